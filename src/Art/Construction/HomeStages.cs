@@ -25,6 +25,7 @@ public static class HomeStages
                 static game => game.DayNightTimeManager.SetDeviceTime(false, 19.3f)
             ),
             new PlayStage("house_roof", static battle => BuildHouse(battle).ShowRoof(true)),
+            new PlayStage("sledge_yard", ShowSledges),
             new PlayStage("house_draft", ShowDraft),
             new PlayStage("house_selection", ShowSelection),
         ];
@@ -97,6 +98,34 @@ public static class HomeStages
     }
 
     /// <summary>The picture of the README, docs/house.jpg, at 1600x900.</summary>
+    /// <summary>Sledges at every step of their making, between a closed gate and an open one.</summary>
+    static void ShowSledges(BattleController battle)
+    {
+        var (model, player) = (battle.Location.Builder, battle.Manager.Player!);
+        model.GetBuildings().ForEach(model.Demolish);
+        for (var step = 0; step <= 4; step++)
+        {
+            var collection = ((CollectionFurnitureBuilding)Place("sledge_frame", step, 2)).Collection;
+            foreach (var (id, amount) in collection.Description.Collections.Take(step))
+                collection.Add(id, amount);
+        }
+        Place("shed_gate", 0, 0);
+        var gate = Place("shed_gate", 3, 0);
+        battle.Character.SetPosition(battle.Location.GetWorldPosition(gate) + Vector3.UnitZ * 2, true, true);
+
+        IFurnitureBuilding Place(string id, int x, int y) =>
+            model.BuildFurniture(
+                player,
+                battle.Location,
+                X + x,
+                Y + y,
+                0,
+                player.References.BuilderFurnitures[$"furniture_{id}"],
+                sendEvent: true,
+                isFree: true
+            );
+    }
+
     static void ShowAtDusk(BattleController battle)
     {
         BuildHouse(battle);

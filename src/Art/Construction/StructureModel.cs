@@ -22,11 +22,13 @@ public sealed record MovingPart(Action<MeshBuilder> Draw, Vector3 Pivot, Vector3
 /// <param name="Broken">The renderer of the wreck; initially disabled.</param>
 /// <param name="Hinge">The pivot of the door leaf or lid, if any.</param>
 /// <param name="Working">Activate it to show a station at work: flames, light, sound and tool motion.</param>
+/// <param name="Additions">The parts of a construction site; initially inactive.</param>
 public sealed record StructureParts(
     List<MeshRenderer> Whole,
     MeshRenderer Broken,
     Transform? Hinge,
-    SceneObject? Working
+    SceneObject? Working,
+    List<SceneObject> Additions
 );
 
 /// <summary>
@@ -50,6 +52,9 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
     /// <summary>Draws typical contents, for the icon only.</summary>
     public Action<MeshBuilder>? DrawContents { get; init; }
 
+    /// <summary>The parts that a construction site gains as materials are handed in.</summary>
+    public IReadOnlyList<Action<MeshBuilder>> Additions { get; init; } = [];
+
     public MovingPart? Leaf { get; init; }
 
     public Flame? Flame { get; init; }
@@ -68,6 +73,8 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
     public Mesh Body => field ??= BuildMesh("", draw);
 
     Mesh BrokenMesh => field ??= BuildMesh("_broken", DrawBroken ?? JunkModels.Wreck);
+
+    List<Mesh> AdditionMeshes => field ??= [.. Additions.Select(addition => BuildMesh("_addition", addition))];
 
     Mesh LeafMesh => field ??= BuildMesh(Leaf!);
 
@@ -88,7 +95,15 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
             whole.Add(AddRenderer(parent, "tool", ToolMesh, Tool.Pivot));
             working!.AddComponent(new Stroke(whole[^1].Transform, Tool.Swing));
         }
-        return new(whole, broken, hinge, working);
+        var additions = AdditionMeshes.ConvertAll(mesh => AddRenderer(parent, "addition", mesh, default));
+        additions.ForEach(static addition => addition.Object.Active = false);
+        return new(
+            [.. whole, .. additions],
+            broken,
+            hinge,
+            working,
+            additions.ConvertAll(static addition => addition.Object)
+        );
     }
 
     /// <summary>Draws the model with all its parts, as its icon shows it.</summary>
@@ -98,6 +113,8 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
         Leaf?.Draw(mesh);
         Tool?.Draw(mesh);
         DrawContents?.Invoke(mesh);
+        foreach (var addition in Additions)
+            addition(mesh);
         mesh.Paint((_, _, color) => (Color)((Vector4)color * (Vector4)DefaultPaint));
     }
 

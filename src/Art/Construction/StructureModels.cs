@@ -18,6 +18,7 @@ public static class StructureModels
             .Concat(TrapModels.All)
             .Concat(StationModels.All)
             .Concat(JunkModels.All)
+            .Concat(SledgeModels.All)
             .ToDictionary(model => model.Id);
 
     public static StructureModel Roof => All["roof"];

@@ -55,7 +55,8 @@ static class StructureTemplates
             model.Id.StartsWith("floor_", StringComparison.Ordinal),
             controller is WallStructureController
         );
-        var hasDoor = isWall && model.Leaf is not null;
+        var isGate = model.Id.EndsWith("_gate", StringComparison.Ordinal);
+        var hasDoor = isGate || isWall && model.Leaf is not null;
         var isPassable = isFloor || controller is TrapStructureController or TrapWireStructureController;
         if (controller is TrapWireStructureController)
             AddTrigger(body.AddChild("wire"), model.Size, receiver: root);
@@ -83,6 +84,7 @@ static class StructureTemplates
                     : null,
             Solids =
                 isPassable ? []
+                : isGate ? [AddJamb(body, model, -1), AddJamb(body, model, 1), AddGateway(body, model, parts.Hinge!)]
                 : hasDoor ? [AddJamb(body, model, -1), AddJamb(body, model, 1)]
                 : [collider.Object],
             Renderers = parts.Whole,
@@ -151,6 +153,14 @@ static class StructureTemplates
                 FigureTint = Color.Lerp(Carpentry.Straw, Color.White, 0.45f),
                 PoseEmotions = new Dictionary<int, int> { [2] = 4, [3] = 0 },
             },
+            [_, "sledge", "frame"] => new TransportCollectionStructureController
+            {
+                CollectionObjects = parts.Additions,
+            },
+            _ when parts.Additions.Count > 0 => new ReplaceCollectionStructureController
+            {
+                CollectionObjects = parts.Additions,
+            },
             [_, "ward"] => new TotemStructureController(),
             [_, "herb", "bed"] => new WorkbenchProductionController
             {
@@ -216,6 +226,31 @@ static class StructureTemplates
                 Blocker = blocker,
             }
         );
+    }
+
+    static SceneObject AddGateway(SceneObject body, StructureModel gate, Transform leaf)
+    {
+        // The trigger is deep, so that the gate is nearly open by the time the player reaches it.
+        var gateway = body.AddChild("gateway");
+        gateway.AddComponent(
+            new BoxCollider
+            {
+                Center = Vector3.UnitY,
+                Size = new Vector3(2, 2, 8),
+                IsTrigger = true,
+            }
+        );
+        var blocker = gateway.AddSolidBox(gate.Size with { X = 2 * PassageHalfWidth }).Object;
+        return gateway
+            .AddComponent(
+                new BuilderBikeGarageGatewayController
+                {
+                    Leaf = leaf,
+                    OpenAngles = gate.Leaf!.Swing,
+                    Blocker = blocker,
+                }
+            )
+            .Object;
     }
 
     static MeshRenderer AddToken(StructureModel chest, Transform lid) =>

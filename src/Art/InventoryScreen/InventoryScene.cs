@@ -33,6 +33,7 @@ public static class InventoryScene
                     StationPanels.Conversion(layout, "conversion"),
                     StationPanels.Conversion(layout, "weapon_stand"),
                     StationPanels.Trophy(layout),
+                    StationPanels.Mechanic(layout),
                     OutfitPanels.Dummy(layout),
                     OutfitPanels.Npc(layout),
                     TradePanel.Build(layout),

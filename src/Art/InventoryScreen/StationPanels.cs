@@ -4,6 +4,7 @@ using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Screens;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -32,7 +33,25 @@ static class StationPanels
         AddFuel(container);
         var life = container.Root.AddSection("ui_trophy_lifetime");
         dialog.ExpiringTime = life.AddBar(HudWidgets.Leaf, 10);
-        AddStatus(container);
+        container.StatusLabel = AddStatus(container.Root);
+        return dialog;
+    }
+
+    public static MechanicDialog Mechanic(InventoryLayout layout)
+    {
+        var dialog = new MechanicDialog();
+        var panel = layout.AddPanel(dialog, Width, "ui_mechanic_title", out _).AddColumn(16).FillHeight();
+        dialog.Details = DetailPanels.Compact(panel, "ui_mechanic_hint", iconSize: 200);
+        var flow = panel.AddSection("ui_conversion_materials", "ui_conversion_product").AddRow();
+        dialog.PriceCells = [.. Enumerable.Range(0, 3).Select(_ => ItemCells.Cell(flow))];
+        flow.AddRow(align: 0.5f).FillWidth().AddIcon(KitIcons.Right, 30, Palette.Stone);
+        dialog.RewardCell = ItemCells.Cell(flow);
+        dialog.PreviewIcon = ItemCells.Ghost(dialog.RewardCell);
+        dialog.PreviewCount = ItemCells.CountLabel(dialog.RewardCell.Container.Root);
+        dialog.ResultText = AddStatus(panel);
+        var buttons = panel.AddRow();
+        dialog.RecipeButton = buttons.AddButton("ui_conversion_recipes", KitIcons.Book);
+        dialog.UseButton = buttons.AddButton("ui_mechanic_use_button", KitIcons.Hammer, isPrimary: true);
         return dialog;
     }
 
@@ -76,7 +95,7 @@ static class StationPanels
         container.ResultCell = ItemCells.Cell(flow);
         container.ResultInfo = ItemCells.Ghost(container.ResultCell);
         AddFuel(container);
-        AddStatus(container);
+        container.StatusLabel = AddStatus(container.Root);
         AddButtons(container);
         return container;
     }
@@ -103,12 +122,11 @@ static class StationPanels
         container.FuelBar = gauge.AddBar(Color.FromHex("#E2662F"), 10);
     }
 
-    static void AddStatus(ConversionContainer container)
+    static CustomText AddStatus(SceneObject panel)
     {
-        container.StatusLabel = container
-            .Root.AddText(TextStyle.Label.Centered with { Color = Palette.Amber })
-            .Shrinking();
-        container.StatusLabel.Object.Sized(height: 40);
+        var label = panel.AddText(TextStyle.Label.Centered with { Color = Palette.Amber }).Shrinking();
+        label.Object.Sized(height: 40);
+        return label;
     }
 
     static void AddButtons(ConversionContainer container)

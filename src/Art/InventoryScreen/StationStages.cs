@@ -26,6 +26,8 @@ public static class StationStages
         ),
         new ScreenStage("dialog_recipes", OpenRecipes),
         new ScreenStage("trophy", OpenTrophy),
+        new ScreenStage("mechanic", OpenMechanic),
+        new ScreenStage("mechanic_empty", scene => scene.Open("mechanic")),
         new ScreenStage("chest", scene => OpenChest(scene)),
         new ScreenStage("dialog_chest_paint", OpenPaint),
         new ScreenStage("equip_dummy", OpenDummy),
@@ -86,6 +88,15 @@ public static class StationStages
         var (dialog, references) = (scene.Overlays.ConversionRecipesDialog!, scene.Game.References);
         dialog.Setup(references.Workbenches["stove"].Recipes.Keys.Select(id => references.WorkbenchRecipes[id]));
         dialog.Show();
+    }
+
+    static void OpenMechanic(PlayScreens scene)
+    {
+        var bench = scene.Game.Player!.PlayerInventories.Get("mechanic_price");
+        bench.Give("wood", 6);
+        bench.Give("iron", 2);
+        bench.Give("feather", 5);
+        scene.Open("mechanic");
     }
 
     static void OpenTrophy(PlayScreens scene)

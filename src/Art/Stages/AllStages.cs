@@ -1,7 +1,6 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Customization;
-using Emberhold.Art.DailySupply;
 using Emberhold.Art.InventoryScreen;
 
 namespace Emberhold.Art.Stages;
@@ -34,7 +33,6 @@ public static class AllStages
         .. DialogStages.List,
         .. InventoryStages.List,
         .. StationStages.List,
-        DailySupplyLayout.Stage,
         .. LoadingStages.List,
         .. PaintingStages.List,
     ];

@@ -48,7 +48,6 @@ public sealed partial class GameManager
         GameLoader.BootFailed += OnBootFailed;
         GameLoader.StepDone += static (stepId, _) => AnalyticsService.SetLogKey("boot.last_step", stepId);
         GameSceneManager.OnSceneLoaded += ModalDialogsManager!.ConnectionLostDialog.CheckClosed;
-        GameSceneManager.OnSceneLoaded += () => DailySupply.TryShowOnce();
         Context.IsFirstLaunch = World.Preferences.GetInt(ShowLicenceDialogStep.Preference) < 1;
         Queue(
             new EnableSendingSavesStep(this, false),
@@ -81,7 +80,7 @@ public sealed partial class GameManager
             new SocialServicesInitializationStep(this),
             new IdfaStep(this),
             new AttributionInitializationStep(this),
-            new PrepareDailyLoginSupplyDialogStep(DailySupply),
+            new NotImplementedStep("prepare_daily_login_supply_dialog", "daily supplies"),
             new StartSceneInitializationStep(this),
             new EnableSendingSavesStep(this, true),
             new DeepLinkingInitializationStep(this)

@@ -20,13 +20,15 @@ sealed class BaseFixture : IDisposable
     public const int X = 17;
     public const int Y = 20;
 
-    public BaseFixture()
+    /// <param name="data">Overrides fields of content records.</param>
+    public BaseFixture(string? data = null)
     {
+        Play = new PlayFixture(data: data);
         Model.GetBuildings().ForEach(Model.Demolish);
         Play.Run(0.1);
     }
 
-    public PlayFixture Play { get; } = new();
+    public PlayFixture Play { get; }
 
     public BattleController Battle => Play.Battle;
 

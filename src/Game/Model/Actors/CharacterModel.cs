@@ -13,6 +13,7 @@ using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Vehicles;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Actors;
@@ -99,6 +100,9 @@ public sealed partial class CharacterModel : LocationObjectModel
     public AvatarDescription AvatarDescription { get; }
 
     public string Name { get; set; }
+
+    /// <summary>The vehicle in use; null on foot. Not saved.</summary>
+    public TransportModel? Transport { get; set; }
 
     /// <summary>Id of the location's spawn entry that created this character.</summary>
     public string LocationCharacterId { get; private set; }

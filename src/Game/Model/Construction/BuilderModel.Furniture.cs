@@ -72,11 +72,13 @@ public sealed partial class BuilderModel
         int y,
         int rotateIndex,
         FurnitureBuildingDescription description,
-        bool sendEvent
+        bool sendEvent,
+        bool isFree = false
     )
     {
         var furniture = PlaceFurniture(description, x, y, rotateIndex);
-        description.BuildPrice.Pay(player, Arguments.None);
+        if (!isFree)
+            description.BuildPrice.Pay(player, Arguments.None);
         description.BuildReward.Award(
             player,
             new Arguments

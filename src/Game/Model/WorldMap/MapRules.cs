@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Game.Model.Vehicles;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -154,6 +155,14 @@ public sealed class RunToLocationTimeAmount(DataNode node) : TravelTimeAmount(no
     protected override float GetSpeed(IEntity player) => player.GlobalMapMovement().GlobalMapDescription.MaxSpeed;
 }
 
+/// <summary>Without a vehicle, a ride takes as long as a run.</summary>
+public sealed class RideToLocationTimeAmount(DataNode node) : TravelTimeAmount(node)
+{
+    protected override float GetSpeed(IEntity player) =>
+        (float?)player.TryGet<TransportModels>(TransportModels.Key)?.GetGlobalMapTransport()?.Description.RideSpeed
+        ?? player.GlobalMapMovement().GlobalMapDescription.MaxSpeed;
+}
+
 /// <summary>Evaluates an amount for a stored location; 0 if that has not been generated.</summary>
 public sealed class GlobalMapLocationScopeAmount(DataNode node) : Amount(node)
 {
@@ -205,8 +214,8 @@ sealed class MapAmountTypes : TypeTable<IAmount>
     public MapAmountTypes()
     {
         Add<WalkToLocationTimeAmount>("walk_to_location_time");
-        // Without a vehicle a ride takes as long as a run.
-        Add<RunToLocationTimeAmount>("run_to_location_time", "ride_to_location_time");
+        Add<RunToLocationTimeAmount>("run_to_location_time");
+        Add<RideToLocationTimeAmount>("ride_to_location_time");
         Add<GlobalMapLocationScopeAmount>("global_map_location_scope");
     }
 }

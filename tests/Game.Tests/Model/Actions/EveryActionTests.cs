@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Tests.Model.Vehicles;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Actions;
@@ -30,8 +31,10 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
             },
             "player_collections": {"winch": {"collections": {"wood": 1}, "reward": {} } },
             "builder_furnitures": {"heap": {"type": "junk", "size_x": 1, "size_z": 1, "foundament_checker": {"type": "any"} } },
-            "location_object_components": {"latch": {"type": "location_object_trigger", "trigger_id": "open"} },
-            "location_objects": {"gate": {"model_type": "locked_trigger_door", "components": {"latch": "latch"} } }
+            "location_object_components": {"latch": {"type": "location_object_trigger", "trigger_id": "open"}, "held": {"type": "temp_stack"} },
+            "location_actions": {"impale": {"type": "projectile_damage"} },
+            "location_objects": {"spear_projectile": {"type": "lying", "components": {"stack": "held"} },
+                "gate": {"model_type": "locked_trigger_door", "components": {"latch": "latch"} } }
         }
         """;
 
@@ -119,6 +122,8 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
             "wall" => AddBaseWall(),
             "stone" => new ThrowableItem("throwing_stone", Game.Context),
             "gate" => CreateGate(),
+            "vehicle" => TestVehicles.Create(Game.Context),
+            "projectile" => TestVehicles.AddProjectile(Location),
             _ => AddNpc("wolf", 1, 0),
         };
 

@@ -65,6 +65,13 @@ public sealed class ConstructionContentTests : IDisposable
 
             Builder.BuildFurniture(player, home, x, 0, 0, kind, false);
             Assert.True(Bag.IsEmpty);
+            if (kind is CollectionFurnitureBuildingDescription)
+            {
+                // Picking up a construction site would destroy the materials in it.
+                Assert.NotEqual(ECheckRemoveFurnitureState.OK, Builder.CheckRemoveFurniture(player, x, 0));
+                Builder.UnsetFurniture(x, 0, false, false);
+                continue;
+            }
             Assert.Equal(ECheckRemoveFurnitureState.OK, Builder.CheckRemoveFurniture(player, x, 0));
             Builder.RemoveFurniture(player, home, x, 0, false);
 

@@ -12,6 +12,8 @@ public abstract class MapFixture : IDisposable
         {
             "resources": {"energy": {"type": "recovery_resource", "time_recovery": 1000, "max_amount": 10} },
             "locations": {"home": {}, "wood": {}, "camp": {}, "cellar": {} },
+            "inventories": {"bag": {"cells": {"0": {"type": "simple"}, "1": {"type": "simple"} } } },
+            "global_maps_view": {"0": {"events": {}, "locations": {"camp": {"event": "fair"} } } },
             "global_maps": {"0": {
                 "min_speed": 1, "max_speed": 4, "seconds_per_energy": 5, "random": "loot", "enter_map_reward": {},
                 "map_points": {

@@ -87,7 +87,7 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver
             SetOpen(false, 0);
     }
 
-    static CharacterController? PlayerOf(Collider collider) =>
+    internal static CharacterController? PlayerOf(Collider collider) =>
         collider.GetComponent<DoorTriggerController>()?.CharacterController is { IsPlayer: true } player
             ? player
             : null;

@@ -54,6 +54,9 @@ public sealed class WeaponStrike
     /// <summary>Passed to every rule of the attack.</summary>
     public Arguments Arguments { get; }
 
+    /// <summary>False if the victim cannot tell who struck.</summary>
+    public bool ProvokesRetaliation { get; init; } = true;
+
     public float DefaultModifier => (float)Weapon.DefaultModifier.Generate(Attacker, Arguments);
 
     bool IsPlayer => Attacker == context.Player.Character;
@@ -93,6 +96,13 @@ public sealed class WeaponStrike
         stack.AddDurability(-price);
         if (stack.IsBroken)
             wearer.Equip.RemoveStack(stack);
+    }
+
+    public static void WearArmor(CharacterModel wearer, int price)
+    {
+        foreach (var armor in wearer.Equip.GetStacksByTag<IInventoryStack>("armor", null))
+            if (armor is IDurabilityInventoryStack durable)
+                Wear(wearer, durable, price);
     }
 
     /// <summary>Picks the body part that a projectile homes on.</summary>
@@ -142,6 +152,8 @@ public sealed class WeaponStrike
             Weapon,
             hitState
         );
+        if (!ProvokesRetaliation)
+            hit = hit with { LiveOriginator = null };
         Arguments["target"] = target;
         Arguments["cleanliness_penalty"] = Weapon.CleanlinessPenalty.Generate(context.Player);
         Arguments["damage"] = damage;
@@ -154,9 +166,7 @@ public sealed class WeaponStrike
             GameEventBus.Instance?.Publish(
                 new DealDamageEvent(target.AvatarDescription.Id, Weapon.Category, result, context.LocationModel.Id)
             );
-        foreach (var armor in target.Equip.GetStacksByTag<IInventoryStack>("armor", null))
-            if (armor is IDurabilityInventoryStack durable)
-                Wear(target, durable, Weapon.TargetDurabilityPrice);
+        WearArmor(target, Weapon.TargetDurabilityPrice);
         if (isDirect)
             Weapon.TargetReward.Award(target, Arguments);
         target.AvatarDescription.TakeDamageReward.Award(target, Arguments);

@@ -13,6 +13,8 @@ sealed class ProjectileDescriptionTypes : TypeTable<LocationActionDescriptionBas
         Add<UseCrossbowSlotLocationActionDescription>("use_crossbow_slot");
         Add<FlaregunWeaponAttackLocationActionDescription>("flaregun_attack");
         Add<FlareLocationActionDescription>("flare");
+        Add<FlyProjectileLocationActionDescription>("fly_projectile");
+        Add<ProjectileDamageLocationActionDescription>("projectile_damage");
     }
 }
 
@@ -25,5 +27,7 @@ sealed class ProjectileTypes : TypeTable<ILocationAction>
         Add<CrossBowWeaponAttackLocationAction>("crossbow_attack");
         Add<UseCrossbowSlotLocationAction>("use_crossbow_slot");
         Add<FlaregunAttackLocationAction>("flaregun_attack");
+        Add<FlyProjectileLocationAction>("fly_projectile");
+        Add<ProjectileDamageLocationAction>("projectile_damage");
     }
 }

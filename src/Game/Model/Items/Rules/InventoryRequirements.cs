@@ -72,7 +72,7 @@ public sealed class InventoryIsEmptyRequirement(DataNode node) : Requirement(nod
 }
 
 /// <summary>Met if one more unit of an item fits, counting a cell that paying the price would free.</summary>
-public sealed class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
+public class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
 {
     [DslAllowedValues("inventories", "equip", "slots")]
     readonly string inventory = node.GetString("inventory", "inventories");
@@ -86,11 +86,14 @@ public sealed class InventoryEmptySlotRequirement(DataNode node) : Requirement(n
     public override bool Check(IEntity entity, IArguments arguments)
     {
         var stack = References.Instance.InventoryStacks[RewardStack].CreateStack(1);
-        var inventories = entity.CarrierFor(Type).Get<IInventories>(inventory);
+        var inventories = GetInventories(entity);
         return inventories.FreeCellsCount(stack) > 0
             || inventories.CheckMerge(stack)
             || PriceStacks.Any(price => FreesCell(inventories, stack, price.Key, price.Value));
     }
+
+    protected virtual IInventories GetInventories(IEntity entity) =>
+        entity.CarrierFor(Type).Get<IInventories>(inventory);
 
     /// <summary>Checks whether paying empties the first cell that holds the price item.</summary>
     static bool FreesCell(IInventories inventories, IInventoryStack stack, string priceId, int price) =>

@@ -3,11 +3,18 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Progression.Contracts;
+
+/// <summary>The operations that contracts need from the player's "quests" property.</summary>
+public interface IContractQuests : IModel
+{
+    void Activate(string questId);
+
+    bool IsCompleted(string questId);
+}
 
 /// <summary>The state of a contract posted on a board.</summary>
 public sealed class ContractModel : ISerializableObject
@@ -74,13 +81,13 @@ public sealed class ContractModel : ISerializableObject
     {
         Description.AcceptPlayerReward.Award(player);
         foreach (var quest in Description.QuestsId)
-            player.Quests()[quest].Activate();
+            QuestsOf(player).Activate(quest);
         Activated = true;
         RaiseAndMarkDirty(OnActivated);
     }
 
     public bool CheckQuestsCompleted(IEntity player) =>
-        Description.QuestsId.TrueForAll(quest => player.Quests()[quest].Completed);
+        Description.QuestsId.TrueForAll(quest => QuestsOf(player).IsCompleted(quest));
 
     public bool CheckAward(IEntity player) => Activated && !Awarded && CheckQuestsCompleted(player);
 
@@ -119,6 +126,8 @@ public sealed class ContractModel : ISerializableObject
         writer.WriteKeyValue("reward_indexes", rewardIndexes);
         writer.WriteDictionaryEnd();
     }
+
+    static IContractQuests QuestsOf(IEntity player) => player.Get<IContractQuests>("quests");
 
     void RaiseAndMarkDirty(Action<ContractModel>? handler)
     {

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
 
@@ -114,7 +115,7 @@ public sealed class Quest(QuestDescription description, DataNode saved) : IModel
 }
 
 /// <summary>The player's quests by id, one for every record. Only activated quests are saved.</summary>
-public sealed class Quests : OrderedDictionary<string, Quest>, IModel
+public sealed class Quests : OrderedDictionary<string, Quest>, IContractQuests
 {
     readonly PreservedEntries unknown;
 
@@ -124,6 +125,10 @@ public sealed class Quests : OrderedDictionary<string, Quest>, IModel
             Add(id, new Quest(description, saved.TryGetNode(id)));
         unknown = new PreservedEntries(saved, ContainsKey);
     }
+
+    void IContractQuests.Activate(string questId) => this[questId].Activate();
+
+    bool IContractQuests.IsCompleted(string questId) => this[questId].Completed;
 
     public void Serialize(ISerializeWriter writer)
     {

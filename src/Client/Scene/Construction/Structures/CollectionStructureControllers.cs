@@ -1,0 +1,158 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Construction.Structures;
+
+/// <summary>A construction site. Each material that has been handed in completely shows as one more part.</summary>
+public class CollectionStructureController : UsableStructureController
+{
+    protected const string CompleteSound = "sounds_other_hard_craft_complete";
+
+    CollectionView view = null!;
+
+    /// <summary>Indexed by the collection view. Initially inactive.</summary>
+    public required List<SceneObject> CollectionObjects { get; init; }
+
+    /// <summary>Null for a draft.</summary>
+    public BuildingCollection? Collection => (Building as CollectionFurnitureBuilding)?.Collection;
+
+    public override string ControllerTag => GetTag("collection");
+
+    protected CollectionFurnitureBuilding Site => (CollectionFurnitureBuilding)Building!;
+
+    /// <summary>Called when the dialog closes after completion, possibly after the structure is gone.</summary>
+    public virtual void CompleteFx(List<string> completedItems) { }
+
+    protected override void OnAttach()
+    {
+        var collection = Site.Collection;
+        view = Manager.References.CollectionViews[collection.Description.Id];
+        collection.CollectionItemChanged += OnItemChanged;
+        collection.Completed += OnCompleted;
+        Cleanup.Add(() =>
+        {
+            collection.CollectionItemChanged -= OnItemChanged;
+            collection.Completed -= OnCompleted;
+        });
+        UpdateView();
+    }
+
+    protected virtual void UpdateView()
+    {
+        var collection = Site.Collection;
+        if (collection.IsBuilt)
+        {
+            CollectionObjects.ForEach(static part => part.Active = true);
+            return;
+        }
+        foreach (var (stackId, required) in collection.Description.Collections)
+            if (view.Collections.TryGetValue(stackId, out var index))
+                CollectionObjects[index].Active = collection.Amounts[stackId] >= required;
+    }
+
+    protected virtual void OnCollectionIsCompleted() { }
+
+    void OnItemChanged(BuildingCollection collection, string stackId, int oldAmount, int newAmount) => UpdateView();
+
+    void OnCompleted(BuildingCollection collection)
+    {
+        if (
+            view.CompleteNotifyDialogId != ""
+            && Manager.OverlayDialogs?.CustomNotifyDialog is { CanBeUsed: true } notice
+        )
+        {
+            notice.Setup(view.CompleteNotifyDialogId);
+            notice.Show();
+        }
+        OnCollectionIsCompleted();
+    }
+}
+
+/// <summary>A site that turns into other furniture. If that cannot be built, the site stays and the error is reported.</summary>
+public sealed class ReplaceCollectionStructureController : CollectionStructureController
+{
+    protected override void OnCollectionIsCompleted()
+    {
+        var (site, player, location) = (Site, Manager.Player!, BuilderController.LocationModel);
+        var replacementId = ((CollectionFurnitureBuildingDescription)site.FurnitureDescription).ReplaceFurnitureId;
+        var replacement = replacementId == "" ? null : FindReplacement(replacementId);
+        if (replacementId != "" && replacement is null)
+        {
+            AnalyticsService.TrackClientError($"'{replacementId}' cannot take the place of '{site.Id}'");
+            return;
+        }
+
+        var position = Transform.Position;
+        site.Description.RemoveReward.Award(
+            player,
+            new Arguments
+            {
+                ["pos_x"] = position.X,
+                ["pos_y"] = position.Y,
+                ["pos_z"] = position.Z,
+                ["rotation"] = Container.Angle,
+                ["location"] = location,
+            }
+        );
+        location.Builder.UnsetFurniture(site, sendEvent: true, useFx: false);
+        if (replacement is not null)
+        {
+            // The materials are already spent, so a price that cannot be paid is waived.
+            var isFree = !replacement.BuildPrice.Check(player, Arguments.None);
+            location.Builder.BuildFurniture(
+                player,
+                location,
+                site.X,
+                site.Y,
+                site.Rotation,
+                replacement,
+                sendEvent: true,
+                isFree
+            );
+        }
+        Manager.PlaySound(CompleteSound);
+    }
+
+    FurnitureBuildingDescription? FindReplacement(string id) =>
+        Manager.References.FurnitureViews.TryGetValue(id, out var view)
+        && Manager.References.BuilderFurnitures.TryGetValue(view.BaseStucture, out var description)
+        && BuilderController.LocationModel.Builder.CheckFurnitureFits(Site, Site.X, Site.Y, description)
+            ? description
+            : null;
+}
+
+/// <summary>A vehicle under construction. It leaves the base once it is finished.</summary>
+public sealed class TransportCollectionStructureController : CollectionStructureController
+{
+    protected override void OnCollectionIsCompleted()
+    {
+        Manager.PlaySound(CompleteSound);
+        Site.Description.RemoveReward.Award(Manager.Player!);
+        BuilderController.LocationModel.Builder.UnsetFurniture(Site, sendEvent: true, useFx: false);
+    }
+}
+
+/// <summary>A sealed door. Its two objects are the closed and the open look; it opens once the dialog has closed.</summary>
+public sealed class BunkerStructureController : CollectionStructureController
+{
+    public override bool CheckUse => Collection is { IsCompleted: false };
+
+    public override void CompleteFx(List<string> completedItems)
+    {
+        UpdateDoor();
+        Manager.AnalyticsManager.BunkerDoorOpened();
+        Manager.PlaySound("sounds_other_bunker_unlock");
+    }
+
+    protected override void OnAttach()
+    {
+        base.OnAttach();
+        UpdateDoor();
+    }
+
+    protected override void UpdateView() { }
+
+    void UpdateDoor() => (CollectionObjects[0].Active, CollectionObjects[1].Active) = (CheckUse, !CheckUse);
+}
