@@ -28,10 +28,12 @@ public sealed class TransportTests : ActionFixture
 
     readonly TransportModel bike;
 
-    static TransportTests() => FactoryManager.Factory.Add(new FuelTypes());
-
     public TransportTests()
-        : base(StaticData) => bike = TestVehicles.Create(Game.Context);
+        : base(StaticData)
+    {
+        FactoryManager.Factory.Add(new FuelTypes());
+        bike = TestVehicles.Create(Game.Context);
+    }
 
     [Theory]
     [InlineData(10, 7.5, 10, true)]
