@@ -38,8 +38,21 @@ static class Villagers
         new ClothesSlots(Head: 4, Mask: -1, Torso: 5, Legs: 0, Feet: 1, Backpack: 1)
     );
 
+    static readonly CharacterGenerationData Keeper = new(
+        0,
+        1,
+        5,
+        0,
+        -1,
+        new ClothesSlots(Head: -1, Mask: 0, Torso: 4, Legs: 0, Feet: 2, Backpack: -1)
+    );
+
     public static void Register(AssetLibrary assets)
     {
+        assets.AddTemplate(
+            AllCharacters.ViewFolder + "keeper",
+            static () => Build<TraderCharacterController>(Keeper).Object
+        );
         assets.AddTemplate(
             AllCharacters.ViewFolder + "pedlar",
             static () => Build<TraderCharacterController>(Pedlar).Object

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Healing;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Settings;
+using Emberhold.Art.Vault;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -46,6 +47,8 @@ static class SceneDialogs
                     ItemDialogs.SpendItem(new ConfirmCleanlinessDialog(), "cleanliness", DialogIcons.Waves)
                 ),
                 CampfireDialog = Add(ItemDialogs.SpendItem(new CampfireDialog(), "campfire", DialogIcons.Flame)),
+                LiftDialog = Add(VaultDialogs.Lift()),
+                LaboratoryChestNpcDialog = Add(VaultDialogs.Keeper()),
                 UseTotemDialog = Add(ItemDialogs.SpendItem(new UseTotemDialog(), "totem", DialogIcons.Flame)),
                 ActionStacksPayDialog = Add(ItemDialogs.PayWithItems(new ActionStacksPayDialogController())),
                 HealerDialog = Add(HealerLayouts.Offer()),

@@ -34,6 +34,8 @@ public static class InventoryScene
                     StationPanels.Conversion(layout, "weapon_stand"),
                     StationPanels.Trophy(layout),
                     StationPanels.Mechanic(layout),
+                    CollectionPanels.Collection(layout),
+                    CollectionPanels.Bunker(layout),
                     OutfitPanels.Dummy(layout),
                     OutfitPanels.Npc(layout),
                     TradePanel.Build(layout),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Construction;
+using Emberhold.Art.Vault;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -105,6 +106,11 @@ static class AllItems
         ("steel", Metals.Steel, Standing),
         ("rusty_gear", Metals.RustyGear, Hanging),
         ("gear", Metals.Gear, Hanging),
+        ("fuse", VaultItems.Fuse, new(20, 0, -35)),
+        ("rime_cap", VaultItems.RimeCap, Standing),
+        ("spore_mask", VaultItems.SporeMask, new(10, 155, 0)),
+        ("barley", VaultItems.Barley, new(5, 0, -25)),
+        ("bread", VaultItems.Bread, Standing),
         ("boar_skull", Trophies.BoarSkull, Standing),
         ("berry_dye", Trophies.BerryDye, Standing),
         ("amber", Trophies.Amber, Hanging),

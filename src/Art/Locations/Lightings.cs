@@ -81,9 +81,9 @@ static class Lightings
                 {
                     EnablePointLight = true,
                     SunLightColor = Color.FromHex("#6080A0"),
-                    SunLightIntensity = 0.7f,
+                    SunLightIntensity = 0.45f,
                     SunLightRotation = new Vector3(65, 10, 0),
-                    AmbientSkyColor = Color.FromHex("#4A5A70"),
+                    AmbientSkyColor = Color.FromHex("#3A4860"),
                 }
         );
 

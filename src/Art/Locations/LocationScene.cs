@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Campfires;
 using Emberhold.Art.Locations.Places;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Vault;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations;
@@ -34,6 +35,8 @@ public static class LocationScene
         Chests.Register(assets);
         assets.AddTemplate("Prefabs/LocationScreen/Terrain/ChestsPrefabs/Firepit_Winter", Campfire.BuildFirepit);
         Mechanisms.Register(assets);
+        Hazards.Register(assets);
+        SeedVault.Register(assets);
         HearthClearing.Register(assets);
         BirchHollow.Register(assets);
         FerryLanding.Register(assets);

@@ -3,6 +3,7 @@ using Emberhold.Art.Homestead;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Vault;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Framework.Numbers;
@@ -50,6 +51,7 @@ public static class Gatherables
         Add("reeds", 2, i => MirePlants.Reeds(40 + i), Loose(Color.FromHex("#DCC884")));
         Add("deadwood", 1, _ => Trees.Deadwood(16), Loose(Timber.Cut, 0.7f));
         Add("nettles", 1, _ => Plants.Nettles(25), Loose(Leaf));
+        Add("rime_caps", 1, _ => VaultModels.Caps(3, VaultModels.RimeGlow * 1.3f), Loose(VaultModels.RimeGlow));
         Add("herbs", 1, _ => Plants.Herbs(26), Loose(Palette.Bone));
         foreach (var i in (int[])[0, 1])
             assets.AddTemplate(

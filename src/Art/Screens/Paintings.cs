@@ -23,6 +23,7 @@ static class Paintings
                     "ferry_landing",
                     "black_mire",
                     "wolf_fell",
+                    "seed_vault",
                     "lost_sledge",
                     "herbwife_tent",
                 ]

@@ -10,6 +10,9 @@ public static class AllSounds
         Add("fire", () => NatureSounds.Fire);
         Add("wind", () => NatureSounds.Wind);
         Add("river", () => NatureSounds.River);
+        Add("depths", () => VaultSounds.Depths);
+        Add("steam", () => VaultSounds.Steam);
+        Add("alarm", () => VaultSounds.Alarm);
         Add("mire", () => NatureSounds.Mire);
         Add("fell", () => NatureSounds.Fell);
         Add("bells", () => HouseSounds.Bells);

@@ -2,6 +2,7 @@ using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Customization;
 using Emberhold.Art.InventoryScreen;
+using Emberhold.Art.Vault;
 
 namespace Emberhold.Art.Stages;
 
@@ -28,6 +29,7 @@ public static class AllStages
         .. LocationStage.List,
         .. PlayStage.List,
         .. SceneryStages.List,
+        .. VaultStages.List,
         .. MapStage.List,
         .. HudStages.List,
         .. DialogStages.List,

@@ -1,3 +1,4 @@
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Platform.Scenes;
@@ -18,6 +19,10 @@ public interface IOverlayDialogs
     IMessageDialog? ShowMessageNotifyDialog => null;
 
     ICleanlinessDialog? CompleteCleanliness => null;
+
+    ILiftDialog? LiftDialog => null;
+
+    IBarterDialog? LaboratoryChestNpcDialog => null;
 
     ICampfireDialog? CampfireDialog => null;
 
@@ -73,6 +78,28 @@ public interface ICleanlinessDialog : IConfirmDialog
 {
     /// <summary>Shows how much of an item the character has against the amount in the action's price.</summary>
     void SetAmount(CharacterModel character, ActionDescription action, string stackId);
+}
+
+public enum FloorState
+{
+    CurrentFloor,
+    AvailableFloor,
+    UnavailableFloor,
+}
+
+/// <summary>Pressing any floor button confirms it.</summary>
+public interface ILiftDialog : IConfirmDialog
+{
+    /// <summary>Index of the button that was pressed last.</summary>
+    int SelectedFloor { get; }
+
+    void SetState(IReadOnlyList<FloorState> states);
+}
+
+/// <summary>Stays open after a confirmation and keeps its handler.</summary>
+public interface IBarterDialog : IConfirmDialog
+{
+    void Setup(CharacterModel character, IEnumerable<ActionDescription> actions, IArguments arguments);
 }
 
 public interface ICampfireDialog : IConfirmDialog

@@ -31,6 +31,7 @@ static class BodyCatalogue
         new(Head, "fur_cap", Heads.FurCap) { DisableHaircut = true },
         new(Head, "goggle_cap", Heads.GoggleCap),
         new(Head, "headscarf", Heads.Headscarf),
+        new(BodyPartGroup.Mask, "spore_mask", Heads.SporeMask),
         new(Torso, "tunic", Garments.Tunic),
         new(Torso, "nettle_shirt", Garments.NettleShirt),
         new(Torso, "fur_coat", Garments.FurCoat),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Items;
+using Emberhold.Art.Vault;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -187,6 +188,17 @@ static class Heads
         );
 
     /// <summary>A smith's leather cap with goggles pushed up on it.</summary>
+    public static void SporeMask(MeshBuilder body) =>
+        Hat(
+            body,
+            ItemColors.Leather,
+            () =>
+            {
+                using var _ = body.At(new Vector3(0, -0.075f, 0));
+                VaultItems.SporeMask(body);
+            }
+        );
+
     public static void GoggleCap(MeshBuilder body) =>
         Hat(
             body,

@@ -1,10 +1,15 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Homestead;
+using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
@@ -31,17 +36,22 @@ static class FerryLanding
         );
         Decor.Register(assets, "river", River);
         Decor.Register(assets, "ferry_market", Market);
-        Decor.Register(assets, "ferry_winch", static decor => decor.AddSolid(TemplateParts.Shared("winch", Winch)));
+        assets.AddTemplate("Decor/ferry_winch", WinchSite);
+        assets.Add(
+            "Icons/Winch",
+            static () =>
+                Sprite.FromPicture(
+                    "winch",
+                    new Vector2(256),
+                    ModelPicture.Draw(TemplateParts.Shared("winch", Winch), new Vector3(26, 40, 0))
+                )
+        );
         Decor.Register(
             assets,
             "notice_board",
             static decor => decor.AddSolid(TemplateParts.Shared("notice board", NoticeBoard))
         );
-        Decor.Register(
-            assets,
-            "signal_tower",
-            static decor => decor.AddSolid(TemplateParts.Shared("signal tower", Tower), size: new Vector2(3))
-        );
+        assets.AddTemplate("Decor/signal_tower", SignalTower);
     }
 
     static float BankAt(float x) => 12 + MathF.Sin(x * 0.23f) * 0.7f + MathF.Sin(x * 0.71f) * 0.3f;
@@ -289,9 +299,68 @@ static class FerryLanding
         builder.Color = Palette.Rust;
         using (builder.At(new Vector3(-0.98f, 0.9f, 0), new Vector3(0, 90, 0)))
             Landmarks.Wheel(builder, 0.7f, 8);
-        // The second wheel has come off.
-        using (builder.At(new Vector3(1.4f, 0.2f, -0.2f), new Vector3(76, 100, 0)))
-            Landmarks.Wheel(builder, 0.7f, 8);
+    }
+
+    static SceneObject WinchSite()
+    {
+        var container = new LocationDecorCollectionContainer { UseCircleRadius = 1.4f };
+        var decor = new Decor("ferry_winch", container);
+        decor.AddSolid(TemplateParts.Shared("winch", Winch));
+        decor.Root.AddUseTrigger(container.UseCircleRadius);
+        container.CollectionInconpleteGo = AddWheel(new Vector3(1.4f, 0.2f, -0.2f), new Vector3(76, 100, 0));
+        container.CollectionConpleteGo = AddWheel(new Vector3(0.98f, 0.9f, 0), new Vector3(0, 90, 0));
+        return decor.Finish(new LocationDecorCollectionController { Container = container });
+
+        SceneObject AddWheel(Vector3 position, Vector3 angles)
+        {
+            var wheel = decor.Root.AddMesh(
+                TemplateParts.Shared(
+                    "winch wheel",
+                    static builder =>
+                    {
+                        builder.Color = Palette.Rust;
+                        Landmarks.Wheel(builder, 0.7f, 8);
+                    }
+                ),
+                position
+            );
+            wheel.Transform.LocalAngles = angles;
+            return wheel.Object;
+        }
+    }
+
+    /// <summary>The tower, and at its foot the board whose gauges fill once the far shore is open.</summary>
+    static SceneObject SignalTower()
+    {
+        var decor = new Decor("signal_tower");
+        decor.AddSolid(TemplateParts.Shared("signal tower", Tower), size: new Vector2(3));
+        var gauges = new TerminalWatchTowerDecorContainer();
+        var board = new Decor("signal board", gauges);
+        board.Root.SetParent(decor.Root);
+        board.Root.Transform.LocalPosition = new Vector3(0, 0, -2);
+        board.AddSolid(
+            TemplateParts.Shared(
+                "signal board",
+                static builder => builder.Block(Palette.Slate, new(0, 0.45f, 0), new(1.2f, 0.9f, 0.9f))
+            )
+        );
+        board.Root.AddUseTrigger(1);
+        for (var i = -1; i <= 1; i++)
+        {
+            var bar = board.Root.AddMesh(
+                TemplateParts.Shared(
+                    "signal gauge",
+                    static builder => builder.Block(Palette.Amber, new(0, 0, 0.35f), new(0.2f, 0.05f, 0.7f))
+                ),
+                new Vector3(i * 0.34f, 0.92f, -0.35f),
+                material: TemplateParts.Emissive
+            );
+            var empty = bar.Transform.LocalScale = new Vector3(1, 1, 0.08f);
+            gauges.TerminalProgress.Add(bar.Object.AddComponent(new ScaleAnimation { From = empty, To = Vector3.One }));
+        }
+
+        var terminal = board.Root.AddComponent(new TerminalWatchTowerDecorController { Container = gauges });
+        return decor.Finish(new WatchTowerDecorController { Container = decor.Container, Terminal = terminal });
     }
 
     static void NoticeBoard(MeshBuilder builder)

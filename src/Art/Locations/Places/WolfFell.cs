@@ -3,6 +3,7 @@ using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
@@ -34,7 +35,11 @@ static class WolfFell
         Decor.Register(
             assets,
             "hung_bait",
-            static decor => decor.AddSolid(TemplateParts.Shared("hung bait", Bait), size: new Vector2(0.9f))
+            static decor =>
+            {
+                decor.AddSolid(TemplateParts.Shared("hung bait", Bait), size: new Vector2(0.9f));
+                decor.AddVolume(0, 0, 1.6f, 1.6f).AddComponent(new HangedMeatTrapController { TrapId = "hung_bait" });
+            }
         );
         Decor.Register(assets, "brittle_ice", BrittleIce);
         assets.AddTemplate(

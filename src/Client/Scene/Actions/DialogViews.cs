@@ -1,4 +1,6 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
@@ -105,10 +107,40 @@ sealed class UseCollectionLocationActionView(
     protected override void OnActionComplete()
     {
         var collection = Action.Building.Get<BuildingCollection>("collection");
-        if (!collection.IsCompleted)
+        if (collection.IsCompleted)
+            return;
+        OpenDialog(
+            ViewDescription.Type == "use_bunker_door_collection"
+                ? "bunker"
+                : Manager.References.CollectionViews[collection.Description.Id].DialogID,
+            new()
+            {
+                ["collection"] = collection,
+                ["complete_fx"] =
+                    BattleController.BuilderController.GetBuildingController(Action.Building) as ICollectionCompleteFx,
+            }
+        );
+    }
+}
+
+/// <summary>A decor at which the items of one of the player's collections are handed in.</summary>
+sealed class UseLocationCollectionLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    OpenDialogLocationAction action
+) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+{
+    protected override void OnActionComplete()
+    {
+        if (
+            Objects.LocationDecors.GetValueOrDefault(Action.Target!) is LocationDecorCollectionController
+            {
+                Collection: { IsCompleted: false } collection
+            } stand
+        )
             OpenDialog(
                 Manager.References.CollectionViews[collection.Description.Id].DialogID,
-                new() { ["collection"] = collection }
+                new() { ["collection"] = collection, ["complete_fx"] = stand }
             );
     }
 }
@@ -152,7 +184,8 @@ sealed class DialogViewTypes : TypeTable<ILocationActionView>
         Add<UseTraderLocationActionView>("use_trader");
         Add<UseHealerLocationActionView>("use_healer");
         Add<UseMechanicLocationActionView>("mechanic");
-        Add<UseCollectionLocationActionView>("use_collection");
+        Add<UseCollectionLocationActionView>("use_collection", "use_bunker_door_collection");
+        Add<UseLocationCollectionLocationActionView>("use_location_collection");
         Add<ShowNotifyMessageLocationActionView>("show_notify_message");
         Add<BlockUILocationActionView>("block_ui");
     }

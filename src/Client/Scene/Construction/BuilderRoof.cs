@@ -11,6 +11,9 @@ public sealed class BuilderRoofChecker(HashSet<BuilderCellCoords> intactWalls, i
 {
     static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
+    /// <summary>Where the flood fill starts. The default corner cell lies in the border, where nothing can be built.</summary>
+    public BuilderCellCoords Origin { get; init; } = new(1, 1);
+
     /// <summary>Null until the job has succeeded.</summary>
     public HashSet<BuilderCellCoords>? Result { get; private set; }
 
@@ -22,8 +25,7 @@ public sealed class BuilderRoofChecker(HashSet<BuilderCellCoords> intactWalls, i
         for (var z = 1; z < sizeZ; z += 2)
             covered.Add(new(x, z));
 
-        // The corner cell lies in the border, where nothing can be built.
-        var open = new Stack<BuilderCellCoords>([new(1, 1)]);
+        var open = new Stack<BuilderCellCoords>([Origin]);
         covered.Remove(open.Peek());
         while (open.TryPop(out var cell))
             foreach (var (x, z) in Steps)

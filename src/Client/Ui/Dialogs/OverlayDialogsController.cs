@@ -6,6 +6,7 @@ using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Settings;
+using Emberhold.Client.Ui.Vault;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
@@ -54,6 +55,10 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public CampfireDialog? CampfireDialog { get; set; }
 
+    public LiftDialogController? LiftDialog { get; set; }
+
+    public LaboratoryChestNpcDialogController? LaboratoryChestNpcDialog { get; set; }
+
     public UseTotemDialog? UseTotemDialog { get; set; }
 
     public ActionStacksPayDialogController? ActionStacksPayDialog { get; set; }
@@ -79,6 +84,10 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
     IMessageDialog? IOverlayDialogs.ShowMessageNotifyDialog => ShowMessageNotifyDialog;
 
     ICleanlinessDialog? IOverlayDialogs.CompleteCleanliness => CompleteCleanliness;
+
+    ILiftDialog? IOverlayDialogs.LiftDialog => LiftDialog;
+
+    IBarterDialog? IOverlayDialogs.LaboratoryChestNpcDialog => LaboratoryChestNpcDialog;
 
     ICampfireDialog? IOverlayDialogs.CampfireDialog => CampfireDialog;
 
@@ -109,6 +118,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
             ConfirmRecipeLearnedDialog,
             CompleteCleanliness,
             CampfireDialog,
+            LiftDialog,
+            LaboratoryChestNpcDialog,
             UseTotemDialog,
             ActionStacksPayDialog,
             ConversionRecipesDialog,

@@ -8,16 +8,27 @@ using Emberhold.Game.Model.Vehicles;
 
 namespace Emberhold.Game.Model.WorldMap;
 
-/// <summary>Discards a stored level, so that the next visit generates it again. Awarded to the location store.</summary>
+/// <summary>Discards a stored level, so that the next visit generates it again.</summary>
 public sealed class ResetLocationReward(DataNode node) : Reward(node)
 {
     [DslField(type: "global_map_locations")]
     readonly string globalMapLocationId = node.GetString("global_map_location_id");
     readonly int levelId = node.GetInt("level_id");
 
+    /// <summary>Spares the level while the belongings of the dead player lie in it.</summary>
+    readonly bool keepPlayerLoot = node.GetBool("keep_player_loot");
+
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        ((GlobalMapModel)entity).FreeLocation(globalMapLocationId, levelId, force: true);
+        var map = entity as GlobalMapModel ?? GameRoot.Current.GlobalMap!;
+        var level = map.TryGetLoadedLocation(map.Description.Locations[globalMapLocationId].Levels[levelId]);
+        if (
+            !keepPlayerLoot
+            || level?.Characters.Any(static body =>
+                body is { AvatarDescription.Id: "player", Inventories.IsEmpty: false }
+            ) != true
+        )
+            map.FreeLocation(globalMapLocationId, levelId, force: true);
         return EmptyResult();
     }
 }

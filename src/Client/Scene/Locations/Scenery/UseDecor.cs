@@ -109,7 +109,7 @@ public sealed class LocationDecorCollectionContainer : UseLocationDecorContainer
 }
 
 /// <summary>A stand where the player hands in the items of one of their collections.</summary>
-public sealed class LocationDecorCollectionController : UseDecorControllerBase
+public sealed class LocationDecorCollectionController : UseDecorControllerBase, ICollectionCompleteFx
 {
     public BuildingCollection Collection { get; private set; } = null!;
 
@@ -126,11 +126,16 @@ public sealed class LocationDecorCollectionController : UseDecorControllerBase
         base.Init(location, view);
         var id = location.Manager.References.ContentViews[view.Id].ParamsNode.GetString("collection_id");
         Collection = location.BattleContext.Player.Collections[id];
-        CompleteFx();
+        UpdateLook();
     }
 
-    /// <summary>Updates the look; called when the collection dialog closes.</summary>
-    public void CompleteFx() =>
+    public void CompleteFx(List<string> completedItems)
+    {
+        UpdateLook();
+        Location.PlaySound("sounds_other_hard_craft_complete");
+    }
+
+    void UpdateLook() =>
         (Stand.CollectionConpleteGo.Active, Stand.CollectionInconpleteGo.Active) = (
             Collection.IsCompleted,
             !Collection.IsCompleted

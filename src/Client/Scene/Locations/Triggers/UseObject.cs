@@ -35,7 +35,7 @@ public sealed class UseOnTriggerObject : UseObject
     public override bool CheckUse => IsInitialized && LocationModel.CheckTrigger(TriggerId);
 }
 
-/// <summary>The keypad of the code-locked location that the player is at. It can be used while the location is locked.</summary>
+/// <summary>The keypad of the code-locked location that it stands in. It can be used while the location is locked.</summary>
 public sealed class BunkerComputerController : UseObject
 {
     [SetsRequiredMembers]
@@ -48,7 +48,10 @@ public sealed class BunkerComputerController : UseObject
     public override void Init(LocationController location)
     {
         var movement = location.BattleContext.Player.GlobalMapMovement;
-        CodeLocation = movement.CodeLocationsCollection[movement.GlobalMapLocationDescription.CodeLocation];
+        var place = movement.GlobalMapDescription.Locations.Values.First(place =>
+            place.Levels.Contains(location.LocationModel.Id)
+        );
+        CodeLocation = movement.CodeLocationsCollection[place.CodeLocation];
         base.Init(location);
         var computer = (SimpleLocationObject)LocationObject;
         computer.SetAsPrimitiveProperty("unlocked", CodeLocation.CheckUnlocked());

@@ -1,15 +1,18 @@
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Cells;
 
 static class CellNotices
 {
     /// <summary>Shows a text that rises from a slot and fades. Does nothing in a scene without the pool.</summary>
-    public static void ShowNotice(this InventoryCellController view, string text, NotifyHudType type)
+    public static void ShowNotice(this InventoryCellController view, string text, NotifyHudType type) =>
+        view.ShowNotice(view.Manager.CacheManager, text, type);
+
+    public static void ShowNotice(this Component view, ObjectsCacheManager cache, string text, NotifyHudType type)
     {
-        var cache = view.Manager.CacheManager;
         if (!cache.Contains(CacheType.Object, UiNotifyHudController.PoolKey))
             return;
         var notice = cache.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);

@@ -14,6 +14,8 @@ sealed class DialogActionDescriptionTypes : TypeTable<LocationActionDescriptionB
         );
         Add<OpenDialogActionDescription>("open_point_on_building_dialog", "hunter_box");
         Add<OverlayDialogLocationActionDescription>("custom_notify_dialog", "message_notify_dialog");
+        Add<UseLiftLocationActionDescription>("use_lift");
+        Add<LaboratoryChestNpcActionDescription>("action_laboratory_chest_npc");
         Add<ActionStacksPayLocationActionDescription>("action_stacks_pay");
         Add<ShowGiftDialogLocationActionDescription>("show_gift_dialog");
         Add<SimpleLocationActionDescription>(
@@ -38,6 +40,8 @@ sealed class DialogActionTypes : TypeTable<ILocationAction>
         Add<OpenHunterDialogLocationAction>("hunter_box");
         Add<CustomNotifyDialogLocationAction>("custom_notify_dialog");
         Add<MessageNotifyDialogLocationAction>("message_notify_dialog");
+        Add<UseLiftLocationAction>("use_lift");
+        Add<LaboratoryChestNpcAction>("action_laboratory_chest_npc");
         Add<ActionStacksPayLocationAction>("action_stacks_pay");
         Add<ShowGiftDialogLocationAction>("show_gift_dialog");
         Add<NotAllowNotifyDialogLocationAction>("not_allow_notify_dialog");

@@ -29,6 +29,11 @@ public abstract class OverlayDialogLocationActionBase<TDescription, TDialog>(
     /// <summary>Whether the character is busy while the dialog is open.</summary>
     protected virtual bool HoldsCharacter => true;
 
+    /// <summary>False for a dialog that stays open and can be confirmed again.</summary>
+    protected virtual bool CompletesOnConfirm => true;
+
+    protected TDialog? Dialog => dialog;
+
     public override void Update(double deltaTime)
     {
         if (HoldsCharacter)
@@ -81,10 +86,11 @@ public abstract class OverlayDialogLocationActionBase<TDescription, TDialog>(
 
     void OnAnswer(bool confirmed)
     {
-        isAnswered = true;
+        isAnswered = !confirmed || CompletesOnConfirm;
         if (confirmed && !IsComplete)
             OnConfirmed();
-        Complete();
+        if (isAnswered)
+            Complete();
     }
 }
 

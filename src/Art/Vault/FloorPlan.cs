@@ -1,0 +1,162 @@
+using System.Numerics;
+using Emberhold.Art.Construction;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Locations;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Vault;
+
+/// <summary>
+/// Builds a storey from rectangular rooms whose edges lie on even coordinates. Walls that would hide a room from the camera are cut
+/// off at waist height. Its decor must stand at the origin.
+/// </summary>
+sealed class FloorPlan(Decor decor, string name)
+{
+    public const float LowWall = 1.1f;
+    public const float HighWall = 3.4f;
+    const float Thickness = 0.6f;
+
+    public static readonly Color Concrete = Color.FromHex("#8A9096");
+    static readonly Color Darkness = Color.FromHex("#07090D");
+
+    readonly List<(Bounds Area, Color Color)> rooms = [];
+    readonly HashSet<Vector3> gaps = [];
+    readonly BunkerSceneRoofController roofs = new();
+
+    /// <param name="isRoofed">Hidden under a roof until a door to it opens.</param>
+    public FloorPlan Room(int x0, int z0, int x1, int z1, Color color, bool isRoofed = false)
+    {
+        var area = new Bounds(new Vector3(x0 + x1, 0, z0 + z1) / 2, new Vector3(x1 - x0, 1, z1 - z0) / 2);
+        rooms.Add((area, color));
+        decor.RemoveGrass(area.Center.X, area.Center.Z, area.Size.X + 1, area.Size.Z + 1);
+        if (isRoofed)
+        {
+            var roof = decor.Add(TemplateParts.Shared($"{name} roof {x0} {z0}", mesh => DrawRoof(mesh, area)));
+            roofs.Roofs.Add(new BunkerSceneCombinedRoof(roof, area.Center));
+        }
+
+        return this;
+    }
+
+    /// <summary>Leaves a gap 4 m wide in the wall through the point.</summary>
+    /// <param name="doorTrigger">The trigger of the door that stands in it, if any.</param>
+    public FloorPlan Gap(int x, int z, string? doorTrigger = null)
+    {
+        foreach (
+            var piece in WallPieces().Where(piece => Vector3.Distance(piece, new Vector3(x, 0, z)) < 1.1f).ToList()
+        )
+        {
+            gaps.Add(piece);
+            if (doorTrigger is not null)
+                roofs.Doors.Add((piece, doorTrigger));
+        }
+
+        return this;
+    }
+
+    /// <summary>Builds the floors and walls.</summary>
+    /// <param name="isUnderground">Surrounds the rooms with darkness.</param>
+    public void Finish(bool isUnderground = true)
+    {
+        decor.Root.AddMesh(TemplateParts.Shared($"{name} floor", DrawFloors)).CastsShadow = false;
+        decor.Add(
+            TemplateParts.Shared($"{name} walls", mesh => WallPieces().ToList().ForEach(piece => DrawWall(mesh, piece)))
+        );
+        foreach (var piece in WallPieces())
+        {
+            var wall = decor.Root.AddChild("wall", piece, RunsAlongX(piece) ? 0 : 90);
+            wall.AddWallBox(new Vector3(2 + Thickness, HighWall, Thickness));
+            wall.AddMinimapIcon(MinimapMark.Wall);
+        }
+
+        if (!isUnderground)
+            return;
+        var darkness = TemplateParts.Shared(
+            "darkness",
+            static mesh => mesh.Block(Darkness, new Vector3(0, -0.3f, 0), new Vector3(300, 0.1f, 300))
+        );
+        decor.Root.AddMesh(darkness, material: new Material("unlit", "darkness")).CastsShadow = false;
+        roofs.Entrance = rooms[0].Area.Center;
+        roofs.Walls.AddRange(WallPieces());
+        decor.Root.AddComponent(roofs);
+    }
+
+    static bool RunsAlongX(Vector3 piece) => piece.Z % 2 == 0;
+
+    static void DrawRoof(MeshBuilder mesh, Bounds area)
+    {
+        mesh.Block(
+            Palette.Slate * 0.8f,
+            area.Center with
+            {
+                Y = HighWall / 2 - 0.2f,
+            },
+            (area.Size - new Vector3(Thickness)) with
+            {
+                Y = HighWall - 0.4f,
+            }
+        );
+        for (var x = area.Min.X + 1; x < area.Max.X; x += 2)
+            mesh.Block(
+                Palette.Slate,
+                new Vector3(x, HighWall - 0.35f, area.Center.Z),
+                new Vector3(0.3f, 0.2f, area.Size.Z - Thickness)
+            );
+    }
+
+    IEnumerable<Vector3> WallPieces()
+    {
+        HashSet<Vector3> pieces = [];
+        foreach (var (area, _) in rooms)
+        {
+            for (var x = area.Min.X + 1; x < area.Max.X; x += 2)
+                pieces.UnionWith([new(x, 0, area.Min.Z), new(x, 0, area.Max.Z)]);
+            for (var z = area.Min.Z + 1; z < area.Max.Z; z += 2)
+                pieces.UnionWith([new(area.Min.X, 0, z), new(area.Max.X, 0, z)]);
+        }
+
+        return pieces.Except(gaps);
+    }
+
+    void DrawFloors(MeshBuilder mesh)
+    {
+        foreach (var (area, color) in rooms)
+        {
+            mesh.Block(Carpentry.Soot, area.Center with { Y = -0.03f }, area.Size with { Y = 0.1f });
+            for (var x = area.Min.X + 1; x < area.Max.X; x += 2)
+            for (var z = area.Min.Z + 1; z < area.Max.Z; z += 2)
+            {
+                var center = new Vector3(x, 0, z);
+                mesh.Block(
+                    color * (1 + MeshBuilder.Scatter(center, 1).X * 0.09f),
+                    center,
+                    new Vector3(1.95f, 0.07f, 1.95f)
+                );
+            }
+        }
+    }
+
+    void DrawWall(MeshBuilder mesh, Vector3 piece)
+    {
+        var behind = piece + (RunsAlongX(piece) ? Vector3.UnitZ : Vector3.UnitX);
+        var height = rooms.Exists(room => room.Area.Contains(behind)) ? LowWall : HighWall;
+        var color = Concrete * (0.92f + MeshBuilder.Scatter(piece, 2).X * 0.07f);
+        using var _ = mesh.At(piece, new Vector3(0, RunsAlongX(piece) ? 0 : 90, 0));
+        mesh.Block(color, new Vector3(0, height / 2, 0), new Vector3(2, height, Thickness));
+        mesh.Block(Color.FromHex("#3F5A58"), new Vector3(0, 0.45f, 0), new Vector3(2, 0.9f, Thickness + 0.04f));
+        mesh.Block(Palette.Slate, new Vector3(0, height, 0), new Vector3(2, 0.08f, Thickness + 0.06f));
+        foreach (var x in (ReadOnlySpan<float>)[-1, 1])
+            mesh.Block(
+                Concrete * 0.7f,
+                new Vector3(x, height / 2 + 0.05f, 0),
+                new Vector3(0.72f, height + 0.1f, 0.76f)
+            );
+        if (height < HighWall)
+            return;
+        mesh.Pole(Palette.Rust, new Vector3(-1, 2.85f, -0.5f), new Vector3(1, 2.85f, -0.5f), 0.11f, 6);
+        mesh.Pole(Carpentry.Iron, new Vector3(-1, 2.55f, -0.46f), new Vector3(1, 2.55f, -0.46f), 0.06f);
+    }
+}

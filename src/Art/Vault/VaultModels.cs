@@ -1,0 +1,295 @@
+using System.Numerics;
+using Emberhold.Art.Construction;
+using Emberhold.Art.Items;
+using Emberhold.Art.Locations;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Vault;
+
+/// <summary>Meshes of the Seed Vault's machines, fittings and growths. Fronts face -z.</summary>
+static class VaultModels
+{
+    public static readonly Color Rime = Color.FromHex("#CFE6E2");
+    public static readonly Color RimeGlow = Color.FromHex("#6FD6C4");
+    static readonly Color Enamel = Color.FromHex("#55786E");
+
+    public static void Lift(MeshBuilder mesh)
+    {
+        mesh.Block(Carpentry.Soot, new(0, 1.6f, 0.5f), new(3.2f, 3.2f, 0.3f));
+        mesh.Block(Carpentry.Steel * 0.7f, new(0, 0.06f, -0.2f), new(3.2f, 0.12f, 1.7f));
+        foreach (var (x, z) in Carpentry.Corners(new Vector2(1.6f, 0.7f)))
+            mesh.Block(Palette.Rust, new(x, 1.9f, z), new(0.26f, 3.8f, 0.26f));
+        mesh.Block(Palette.Rust, new(0, 3.6f, -0.7f), new(3.5f, 0.45f, 0.3f));
+        for (var i = 0; i < 6; i++)
+        {
+            var x = i * 0.5f - 1.5f;
+            mesh.Pole(Metals.Brass, new(x, 0.15f, -0.72f), new(x + 0.5f, 2.6f, -0.72f), 0.03f, 4);
+            mesh.Pole(Metals.Brass, new(x + 0.5f, 0.15f, -0.72f), new(x, 2.6f, -0.72f), 0.03f, 4);
+        }
+
+        Stripes(mesh, new(0, 0.05f, -1.3f), 3.4f);
+        using (mesh.At(new(0, 4.1f, 0), scale: 5))
+            Metals.Cog(mesh, Carpentry.Iron * 1.4f);
+    }
+
+    /// <summary>A yellow and black warning strip on the floor, along x.</summary>
+    public static void Stripes(MeshBuilder mesh, Vector3 center, float length)
+    {
+        const int count = 9;
+        for (var i = 0; i < count; i++)
+            mesh.Block(
+                i % 2 == 0 ? Palette.Amber * 0.85f : Carpentry.Soot,
+                center + Vector3.UnitX * ((i + 0.5f) / count - 0.5f) * length,
+                new(length / count, 0.02f, 0.35f)
+            );
+    }
+
+    public static void Computer(MeshBuilder mesh)
+    {
+        mesh.Block(Enamel, new(0, 1.2f, 0.2f), new(2.4f, 2.4f, 0.8f));
+        mesh.Block(Enamel * 1.2f, new(0, 0.5f, -0.45f), new(2.2f, 1, 0.7f), 0.9f);
+        mesh.Block(Carpentry.Soot, new(0, 1.02f, -0.5f), new(0.6f, 0.04f, 0.12f));
+        foreach (var x in (ReadOnlySpan<float>)[-0.6f, 0.6f])
+        {
+            mesh.Pole(Palette.Bone, new(x, 1.9f, -0.2f), new(x, 1.9f, -0.28f), 0.36f, 10);
+            mesh.Pole(Carpentry.Soot, new(x, 1.9f, -0.2f), new(x, 1.9f, -0.31f), 0.13f, 6);
+        }
+    }
+
+    public static void Indicators(MeshBuilder mesh)
+    {
+        for (var i = 0; i < 7; i++)
+            mesh.Block(
+                i % 3 == 0 ? RimeGlow : Palette.Amber,
+                new(i * 0.28f - 0.84f, 1.3f, -0.22f),
+                new(0.15f, 0.15f, 0.06f)
+            );
+    }
+
+    public static void Generator(MeshBuilder mesh)
+    {
+        mesh.Block(Carpentry.Iron, new(0, 0.15f, 0), new(3, 0.3f, 1.8f));
+        mesh.Pole(Palette.Rust * 1.15f, new(-1.3f, 0.95f, 0.1f), new(0.7f, 0.95f, 0.1f), 0.68f, 10);
+        for (var i = 0; i < 4; i++)
+            mesh.Pole(Metals.Brass, new(i * 0.5f - 1.1f, 0.95f, 0.1f), new(i * 0.5f - 1, 0.95f, 0.1f), 0.72f, 10);
+        mesh.Block(Enamel, new(1.05f, 0.85f, 0.1f), new(0.75f, 1.3f, 1.3f), 0.85f);
+        mesh.Pole(Carpentry.Iron, new(1.05f, 1.4f, 0.3f), new(1.05f, 3.2f, 0.3f), 0.16f, 6);
+        Stripes(mesh, new(0, 0.05f, -1.35f), 3);
+    }
+
+    /// <summary>Lies flat, so that it spins about y.</summary>
+    public static void Flywheel(MeshBuilder mesh)
+    {
+        using var _ = mesh.At(default, new(90, 0, 0), 4);
+        Metals.Cog(mesh, Metals.Brass);
+    }
+
+    public static void FuseBox(MeshBuilder mesh)
+    {
+        mesh.Block(Enamel, new(0, 0.95f, 0), new(1.4f, 1.9f, 0.5f));
+        mesh.Block(Carpentry.Soot, new(0, 1.3f, -0.25f), new(1.15f, 0.8f, 0.04f));
+        Stripes(mesh, new(0, 0.05f, -0.6f), 1.4f);
+    }
+
+    public static void FittedFuses(MeshBuilder mesh)
+    {
+        for (var i = -1; i <= 1; i++)
+            using (mesh.At(new(i * 0.35f, 1, -0.33f), scale: 1.8f))
+                VaultItems.Fuse(mesh);
+    }
+
+    public static void LeverBase(MeshBuilder mesh)
+    {
+        mesh.Block(Enamel, new(0, 0.45f, 0), new(1, 0.9f, 0.9f), 0.75f);
+        Stripes(mesh, new(0, 0.05f, -0.8f), 1.4f);
+    }
+
+    public static void LeverArm(MeshBuilder mesh)
+    {
+        mesh.Pole(Carpentry.Steel, default, Vector3.UnitY, 0.05f);
+        mesh.Color = Color.FromHex("#C83223");
+        mesh.Ball(Vector3.UnitY, new Vector3(0.3f));
+    }
+
+    public static void DoorLeaf(MeshBuilder mesh)
+    {
+        mesh.Block(Carpentry.Steel * 0.65f, new(0, 1.2f, 0), new(3.4f, 2.4f, 0.36f));
+        for (var i = -1; i <= 1; i++)
+            mesh.Block(Palette.Rust, new(i * 1.1f, 1.2f, 0), new(0.22f, 2.3f, 0.46f));
+        Stripes(mesh, new(0, 2.41f, 0), 3.4f);
+    }
+
+    /// <summary>A rack of seed jars.</summary>
+    public static void Shelf(MeshBuilder mesh)
+    {
+        Color[] seeds = [Carpentry.Straw, Palette.Moss * 1.3f, Palette.Rust * 1.3f, Palette.Bone, Carpentry.Clay];
+        foreach (var (x, z) in Carpentry.Corners(new Vector2(1.4f, 0.4f)))
+            mesh.Block(Carpentry.Iron * 1.3f, new(x, 0.95f, z), new(0.09f, 1.9f, 0.09f));
+        for (var board = 0; board < 3; board++)
+        {
+            var y = 0.2f + board * 0.65f;
+            mesh.Block(Carpentry.Plank * 0.8f, new(0, y, 0), new(2.9f, 0.06f, 0.85f));
+            for (var i = 0; i < 6; i++)
+            {
+                var foot = new Vector3(i * 0.46f - 1.15f, y, -0.12f);
+                if (MeshBuilder.Scatter(foot, 5).X > 0.6f)
+                    continue;
+                mesh.Pole(seeds[(i * 2 + board) % seeds.Length], foot, foot + Vector3.UnitY * 0.38f, 0.16f, 6);
+                mesh.Pole(Carpentry.Steel, foot + Vector3.UnitY * 0.38f, foot + Vector3.UnitY * 0.44f, 0.12f, 6);
+            }
+        }
+    }
+
+    public static void Planter(MeshBuilder mesh)
+    {
+        mesh.Block(FloorPlan.Concrete * 0.8f, new(0, 0.3f, 0), new(3.4f, 0.6f, 1.3f), 1.06f);
+        mesh.Block(Carpentry.Soil, new(0, 0.6f, 0), new(3.2f, 0.06f, 1.1f));
+        for (var i = 0; i < 14; i++)
+        {
+            var foot = new Vector3(i / 2 * 0.45f - 1.35f, 0.6f, i % 2 * 0.5f - 0.25f);
+            mesh.Color = i % 3 == 0 ? Rime : Carpentry.Withy * 0.7f;
+            mesh.Post(foot, foot + Vector3.UnitY * 0.6f + MeshBuilder.Scatter(foot, 1) * 0.25f, 0.05f, 0, 4);
+        }
+    }
+
+    public static void Pillar(MeshBuilder mesh)
+    {
+        mesh.Block(FloorPlan.Concrete * 0.7f, new(0, 0.25f, 0), new(1.5f, 0.5f, 1.5f));
+        mesh.Block(FloorPlan.Concrete, new(0, 1.4f, 0), new(1.1f, 2.8f, 1.1f));
+        mesh.Color = Rime * 0.8f;
+        mesh.Tube(
+            [.. Enumerable.Range(0, 9).Select(static i => Angles.Direction(i * 70) * 0.8f + Vector3.UnitY * i * 0.35f)],
+            [.. Enumerable.Range(0, 9).Select(static i => 0.24f - i * 0.022f)],
+            5
+        );
+    }
+
+    /// <summary>A clump of pale mushrooms.</summary>
+    public static Mesh Caps(int seed, Color color) =>
+        TemplateParts.Shared($"rime caps {seed} {color}", mesh => DrawCaps(mesh, seed, color));
+
+    public static void DrawCaps(MeshBuilder mesh, int seed, Color color)
+    {
+        for (var i = 0; i < 5; i++)
+        {
+            var (foot, size) = (Angles.Direction(seed * 50 + i * 137.5f) * i * 0.14f, 1 - i * 0.15f);
+            var top = foot * 1.3f + Vector3.UnitY * 0.7f * size;
+            mesh.Pole(Rime * 0.8f, foot, top, 0.06f * size);
+            mesh.Turned(color, top, 7, new(0.3f * size, -0.04f), new(0.22f * size, 0.1f * size), new(0, 0.2f * size));
+        }
+    }
+
+    /// <summary>Roots that creep outwards over the floor.</summary>
+    public static Mesh Roots(int count, float length) =>
+        TemplateParts.Shared(
+            $"rime roots {count} {length}",
+            mesh =>
+            {
+                const int joints = 8;
+                for (var root = 0; root < count; root++)
+                {
+                    var reach = length * (0.65f + root * 7 % 5 * 0.09f);
+                    var heading = root * 360f / count;
+                    mesh.Color = Carpentry.Shade(Rime * 0.72f, root);
+                    mesh.Tube(
+                        [
+                            .. Enumerable
+                                .Range(0, joints)
+                                .Select(i =>
+                                    Angles.Direction(heading + MathF.Sin(i * 1.3f + root * 2) * 11)
+                                    * (i + 0.3f)
+                                    * reach
+                                    / joints
+                                ),
+                        ],
+                        [
+                            .. Enumerable
+                                .Range(0, joints)
+                                .Select(i => (0.06f + length * 0.026f) * (1.1f - i / (joints - 1f)) + 0.04f),
+                        ],
+                        5
+                    );
+                }
+            }
+        );
+
+    /// <summary>An arm 1 m long along z, with fingers at its end.</summary>
+    public static void Tendril(MeshBuilder mesh)
+    {
+        mesh.Color = Rime;
+        mesh.Tube([default, new(0, 0.12f, 0.4f), new(0, 0.04f, 0.8f)], [0.13f, 0.07f, 0.06f], 5);
+        mesh.Color = RimeGlow;
+        for (var i = 0; i < 4; i++)
+        {
+            var (sin, cos) = MathF.SinCos(i * MathF.Tau / 4);
+            mesh.Tube(
+                [new(0, 0.04f, 0.78f), new(sin * 0.17f, cos * 0.17f, 0.92f), new(sin * 0.08f, cos * 0.08f, 1.05f)],
+                [0.04f, 0.03f, 0],
+                4
+            );
+        }
+    }
+
+    public static void Rinse(MeshBuilder mesh)
+    {
+        mesh.Block(Carpentry.Steel * 0.8f, new(0, 0.04f, 0), new(1.6f, 0.08f, 1.6f));
+        mesh.Pole(Enamel, new(0, 0, 1.15f), new(0, 1.7f, 1.15f), 0.42f, 8);
+        mesh.Color = Metals.Brass;
+        mesh.Tube(
+            [new(0, 1.7f, 1.15f), new(0, 2.7f, 1.1f), new(0, 2.75f, 0), new(0, 2.5f, 0)],
+            [0.05f, 0.05f, 0.05f, 0.24f],
+            6
+        );
+    }
+
+    /// <summary>The concrete prow over the gatehouse, from waist height up.</summary>
+    public static void Prow(MeshBuilder mesh)
+    {
+        mesh.Color = FloorPlan.Concrete * 0.9f;
+        using (mesh.At(default, new(0, -90, 0)))
+            mesh.Extrude([new(1.6f, 3), new(3.4f, 6), new(12.5f, 3.9f), new(12.5f, 3)], 12.7f);
+        mesh.Color = FloorPlan.Concrete * 0.6f;
+        foreach (var x in (ReadOnlySpan<float>)[-6.2f, -2.3f, 2.3f, 6.2f])
+            using (mesh.At(new(x, 0, 0), new(0, -90, 0)))
+                mesh.Extrude(
+                    [
+                        new(1.1f, 1.1f),
+                        new(1.2f, 3.2f),
+                        new(3.2f, 6.6f),
+                        new(12.6f, 4.4f),
+                        new(12.6f, 3),
+                        new(2.4f, 3),
+                        new(2.4f, 1.1f),
+                    ],
+                    0.6f
+                );
+        foreach (var x in (ReadOnlySpan<float>)[-4.2f, 4.2f])
+            mesh.Turned(
+                Palette.Rust,
+                new(x, 4.6f, 7.5f),
+                7,
+                new(0.45f, 0),
+                new(0.45f, 1.5f),
+                new(0.8f, 1.55f),
+                new(0, 2)
+            );
+        mesh.Color = Palette.Snow;
+        using (mesh.At(default, new(0, -90, 0)))
+            mesh.Extrude([new(3.5f, 5.9f), new(3.9f, 6.1f), new(12.4f, 4.1f), new(12.4f, 3.8f)], 12.2f);
+        mesh.Block(FloorPlan.Concrete * 0.85f, new(-6, 2.05f, 7), new(0.7f, 1.9f, 10.6f));
+        foreach (var x in (ReadOnlySpan<float>)[-4.1f, 4.1f])
+            mesh.Block(FloorPlan.Concrete * 0.85f, new(x, 2.05f, 2), new(4.5f, 1.9f, 0.7f));
+    }
+
+    /// <summary>An ear of barley in glass, on the face of the prow.</summary>
+    public static void Emblem(MeshBuilder mesh)
+    {
+        using var _ = mesh.At(new(0, 3.15f, 1.6f), new(31, 0, 0));
+        mesh.Block(RimeGlow, new(0, 1.4f, 0), new(0.12f, 2.8f, 0.1f));
+        for (var i = 0; i < 8; i++)
+            using (mesh.At(new(i % 2 * 0.9f - 0.45f, 0.9f + i / 2 * 0.6f, 0), new(0, 0, 45 - i % 2 * 90)))
+                mesh.Ball(default, new(0.4f, 1, 0.15f), 0);
+    }
+}

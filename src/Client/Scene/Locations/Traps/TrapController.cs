@@ -1,0 +1,104 @@
+using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Traps;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Locations.Traps;
+
+/// <summary>The particles and sound of a trap or trigger at work.</summary>
+public sealed class WorkEffects
+{
+    public List<Particles> WorkEmitters { get; init; } = [];
+
+    /// <summary>Active only while it works.</summary>
+    public List<SceneObject> WorkObjects { get; init; } = [];
+
+    public string SoundEffect { get; init; } = "";
+
+    ISoundUnit? sound;
+
+    /// <summary>Restarts the sound if it is already playing.</summary>
+    public void Start(LocationController location, Transform source)
+    {
+        WorkEmitters.ForEach(static emitter => emitter.Play());
+        WorkObjects.SetActive(true);
+        sound?.Stop();
+        sound = location.PlaySound(SoundEffect, source);
+    }
+
+    public void Stop()
+    {
+        WorkEmitters.ForEach(static emitter => emitter.Stop());
+        WorkObjects.SetActive(false);
+        sound?.Stop(fadeTime: 0.3f);
+        sound = null;
+    }
+}
+
+/// <summary>A trap inside a decor template, with a trigger collider on its object. It ignores everything until its decor initialises it.</summary>
+public abstract class TrapController<TDescription> : ControllerBase, ILocationPart, ITriggerReceiver
+    where TDescription : TrapDescription
+{
+    /// <summary>The record in "traps", which also names the source of the damage.</summary>
+    public required string TrapId { get; init; }
+
+    public WorkEffects Effects { get; init; } = new();
+
+    protected LocationController Location { get; private set; } = null!;
+
+    protected TDescription Description { get; private set; } = null!;
+
+    protected Player Player => Location.BattleContext.Player;
+
+    public virtual void Init(LocationController location)
+    {
+        (Location, Description) = (location, location.Manager.References.Traps.Get<TDescription>(TrapId));
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        StopRoutines();
+        Effects.Stop();
+    }
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (Affected(other) is { } character)
+            TriggerEnter(character);
+    }
+
+    public void TriggerExited(Collider trigger, Collider other)
+    {
+        if (Affected(other) is { } character)
+            TriggerExit(character);
+    }
+
+    protected virtual bool Affects(CharacterModel character) => character == Player.Character;
+
+    protected abstract void TriggerEnter(CharacterModel character);
+
+    protected virtual void TriggerExit(CharacterModel character) { }
+
+    protected void CharacterReceiveDamage(CharacterModel character)
+    {
+        if (!character.IsDead)
+            character.Harm(
+                Description.Damage.Generate(Location.LocationModel, Location.BattleContext.CreateArguments()).ToInt(),
+                CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, TrapId, Transform.Position)
+            );
+    }
+
+    CharacterModel? Affected(Collider other) =>
+        InitedController && SceneObjectController.CharacterOf(other) is { } character && Affects(character)
+            ? character
+            : null;
+}

@@ -1,0 +1,110 @@
+using System.Collections;
+using Emberhold.Client.Scene.Locations.Traps;
+using Emberhold.Game.Core;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Routines;
+
+namespace Emberhold.Client.Scene.Locations.Triggers;
+
+/// <summary>Writes its trigger as characters enter or leave its volume.</summary>
+public abstract class TriggerController : LocationTriggerController, ITriggerReceiver
+{
+    /// <summary>Reacts only to the living player.</summary>
+    public bool IsPlayerTrigger { get; init; }
+
+    public override bool CheckUse => !LocationModel.CheckTrigger(Trigger) && IsMet != false;
+
+    /// <summary>Null without a requirement.</summary>
+    protected bool? IsMet => Requirement?.Check(LocationModel, Arguments.None);
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (Reacts(other))
+            OnEnter();
+    }
+
+    public void TriggerExited(Collider trigger, Collider other)
+    {
+        if (Reacts(other))
+            OnExit();
+    }
+
+    protected virtual void OnEnter() { }
+
+    protected virtual void OnExit() { }
+
+    protected void WriteIfMet(bool value)
+    {
+        if (IsMet != false)
+            LocationModel.SetTrigger(Trigger, value);
+    }
+
+    bool Reacts(Collider other) =>
+        IsInitialized
+        && CharacterOf(other) is { } character
+        && (!IsPlayerTrigger || (character == Location.BattleContext.Player.Character && !character.IsDead));
+}
+
+/// <summary>An alarm: entering sets the trigger and starts its effects, until the requirement disarms it.</summary>
+public sealed class EnterTriggerController : TriggerController
+{
+    static readonly Wait CheckInterval = Wait.Seconds(0.1);
+
+    public WorkEffects Effects { get; init; } = new();
+
+    public override void Init(
+        LocationController location,
+        string triggerId,
+        string requirementId,
+        string playerRequirementId
+    )
+    {
+        base.Init(location, triggerId, requirementId, playerRequirementId);
+        Cleanup.Add(Effects.Stop);
+    }
+
+    protected override void OnEnter()
+    {
+        if (IsMet == true)
+            return;
+        Effects.Start(Location, Transform);
+        LocationModel.SetTrigger(Trigger, true);
+        StopRoutines();
+        if (Requirement is not null)
+            StartRoutine(StopOnceDisarmed());
+    }
+
+    IEnumerator StopOnceDisarmed()
+    {
+        while (IsMet != true)
+            yield return CheckInterval;
+        Effects.Stop();
+    }
+}
+
+/// <summary>Sets its trigger when a character leaves, unless its requirement fails.</summary>
+public sealed class ExitTriggerController : TriggerController
+{
+    protected override void OnExit() => WriteIfMet(true);
+}
+
+/// <summary>A pressure plate: its trigger is set on entering and cleared on leaving, unless its requirement fails.</summary>
+public sealed class StateTriggerController : TriggerController
+{
+    public override void Init(
+        LocationController location,
+        string triggerId,
+        string requirementId,
+        string playerRequirementId
+    )
+    {
+        base.Init(location, triggerId, requirementId, playerRequirementId);
+        // Triggers are saved, but nobody stands on the plate at load.
+        if (LocationModel.CheckTrigger(Trigger))
+            LocationModel.SetTrigger(Trigger, false);
+    }
+
+    protected override void OnEnter() => WriteIfMet(true);
+
+    protected override void OnExit() => WriteIfMet(false);
+}

@@ -1,0 +1,121 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Prices;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.InventoryScreen.Collections;
+
+/// <summary>A drop target that takes one kind of item for a collection and counts it.</summary>
+public sealed class CollectionItemController : ControllerBase, IDrop
+{
+    const float MissingAlpha = 0.4f;
+
+    GameManager manager = null!;
+    InventoryViewModel viewModel = null!;
+    BuildingCollection collection = null!;
+    bool canUse;
+
+    /// <summary>Raised with the item id when the count is reached.</summary>
+    public event Action<string>? OnComplete;
+
+    /// <summary>Raised with a term that says why a drop was refused.</summary>
+    public event Action<string>? OnRefused;
+
+    public required Image ItemIcon { get; init; }
+
+    /// <summary>Shown while a matching stack is dragged.</summary>
+    public required SceneObject Highlight { get; init; }
+
+    /// <summary>Must have markup enabled.</summary>
+    public required CustomText CountLabel { get; init; }
+
+    public required ItemTooltipTrigger Tooltip { get; init; }
+
+    public required TweenAnimation ScaleAnimation { get; init; }
+
+    public string ItemId { get; private set; } = "";
+
+    int MaxCount => collection.Description.Collections[ItemId];
+
+    bool IsFull => collection.Amounts[ItemId] >= MaxCount;
+
+    public void Init(
+        GameManager manager,
+        InventoryViewModel viewModel,
+        BuildingCollection collection,
+        string itemId,
+        bool canUse
+    )
+    {
+        (this.manager, this.viewModel, this.collection, this.canUse) = (manager, viewModel, collection, canUse);
+        (ItemId, Tooltip.ItemId, ItemIcon.Sprite) = (itemId, itemId, ItemIcons.Of(itemId));
+        collection.CollectionItemChanged += OnItemChanged;
+        viewModel.CurrentDragBegin.Selected += OnDragChanged;
+        (Object.Active, Highlight.Active) = (true, false);
+        UpdateState();
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        CallDispose();
+        collection.CollectionItemChanged -= OnItemChanged;
+        viewModel.CurrentDragBegin.Selected -= OnDragChanged;
+        (OnComplete, OnRefused) = (null, null);
+        Object.Active = false;
+    }
+
+    public void Drop(PointerEvent e)
+    {
+        if (!InitedController || viewModel.CurrentDragBegin.Item?.Stack is not { } stack)
+            return;
+        if (!canUse)
+            OnRefused?.Invoke("ui_collection_only_at_home");
+        else if (stack.Id != ItemId)
+            OnRefused?.Invoke("ui_collection_wrong_item");
+        else if (IsFull)
+            OnRefused?.Invoke("ui_collection_enough");
+        else
+            collection.Collect(manager.Player!.Character.Inventories, stack);
+    }
+
+    void OnDragChanged(Selection<IInventoryCell> selection, IInventoryCell? oldCell, IInventoryCell? cell) =>
+        Highlight.Active = canUse && !IsFull && cell?.Stack?.Id == ItemId;
+
+    void OnItemChanged(BuildingCollection changed, string stackId, int oldAmount, int newAmount)
+    {
+        if (stackId != ItemId)
+            return;
+        manager.PlaySound("sounds_interfce_drop");
+        ScaleAnimation.Play(immediately: false);
+        UpdateState();
+        var name = World.Texts.Translate(manager.References.InventoryStackViews[ItemId].Name);
+        this.ShowNotice(
+            manager.CacheManager,
+            IsFull ? World.Texts.Translate("ui_collection_complete_notify") : $"+{newAmount - oldAmount} {name}",
+            IsFull ? NotifyHudType.Good : NotifyHudType.Neutral
+        );
+        if (IsFull)
+            OnComplete?.Invoke(ItemId);
+    }
+
+    void UpdateState()
+    {
+        ItemIcon.Color = Color.White.WithAlpha(IsFull ? 1 : MissingAlpha);
+        CountLabel.Text = ActionStackPayItemController.FormatProgress(
+            Math.Min(collection.Amounts[ItemId], MaxCount),
+            MaxCount
+        );
+    }
+}

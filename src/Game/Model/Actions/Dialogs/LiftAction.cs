@@ -1,0 +1,84 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.WorldMap;
+using Emberhold.Game.ModelViews;
+
+namespace Emberhold.Game.Model.Actions.Dialogs;
+
+public sealed class LiftFloorDescription(string name, DataNode node)
+{
+    public string FloorName => name;
+
+    /// <summary>Level index in the lift's map location.</summary>
+    public int LevelId { get; } = node.GetInt("level_id");
+
+    [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
+    public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
+
+    /// <summary>Shown when the floor is chosen while its requirement fails.</summary>
+    [DslField("notification", "terms")]
+    public string NotificationTerm { get; } = node.GetString("notification");
+}
+
+public sealed class UseLiftLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
+{
+    [DslField("location", "global_map_locations")]
+    public string LocationId { get; } = node.GetString("location");
+
+    [DslField("current_floor_notification", "terms")]
+    public string CurrentFloorNotificationTerm { get; } =
+        node.GetString("current_floor_notification", "notification_lift_on_this_floor");
+
+    /// <summary>In the order of the buttons.</summary>
+    [DslField("floors")]
+    public OrderedDictionary<string, LiftFloorDescription> LiftFloorDescriptions { get; } =
+        node.TryGetNode("floors").ToMap(static (floors, name) => new LiftFloorDescription(name, floors.GetNode(name)));
+}
+
+/// <summary>Lets the player choose another level of a map location, and takes them to its lift.</summary>
+public sealed class UseLiftLocationAction(
+    UseLiftLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject? target
+) : OverlayDialogLocationActionBase<UseLiftLocationActionDescription, ILiftDialog>(description, context, owner, target)
+{
+    const string EntranceId = "lift_entrance";
+
+    GlobalMapMovement Movement => Context.Player.GlobalMapMovement;
+
+    protected override ILiftDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.LiftDialog;
+
+    protected override void SetupDialog(ILiftDialog dialog) =>
+        dialog.SetState([.. Description.LiftFloorDescriptions.Values.Select(GetState)]);
+
+    protected override void OnConfirmed()
+    {
+        var floor = Description.LiftFloorDescriptions.GetAt(Dialog!.SelectedFloor).Value;
+        var state = GetState(floor);
+        if (state != FloorState.AvailableFloor)
+        {
+            Context.Player.ShowNotificationMessage(
+                NotifyHudType.Bad,
+                state == FloorState.CurrentFloor ? Description.CurrentFloorNotificationTerm : floor.NotificationTerm
+            );
+            return;
+        }
+
+        var map = Movement.GlobalMapDescription;
+        if (
+            Context.References.GlobalMapsView[map.Id].Locations[Description.LocationId].Event is { Length: > 0 } eventId
+        )
+            Movement.TrySpawnEvent(eventId);
+        Movement.SetLocation(map.Locations[Description.LocationId], floor.LevelId, EntranceId);
+        Context.LocationModel.Leave();
+    }
+
+    FloorState GetState(LiftFloorDescription floor) =>
+        floor.LevelId == Movement.CurrentLevel ? FloorState.CurrentFloor
+        : floor.Requirement.Check(Context.Player, Context.CreateArguments()) ? FloorState.AvailableFloor
+        : FloorState.UnavailableFloor;
+}
