@@ -64,6 +64,7 @@ static class CraftLayout
             {
                 Background = card.AddComponent<Image>(),
                 Button = card.AddComponent<Button>(),
+                UiAssistTarget = card.AddComponent(new UiAssistTarget()),
                 Icon = icon,
                 NameLabel = name,
                 NameLocalize = name.Object.AddComponent<TermText>(),
@@ -109,6 +110,7 @@ static class CraftLayout
         var costs = ItemTiles.Costs(panel, MaxPriceItems);
         var actions = panel.AddRow().Sized(height: Widgets.Height);
         var craft = actions.AddButton("ui_craft_button", KitIcons.Hammer, isPrimary: true, binding: "submit_button");
+        craft.Root.Guided("ui_craft_button");
         dialog.DescriptionPanelController = panel.AddComponent(
             new DescriptionPanelController
             {
@@ -133,6 +135,7 @@ static class CraftLayout
             isPrimary: true,
             binding: "submit_button"
         );
+        button.Root.Guided("ui_craft_learn_button");
         var count = button.Root.AddText(TextStyle.Number with { Color = Widgets.Sunken });
         count.Object.SiblingIndex = 1;
         ((StateGroup)button.States!).AddInk(count);

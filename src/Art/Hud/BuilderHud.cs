@@ -62,6 +62,8 @@ static class BuilderHud
             Notify = notice.Pill(22, 20, 12),
             NotifyAnimation = notice.Flash(2.5f),
         };
+        container.BuildTab.Button.Object.Guided("ui_builder_build_tab");
+        container.InventoryTab.Button.Object.Guided("ui_builder_furniture_tab");
         return host.AddComponent(new BuilderUiController { Container = host.AddComponent(container) });
     }
 
@@ -81,16 +83,18 @@ static class BuilderHud
             InactiveColor = Palette.Stone.WithAlpha(0.6f),
             Price = new(price, CostTemplate),
         };
+        var confirm = new OkBuildButton();
         List<BuildButtonController> buttons =
         [
             Round(row, new CancelBuildButton(), "Close", Danger),
             Round(row, new PickUpBuildButton(), "Bag", Palette.Bone),
             Round(row, new RotateBuildButton(), "Rotate", Palette.Bone),
             Round(row, new ReplaceBuildButton(), "Move", Palette.Bone),
-            Round(row, new OkBuildButton(), "Confirm", Leaf),
+            Round(row, confirm, "Confirm", Leaf),
             Round(row, new DestroyBuildButton(), "Destroy", Danger),
             Round(row, upgrade, "Upgrade", Leaf),
         ];
+        confirm.Button.Object.Guided("ui_builder_confirm_button");
         price.SetParent(upgrade.Object);
         price.Rect.Pin(Left, new Vector2(ButtonSize + Gap, 0), new Vector2(0, 40));
         price.Backing(10);
@@ -179,6 +183,7 @@ static class BuilderHud
         card.AddComponent(
             new BuilderPanelItem
             {
+                UiAssistTarget = card.AddComponent(new UiAssistTarget()),
                 Button = card.AddComponent<Button>(),
                 Icon = card.Pin("picture", Top, 0, -4, 80, 80).Icon(null, 80, Color.White),
                 Title = title,

@@ -103,6 +103,7 @@ static class HudButtons
         root.AddComponent(new LayoutElement { PreferredWidth = MenuSize + 8, PreferredHeight = MenuSize });
         var face = root.Pin("face", Center, 4, 0, MenuSize, MenuSize);
         face.Backing(14).IsPointerTarget = true;
+        face.Guided($"ui_hud_{icon.ToLowerInvariant()}_button");
         Assemble(button, container, host, root, face);
         container.Icon.Sprite = HudIcons.Get(icon);
         container.Highlight = container.Icon.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber));

@@ -61,7 +61,7 @@ sealed class InventoryLayout
         Ui.ChestGradeUpButton = AddChestButton(caption, "ui_chest_grade_up_button", DialogIcons.Up);
         var buttons = panel.AddRow();
         Ui.TakeAllButton = buttons.AddButton("ui_inventory_take_all_button", isPrimary: true, binding: "submit_button");
-        Ui.TakeAllButton.Root.FillWidth(1.2f);
+        Ui.TakeAllButton.Root.FillWidth(1.2f).Guided("ui_inventory_take_all_button");
         Ui.PutAllButton = buttons.AddButton("ui_inventory_put_all_button", KitIcons.Right);
         Ui.MergeButton = buttons.AddButton("ui_inventory_merge_button", KitIcons.Sort);
         return dialog;
@@ -86,7 +86,7 @@ sealed class InventoryLayout
         Ui.Hint = Ui.Details.EmptyHint!.GetComponent<TermText>()!;
         var buttons = panel.AddRow();
         Ui.UseButton = buttons.AddButton("ui_inventory_use_button", isPrimary: true, binding: "submit_button");
-        Ui.UseButton.Root.FillWidth(1.3f);
+        Ui.UseButton.Root.FillWidth(1.3f).Guided(StackSelectionAssistDescription.DefaultUseButtonTargetId);
         Ui.SplitButton = buttons.AddButton("ui_inventory_split_button", binding: "split_button");
         Ui.DeleteButton = buttons.AddButton("ui_inventory_delete_button", binding: "delete_button");
         Ui.DeleteButton.Root.FillWidth(1.2f);

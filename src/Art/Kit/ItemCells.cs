@@ -50,6 +50,7 @@ static class ItemCells
             LockIcon = root.AddIcon(KitIcons.Lock, 36, Palette.Stone.WithAlpha(0.45f)).Object.Hidden(),
             Icon = root.AddIcon(null, Size - 22),
             Tooltip = root.AddComponent<ItemTooltipTrigger>(),
+            UiAssistTarget = root.AddComponent(new UiAssistTarget()),
             CountLabel = CountLabel(root),
             NameLabel = Overlay(root, new TextStyle(15, Palette.Bone), TextAlignment.Bottom | TextAlignment.Center),
             InactiveSprite = Normal,

@@ -29,6 +29,7 @@ public static class PlayScene
     internal static void Register(AssetLibrary assets)
     {
         PlayMarkers.Register(assets);
+        GuidanceMarkers.Register(assets);
         assets.Add($"Scenes/{BattleController.SceneName}", static () => new SceneTemplate(Build));
     }
 
@@ -67,6 +68,7 @@ public static class PlayScene
                         ],
                     }
                 ),
+                QuestAssistView = GuidanceMarkers.View(scene),
                 UseTargetController = PlayMarkers.Ring(scene, "use ring", Palette.Amber),
                 EnemyTargetController = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A")),
             }
@@ -115,6 +117,7 @@ public static class PlayScene
             DeathScreenController = DeathScreen.Build(hud),
             MainCanvas = mainCanvas,
             MainUiController = PlayHud.Build(mainCanvas.Object),
+            QuestPanelView = QuestWidgets.Panel(mainCanvas.Object),
             BuilderUiController = BuilderHud.Panel(mainCanvas.Object),
             BuildButtonsController = BuilderHud.Buttons(hudCanvas.Object),
             EmotionsController = HudButtons.Emotions(mainCanvas.Object),

@@ -74,7 +74,7 @@ public sealed partial class GameManager
             new GameEventBusInitStep(),
             new InitNotificationsStep(this),
             new EngineInitializationStep(this),
-            new NotImplementedStep("quest_assist_service_init", "quests"),
+            new QuestAssistServiceInitStep(this),
             new PaymentsManagerInitStep(this),
             new UseUnusedTransactionsStep(this),
             new SocialServicesInitializationStep(this),
@@ -105,6 +105,7 @@ public sealed partial class GameManager
             new ReloadPlayerStep(this, save),
             new GameEventBusInitStep(),
             new EngineInitializationStep(this),
+            new QuestAssistServiceInitStep(this),
             new SocialServicesInitializationStep(this),
             new StartSceneInitializationStep(this)
         );
@@ -120,6 +121,7 @@ public sealed partial class GameManager
             new LoadReferencesStep(this),
             new ReloadPlayerFromSaveStep(this),
             new EngineInitializationStep(this),
+            new QuestAssistServiceInitStep(this),
             new SocialServicesInitializationStep(this),
             new StartSceneInitializationStep(this)
         );

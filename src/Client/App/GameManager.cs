@@ -215,6 +215,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         instance = this;
         GameRoot.Current = this;
         ModelView.InventorySelection = InventoryViewModel;
+        CreateGuidance();
         Object.AddComponent(InputController);
     }
 

@@ -28,6 +28,9 @@ public sealed class GameManagerModelView : IDisposable
     /// <summary>Null where the game runs without a UI.</summary>
     public IInventorySelection? InventorySelection { get; set; }
 
+    /// <summary>Null where the game runs without a UI.</summary>
+    public IUiTargets? UiTargets { get; set; }
+
     public SecondsRateModelView SecondsRate { get; } = new();
 
     /// <summary>Set by <see cref="Init"/>.</summary>

@@ -121,6 +121,13 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
     Task CollectGarbage() => manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);
 }
 
+public sealed class QuestAssistServiceInitStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "quest_assist_service_init";
+
+    protected override void Run() => manager.StartQuests();
+}
+
 /// <summary>Starts the platform sign-in, where there is one, without waiting for it.</summary>
 public sealed class SocialServicesInitializationStep(GameManager manager) : GameLoadStepSync
 {

@@ -65,6 +65,8 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
 
     public required SunLightSystem SunLightController { get; init; }
 
+    public required QuestAssistView QuestAssistView { get; init; }
+
     public new GameManager Manager => base.Manager;
 
     public LocationModel Location { get; private set; } = null!;
@@ -273,6 +275,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         player.GlobalMapMovement.SetCurrentLevelAsPrev();
 
         IsSystemsWorking = true;
+        Manager.QuestAssistService?.SwitchToLocationContext(new LocationQuestAssistContext(Manager, QuestAssistView, Location, Character));
         Location.Actions.Start();
         Location.ControlActions.Start();
         SunLightController.SetUiLight(false);
@@ -340,6 +343,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         if (systems is null)
             return;
         IsSystemsWorking = false;
+        Manager.QuestAssistService?.SwitchToGlobalMapContext();
         systems.Detach(Characters.Keys);
         systems = null;
         Character.SwitchConsumable(false);
@@ -412,6 +416,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         systems?.Unregister(view.Model);
         if (view.Model != Character)
             return;
+        Manager.QuestAssistService?.SwitchToGlobalMapContext();
         DialogsController.HideDialog();
         // Unbinding keeps any further screen dialog from opening over the death screen.
         Manager.ModelView.DialogsModel.ClearDialogs();

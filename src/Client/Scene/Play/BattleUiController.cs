@@ -32,6 +32,8 @@ public sealed class BattleUiContainer : Component
 
     public required MainUiController MainUiController { get; init; }
 
+    public required QuestPanelView QuestPanelView { get; init; }
+
     public required BuilderUiController BuilderUiController { get; init; }
 
     public required BuildButtonsController BuildButtonsController { get; init; }
@@ -119,6 +121,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
             );
         cleanup.Add(Container.MainUiController).Init(manager, battle);
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
+        cleanup.Add(new QuestPanelController(manager, Container.QuestPanelView));
         cleanup.Add(Container.EmotionsController).Init(manager, battle);
         cleanup.Add(Container.SpeechController).Init(manager, MainCamera);
         cleanup.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
@@ -173,6 +176,8 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         enable &= battle.BattleUiModelView.UiSelection.Item == UiState.Main && !battle.Character.IsDead;
         IsUiEnabled = enable;
         Container.MainUiController.SetActiveState(enable);
+        // Building is a quest step too, so the list stays in build mode.
+        Container.QuestPanelView.Object.Active = enable || battle.BattleUiModelView.UiSelection.Item != UiState.Main;
         Container.EmotionsController.Container.Root.Active = enable;
         Container.DpadController.SetUiEnabled(enable);
         Container.DpadController.SetEnabled(enable);

@@ -117,6 +117,12 @@ public abstract class GlobalMapPointController(GlobalMapController map, GlobalMa
         void ShowName() => marker.NameLabel.Text = GetName();
     }
 
+    protected void OfferToGuidance(Transform anchor)
+    {
+        map.Manager.MapAssistRegistry.RegisterTarget(location.Id, anchor);
+        Cleanup.Add(() => map.Manager.MapAssistRegistry.UnregisterTarget(location.Id));
+    }
+
     protected virtual string GetName() => View.GetDisplayName(Player);
 
     protected void ShowIcons(GlobalMapPointWorldIconsOverlay? overlay)
@@ -171,6 +177,7 @@ public sealed class GlobalMapLocationPointController(GlobalMapController map, Gl
         var marker = Map.Container.LocationPoints.Get(Location.Id);
         Show(marker);
         ShowIcons(marker.IconsOverlay);
+        OfferToGuidance(marker.RootTransform);
         if (View.TutorialPointContentId != "")
             marker.TutorialPointContainer.Show(Player, View.TutorialPointContentId);
 
@@ -219,6 +226,7 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
             Cleanup.Add(observer.Detach);
         }
         CreateModel();
+        OfferToGuidance(Model.Transform);
         UpdateView(EventModel);
         EventModel.Changed += UpdateView;
         Cleanup.Add(() => EventModel.Changed -= UpdateView);

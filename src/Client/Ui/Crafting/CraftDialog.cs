@@ -16,6 +16,7 @@ public sealed class CraftDialog : FramedDialog, ICraftRecipeSelectionProvider
     const float CraftAnimationSeconds = 1;
 
     readonly CraftViewModel viewModel = new();
+    CraftDialogAssistController? assist;
 
     public event Action<string?>? SelectionChanged;
 
@@ -68,11 +69,14 @@ public sealed class CraftDialog : FramedDialog, ICraftRecipeSelectionProvider
         viewModel.RecipeSelection.Item = requested ?? viewModel.RecipeSelection.Item;
         if (requested is not null)
             ResearchItemsController.ScrollToRecipe(requested);
+        assist = new CraftDialogAssistController(Manager, ResearchItemsController.ScrollToRecipe);
+        assist.AttachDialogAssist();
         Manager.AnalyticsManager.SendOpenCraftDialogWindow();
     }
 
     protected override void OnClose()
     {
+        assist?.Dispose();
         ResetButtonController.Dispose();
         DescriptionPanelController.Dispose();
         ResearchPointsController.Dispose();

@@ -22,6 +22,8 @@ public sealed class ResearchItemController : ControllerBase
 
     public Button Button { get; set; } = null!;
 
+    public UiAssistTarget? UiAssistTarget { get; set; }
+
     public Image Background { get; set; } = null!;
 
     public Image Icon { get; set; } = null!;
@@ -58,6 +60,7 @@ public sealed class ResearchItemController : ControllerBase
         research = manager.Player!.Researches.ResearchDictionary[view.Research];
         NameLocalize.Term = view.StackViewDescription.Name;
         Icon.Sprite = ItemIcons.Of(view.ItemDescription.Id);
+        UiAssistTarget?.SetStack(recipe.Id, UiAssistScope.Craft);
         Button.Clicked += OnClick;
         research.OnBuy += OnResearchChanged;
         research.OnClear += OnResearchChanged;

@@ -25,6 +25,9 @@ public abstract class TutorialPulsation : Component, IStart
             Begin();
     }
 
+    /// <summary>Restores the widget and removes the hint.</summary>
+    public abstract void End();
+
     protected abstract void Begin();
 }
 
@@ -57,7 +60,7 @@ public sealed class TutorialButtonPulsationController : TutorialPulsation, IUpda
 
     protected override void OnDestroyed() => subscribedButton?.Clicked -= End;
 
-    void End()
+    public override void End()
     {
         Target.LocalScale = Vector3.One;
         Destroy();
@@ -69,7 +72,9 @@ public abstract class TutorialPointer : TutorialPulsation, IPointerDown
 {
     TweenAnimation? tween;
 
-    public void PointerDown(PointerEvent e)
+    public void PointerDown(PointerEvent e) => End();
+
+    public override void End()
     {
         tween?.StopAndReset();
         Destroy();
@@ -92,6 +97,43 @@ public sealed class TutorialPointerPulsationController : TutorialPointer
     public float Scale { get; set; } = 1.2f;
 
     protected override TweenAnimation MakeTween() => new ScaleAnimation { From = Vector3.One, To = new Vector3(Scale) };
+}
+
+/// <summary>Pulses the d-pad and keeps it disabled until its step is reached; the first swipe then ends the hint.</summary>
+public sealed class TutorialDpadPulsationController : TutorialPulsation, IUpdate
+{
+    TweenAnimation? tween;
+
+    public DpadController Dpad { get; set; } = null!;
+
+    public void Update() => Dpad.SetEnabled(StateElement.State > 0);
+
+    public override void End()
+    {
+        tween?.StopAndReset();
+        Dpad.SetEnabled(true);
+        Destroy();
+    }
+
+    protected override void Begin()
+    {
+        tween = Object.AddComponent(new ScaleAnimation { From = Vector3.One, To = new Vector3(1.1f) });
+        (tween.Duration, tween.Loop, tween.PinPong) = (PulsationTime, true, true);
+        tween.Play(false);
+        Dpad.TutorSwipeStarted += OnSwipeStarted;
+    }
+
+    protected override void OnDestroyed()
+    {
+        tween?.Destroy();
+        Dpad.TutorSwipeStarted -= OnSwipeStarted;
+    }
+
+    void OnSwipeStarted()
+    {
+        if (StateElement.State > 0)
+            End();
+    }
 }
 
 public sealed class TutorialPointerColorPulsationController : TutorialPointer

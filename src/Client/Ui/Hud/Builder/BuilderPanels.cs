@@ -83,6 +83,8 @@ public sealed class BuilderPanelItem : Component
 
     public required StateElementBase Highlight { get; init; }
 
+    public required UiAssistTarget UiAssistTarget { get; init; }
+
     public StructureView View { get; private set; } = null!;
 
     /// <summary>What the card stands for: a grade description or an inventory cell.</summary>
@@ -203,6 +205,8 @@ public abstract class BuilderPanelController : ControllerBase
 /// <summary>The palette: the first grade of every floor and wall kind that the player may build.</summary>
 public sealed class BuildPanelController : BuilderPanelController
 {
+    public const string FirstWallAssistTargetId = "ui_builder_palette_first_wall";
+
     List<GradeDescription> grades = [];
 
     public override int StructureCategory => 0;
@@ -227,6 +231,8 @@ public sealed class BuildPanelController : BuilderPanelController
             {
                 var view = Manager.References.GradesViews[grade.Id];
                 item.Bind(grade, view, World.Assets.Find<Sprite>(view.Sprite), count: 1);
+                var isFirstWall = grade == Manager.References.BuilderWalls.Values.FirstOrDefault()?.Grades[0];
+                item.UiAssistTarget.SetUiTargetId(isFirstWall ? FirstWallAssistTargetId : "");
                 item.Price.Show(PriceItem.Of(grade), (row, cost) => row.Show(cost, Character));
             }
         );
@@ -259,6 +265,7 @@ public sealed class InventoryPanelController : BuilderPanelController
             {
                 var id = cell.Stack!.Id;
                 item.Bind(cell, Manager.References.FurnitureViews[id], ItemIcons.Of(id), cell.Stack.GetAmount());
+                item.UiAssistTarget.SetUiTargetId($"ui_builder_palette_{id}");
             }
         );
 

@@ -10,6 +10,8 @@ public sealed class InventoryCellContainer : Component
 {
     public SceneObject Root { get; set; } = null!;
 
+    public UiAssistTarget? UiAssistTarget { get; set; }
+
     /// <summary>The pointer target of the slot.</summary>
     public Image Background { get; set; } = null!;
 

@@ -186,6 +186,7 @@ public class InventoryCellController : ControllerBase
                 stack
             );
             StackController.Init();
+            Container.UiAssistTarget?.SetStack(stack.Id, AssistScope);
             Container.Tooltip?.Stack = showTooltip ? stack : null;
         }
         catch (Exception exception)
@@ -206,6 +207,7 @@ public class InventoryCellController : ControllerBase
         var released = StackController;
         (StackController, showsStack) = (null, false);
         Container.Tooltip?.Stack = null;
+        Container.UiAssistTarget?.SetStack("", AssistScope);
         released?.Dispose();
     }
 

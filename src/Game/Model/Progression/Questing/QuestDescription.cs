@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Progression.Questing;
 
@@ -8,6 +9,11 @@ namespace Emberhold.Game.Model.Progression.Questing;
 public sealed class QuestDescription(string id, DataNode node) : Description(id)
 {
     public const string TutorialQuestIdPrefix = "quest_tutorial_step";
+
+    /// <summary>Activates the quest once it passes. Null for quests that a reward or a contract activates.</summary>
+    [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
+    public IRequirement? StartRequirement { get; } =
+        node.ContainsKey("start_requirement") ? node.GetDescription<IRequirement>("start_requirement") : null;
 
     public QuestTaskDescription Task { get; } = new("task", node.GetNode("task"));
 
@@ -26,6 +32,10 @@ public sealed class QuestTaskDescription(string id, DataNode node) : Description
     public bool AutoComplete { get; } = node.GetBool("autocomplete");
 
     public int CompleteAmount { get; } = node.GetInt("complete_amount");
+
+    /// <summary>Raises the counter to its value. Null for tasks that only rewards count.</summary>
+    [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
+    public IAmount? Progress { get; } = node.ContainsKey("progress") ? node.GetAmount("progress") : null;
 
     public IReward CompleteReward { get; } = node.TryGetDescription<IReward>("complete_reward");
 

@@ -1,0 +1,122 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+using static Emberhold.Art.Hud.HudWidgets;
+
+namespace Emberhold.Art.Questing;
+
+/// <summary>Layouts of the quest line, the HUD's quest panel and the frame that highlights a widget.</summary>
+static class QuestWidgets
+{
+    const float PanelWidth = 400;
+    const float CardHeight = 76;
+    const float ProgressWidth = 56;
+
+    static readonly Sprite Check = Shapes.Icon("quest check", "M3 13L5.500 10.500L9.500 14.500L18.500 5.500L21 8L9.500 19.500Z");
+    static readonly Sprite Pointer = Shapes.Icon("guidance pointer", "M8 2H16V11H22L12 23L2 11H8Z", 44);
+    static readonly Template ItemTemplate = new("quest entry", Entry);
+
+    /// <summary>Adds a quest line. In a row or column it takes the full width; elsewhere it fills its parent.</summary>
+    public static QuestSimpleViewController Line(SceneObject parent)
+    {
+        var line = parent.Fill("quest");
+        line.AddComponent(new LayoutElement { FlexibleWidth = 1, PreferredHeight = 48 });
+        var text = SceneObject.Rectangle("text", line);
+        text.Rect.Stretch(0, 0, ProgressWidth, 0);
+        var label = text.Write(20, TextAlignment.MiddleLeft);
+        (label.Wraps, label.LargestSize, label.SmallestSize) = (true, 20, 15);
+        var right = new Vector2(1, 0.5f);
+        var progress = line.Pin("progress", right, 0, 0, ProgressWidth, 28).Write(20, TextAlignment.MiddleRight);
+        progress.Color = Palette.Amber;
+        return line.AddComponent(
+            new QuestSimpleViewController
+            {
+                QuestDescriptionLocalize = text.AddComponent<TermText>(),
+                QuestProgressLabel = progress,
+                CompleteIcon = line.Pin("check", right, 0, 0, 32, 32).Icon(Check, 32, Leaf),
+            }
+        );
+    }
+
+    /// <summary>The panel below the vitals and their effect icons.</summary>
+    public static QuestPanelView Panel(SceneObject canvas)
+    {
+        var host = canvas.Pin("quests", TopLeft, 24, -200, PanelWidth, 40).Isolated();
+        var button = host.Pin("toggle", TopLeft, 0, 0, 148, 40);
+        button.Backing(10).IsPointerTarget = true;
+        var title = button.Pin("title", Left, 40, 0, 104, 32);
+        title.Write(19, TextAlignment.MiddleLeft).Color = Palette.Amber;
+        title.AddComponent(new TermText { Term = "ui_quests_title" });
+        var icons = button.Pin("icons", Left, 4, 0, 36, 36);
+
+        var list = host.Pin("list", TopLeft, 0, -48, PanelWidth, 6 * CardHeight);
+        list.AddComponent(new Column { Alignment = TopLeft });
+        var filler = SceneObject.Rectangle("filler", list).Sized(PanelWidth, 48);
+        filler.Backing(12);
+        var note = filler.Fill("text", 12);
+        note.Write(19, TextAlignment.MiddleLeft).Color = Palette.Stone;
+        note.AddComponent(new TermText { Term = "ui_quests_empty" });
+        return host.AddComponent(
+            new QuestPanelView
+            {
+                OpenQuestPanelButton = button.AddComponent<Button>(),
+                OpenPanelIcon = icons.Icon(KitIcons.Book, 22, Palette.Amber).Object.AddComponent<Group>(),
+                ClosePanelIcon = icons.Icon(KitIcons.Left, 22, Palette.Amber).Object.AddComponent<Group>(),
+                EmptyPanelFiller = filler,
+                QuestListRoot = list,
+                QuestItemTemplate = ItemTemplate,
+            }
+        );
+    }
+
+    /// <summary>A pulsing frame with an arrow above it. It takes no part in layout and never blocks the pointer.</summary>
+    public static SceneObject Highlight()
+    {
+        var root = SceneObject.Rectangle("guidance highlight").Isolated();
+        root.AddComponent(new LayoutElement { IsIgnored = true });
+        var glow = root.Fill("glow", -9).Paint(Shapes.Frame(20, 9), Palette.Amber);
+        root.Fill("frame", -3).Paint(Shapes.Frame(14, 3), Palette.Bone);
+        var arrow = root.Pin("arrow", Top, 0, 0, 44, 44);
+        arrow.Icon(Pointer, 54, Widgets.Sunken);
+        arrow.Icon(Pointer, 44, Palette.Amber);
+        var pulse = new Tween(
+            0.6f,
+            t =>
+            {
+                glow.Color = Palette.Amber.WithAlpha(float.Lerp(0.9f, 0.35f, t));
+                arrow.Rect.AnchoredPosition = new Vector2(0, float.Lerp(50, 64, t));
+            }
+        );
+        root.AddComponent(new Sequence { AtEnd = SequenceEnd.Return }).Append(pulse with { Ease = Ease.InOutQuad }).Play();
+        return root;
+    }
+
+    /// <summary>Names a widget for guidance records.</summary>
+    public static void Guided(this SceneObject widget, string targetId) => widget.AddComponent(new UiAssistTarget(targetId));
+
+    static SceneObject Entry()
+    {
+        var entry = SceneObject.Rectangle("quest entry");
+        var card = entry.Pin("card", TopLeft, 0, 0, PanelWidth, CardHeight);
+        card.Backing(12);
+        var content = SceneObject.Rectangle("content", card);
+        content.Rect.Stretch(16, 6, 16, 6);
+        entry.AddComponent(
+            new QuestListItemController
+            {
+                QuestViewController = Line(content),
+                CanvasGroup = card.AddComponent<Group>(),
+                Slot = entry.AddComponent(new LayoutElement { PreferredWidth = PanelWidth }),
+                Card = card.Rect,
+                Spacing = 8,
+            }
+        );
+        return entry;
+    }
+}

@@ -1,0 +1,117 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Questing;
+
+/// <summary>Lists the guided quests and the accepted contracts on the HUD. Entries beyond the fourth wait hidden.</summary>
+public sealed class QuestPanelController : IDisposable
+{
+    public const int MaximumQuestsInPanel = 4;
+    public const string CompletedSound = "sounds_quest_completed";
+
+    const float CheckMarkSeconds = 1.1f;
+
+    readonly GameManager manager;
+    readonly QuestPanelView view;
+    readonly Dictionary<string, QuestListItemController> entries = [];
+    readonly List<QuestListItemController> waiting = [];
+    readonly Cleanup subscriptions = new();
+
+    public QuestPanelController(GameManager manager, QuestPanelView view)
+    {
+        (this.manager, this.view) = (manager, view);
+        view.Init();
+        view.EmptyPanelFiller.Active = true;
+        foreach (var quest in manager.Player!.Quests.Values.Where(static quest => quest.Description.IsGuided))
+            Follow(quest);
+        view.SetPanelMode(entries.Count > 0);
+    }
+
+    public void Dispose()
+    {
+        subscriptions.Dispose();
+        // Includes the entries that are still leaving.
+        foreach (var item in view.QuestListRoot.GetComponentsInChildren<QuestListItemController>(includeInactive: true))
+            Destroy(item);
+        entries.Clear();
+        waiting.Clear();
+        view.Dispose();
+    }
+
+    static void Destroy(QuestListItemController item)
+    {
+        item.QuestViewController.Dispose();
+        item.Object.Destroy();
+    }
+
+    void Follow(Quest quest)
+    {
+        quest.OnActivated += OnQuestActivated;
+        quest.OnCompleted += OnQuestCompleted;
+        quest.OnReset += Remove;
+        subscriptions.Add(() =>
+        {
+            quest.OnActivated -= OnQuestActivated;
+            quest.OnCompleted -= OnQuestCompleted;
+            quest.OnReset -= Remove;
+        });
+        OnQuestActivated(quest);
+    }
+
+    void OnQuestActivated(Quest quest)
+    {
+        if (!quest.IsInProgress)
+            return;
+        view.SetPanelMode(isOpened: true);
+        Add(quest);
+    }
+
+    void OnQuestCompleted(Quest quest)
+    {
+        manager.PlaySound(CompletedSound);
+        Remove(quest);
+    }
+
+    void Add(Quest quest)
+    {
+        if (entries.ContainsKey(quest.Id))
+            return;
+        var item = entries[quest.Id] = view.CreateQuestListItem();
+        item.QuestViewController.Init(manager, quest);
+        view.EmptyPanelFiller.Active = item.Object.Active = false;
+        waiting.Add(item);
+        if (entries.Count <= MaximumQuestsInPanel)
+            ShowWaiting();
+    }
+
+    void Remove(Quest quest)
+    {
+        if (!entries.Remove(quest.Id, out var item))
+            return;
+        waiting.Remove(item);
+        // Animations stand still while the list is closed.
+        if (item.Object.ActiveInHierarchy)
+            item.HideAnimation(quest.Completed ? CheckMarkSeconds : 0, Finish);
+        else
+            Finish();
+
+        void Finish()
+        {
+            Destroy(item);
+            view.EmptyPanelFiller.Active = entries.Count == 0;
+            ShowWaiting();
+        }
+    }
+
+    void ShowWaiting()
+    {
+        while (waiting is [var oldest, ..] && entries.Count - waiting.Count < MaximumQuestsInPanel)
+        {
+            waiting.RemoveAt(0);
+            oldest.Object.Active = true;
+            oldest.ShowAnimation();
+        }
+    }
+}

@@ -1,0 +1,68 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Questing;
+
+/// <summary>Marks a widget that quest guidance can highlight. It is registered while it is enabled and has an id.</summary>
+/// <param name="id">The widget's name in guidance records; empty if it is set at run time.</param>
+public sealed class UiAssistTarget(string id = "") : Component
+{
+    UiAssistScope? scope;
+    GameManager? manager;
+
+    /// <summary>Where the highlight is attached, if not to the widget itself.</summary>
+    public SceneObject? HighlightAnchor { get; init; }
+
+    /// <summary>Offset of the highlight from the anchor.</summary>
+    public Vector2 HighlightPadding { get; init; }
+
+    /// <summary>A child that is shown instead when the shared highlight is in use elsewhere.</summary>
+    public SceneObject? AssistVisual { get; init; }
+
+    AssistTargetRegistry<UiAssistTarget>? Registry =>
+        scope is { } stackScope ? manager?.UiAssistRegistry.StackTargets(stackScope) : manager?.UiAssistRegistry.UiTargets;
+
+    public void SetUiTargetId(string targetId) => SetId(targetId, null);
+
+    /// <summary>Registers the widget as showing a stack, a recipe or an inbox item; an empty id withdraws it.</summary>
+    public void SetStack(string stackId, UiAssistScope stackScope) => SetId(stackId, stackScope);
+
+    /// <summary>Registers again, so that guidance reconsiders the widget.</summary>
+    public void Refresh()
+    {
+        Registry?.UnregisterTarget(id, this);
+        Registry?.RegisterTarget(id, this);
+    }
+
+    public void SetHighlighted(bool isHighlighted)
+    {
+        var highlighter = manager?.UiAssistHighlighter;
+        var isShared = isHighlighted ? highlighter?.Show(this) : highlighter?.Hide(this);
+        AssistVisual?.Active = isHighlighted && isShared != true;
+    }
+
+    protected override void OnEnabled()
+    {
+        manager = GameManager.Instance;
+        AssistVisual?.Active = false;
+        Registry?.RegisterTarget(id, this);
+    }
+
+    protected override void OnDisabled()
+    {
+        SetHighlighted(false);
+        Registry?.UnregisterTarget(id, this);
+        manager = null;
+    }
+
+    void SetId(string newId, UiAssistScope? newScope)
+    {
+        if ((id, scope) == (newId, newScope))
+            return;
+        Registry?.UnregisterTarget(id, this);
+        (id, scope) = (newId, newScope);
+        Registry?.RegisterTarget(id, this);
+    }
+}

@@ -1,0 +1,62 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.WorldMap;
+
+namespace Emberhold.Game.Model.Progression.Questing;
+
+/// <summary>
+/// Activates quests by their "start_requirement" and counts their "progress". Both test the state of the game instead
+/// of its events, so a step that was done early still counts.
+/// </summary>
+public sealed class QuestProgressSystem(Player player, LocationsManager locations) : ISystem
+{
+    const double IntervalSeconds = 0.25;
+
+    readonly List<Quest> quests =
+    [
+        .. player.Quests.Values.Where(static quest =>
+            quest.Description.StartRequirement is not null || quest.CurrentTask.Progress is not null
+        ),
+    ];
+    readonly Arguments arguments = new();
+    double elapsed;
+    bool isPaused;
+
+    public string Id => "quest_progress";
+
+    public void Pause(bool pause) => isPaused = pause;
+
+    public void Update(double deltaTime)
+    {
+        if (isPaused || (elapsed += deltaTime) < IntervalSeconds)
+            return;
+        elapsed = 0;
+        // Until its creatures have spawned, a location would look cleared.
+        if (locations.Current is not { InitialAvatarSpawnData: null } location || player.Character.IsDead)
+            return;
+        arguments["location"] = location;
+        for (var i = 0; i < quests.Count; i++)
+            try
+            {
+                Advance(quests[i]);
+            }
+            catch (Exception exception)
+            {
+                AnalyticsService.TrackExceptionWithLog(exception, $"The quest '{quests[i].Id}' could not advance");
+                quests.RemoveAt(i--);
+            }
+    }
+
+    void Advance(Quest quest)
+    {
+        if (quest.CheckActivate() && quest.Description.StartRequirement?.Check(player, arguments) == true)
+            quest.Activate();
+        if (!quest.IsInProgress || quest.CurrentTask.Progress is not { } progress)
+            return;
+        var reached = progress.Generate(player, arguments).ToInt();
+        if (reached > quest.Counter)
+            quest.IncCounter(player, reached - quest.Counter);
+    }
+}
