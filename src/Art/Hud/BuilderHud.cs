@@ -1,7 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Questing;
 using Emberhold.Client.Scene.Following;
 using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;

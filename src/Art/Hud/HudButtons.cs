@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Questing;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Emotions;

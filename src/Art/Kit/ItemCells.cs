@@ -3,6 +3,7 @@ using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;

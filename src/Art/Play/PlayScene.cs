@@ -4,6 +4,7 @@ using Emberhold.Art.Construction;
 using Emberhold.Art.Death;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Questing;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Play;

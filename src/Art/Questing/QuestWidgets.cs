@@ -1,9 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;

@@ -3,6 +3,7 @@ using Emberhold.Art.Construction;
 using Emberhold.Art.Customization;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Vault;
+using Emberhold.Art.Questing;
 
 namespace Emberhold.Art.Stages;
 
@@ -28,6 +29,7 @@ public static class AllStages
         new ModelsStage(),
         .. LocationStage.List,
         .. PlayStage.List,
+        .. QuestStages.List,
         .. SceneryStages.List,
         .. VaultStages.List,
         .. MapStage.List,

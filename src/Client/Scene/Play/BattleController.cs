@@ -7,6 +7,7 @@ using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Scene.Sounds;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.Dialogs;

@@ -11,6 +11,7 @@ using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Hud.Pointers;
 using Emberhold.Client.Ui.Hud.Status;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;

@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;

@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
 
 namespace Emberhold.Client.Scene.WorldMap;

@@ -1,6 +1,7 @@
 using System.Collections;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.Crafting;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.States;
 using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;

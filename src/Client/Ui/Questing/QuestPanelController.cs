@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Model.Progression.Questing;
-using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Questing;
 

@@ -1,3 +1,4 @@
+using Emberhold.Client.App;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;

@@ -48,8 +48,8 @@ public sealed class QuestSimpleViewController : ControllerBase
     public void SetComplete(bool isComplete)
     {
         (QuestProgressLabel.Object.Active, CompleteIcon.Object.Active) = (!isComplete, isComplete);
-        SetAlpha(QuestProgressLabel, 1);
-        SetAlpha(CompleteIcon, 1);
+        SetProgressAlpha(1);
+        SetIconAlpha(1);
         CompleteIcon.Transform.LocalScale = Vector3.One;
     }
 
@@ -66,7 +66,9 @@ public sealed class QuestSimpleViewController : ControllerBase
 
     protected override void OnDisabled() => Unsubscribe();
 
-    static void SetAlpha(Graphic graphic, float alpha) => graphic.Color = graphic.Color.WithAlpha(alpha);
+    void SetProgressAlpha(float alpha) => QuestProgressLabel.Color = QuestProgressLabel.Color.WithAlpha(alpha);
+
+    void SetIconAlpha(float alpha) => CompleteIcon.Color = CompleteIcon.Color.WithAlpha(alpha);
 
     void Unsubscribe()
     {
@@ -85,8 +87,8 @@ public sealed class QuestSimpleViewController : ControllerBase
 
     void PlayCompletion(Quest completed)
     {
-        var fadeOut = Tween.Between(1, 0, 0.8f, alpha => SetAlpha(QuestProgressLabel, alpha));
-        var fadeIn = Tween.Between(0, 1, 0.8f, alpha => SetAlpha(CompleteIcon, alpha));
+        var fadeOut = Tween.Between(1, 0, 0.8f, SetProgressAlpha);
+        var fadeIn = Tween.Between(0, 1, 0.8f, SetIconAlpha);
         var punch = new Tween(0.8f, t => CompleteIcon.Transform.LocalScale = new Vector3(new Vector2(1 + 0.25f * t), 1));
         completion = Object
             .AddComponent<Sequence>()

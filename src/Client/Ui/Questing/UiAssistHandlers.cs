@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Kit;
-using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.ModelViews;

@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;

@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,0 +1,91 @@
+using System.Numerics;
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.Questing;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>A sitting in which the player does only what the guidance points at, until a quest is complete.</summary>
+sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
+{
+    public string Name => $"tutorial_{lastStep}";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        var (last, start) = (player.Game.Player!.Quests[$"quest_tutorial_step_{lastStep}"], player.World.Time.Now);
+        for (var move = 0; !last.Completed; move++)
+        {
+            player.Wait(0.6);
+            var quest = player.Game.QuestAssistService!.GuidedQuest;
+            if (last.Completed)
+                break;
+            player.Screenshot($"{quest?.Id} {move:00}");
+            Assert.True(player.World.Time.Now - start < timeLimit, $"Out of time in {quest?.Id} at {quest?.Counter}");
+            FollowGuidance(player);
+        }
+        player.CloseDialog();
+    }
+
+    static void FollowGuidance(ScriptedPlayer player)
+    {
+        var marker = player.IsOnMap ? null : player.Battle.QuestAssistView.TargetMarker.Object;
+        var point = marker is { Active: true } ? marker.Transform.Position with { Y = 0 } : (Vector3?)null;
+        var isBuilding = player.Game.ModelView.BuilderModeModelView.IsBuilderMode;
+        if (player.Game.UiAssistHighlighter.ActiveTarget is { } widget)
+            Click(player, widget, player.Dialog is null ? point : null, isBuilding);
+        else if (player.Dialog is not null || isBuilding)
+            player.Press(Key.Escape);
+        else if (marker is null)
+            Travel(player);
+        else if (point is { } target)
+            Visit(player, target);
+    }
+
+    static void Click(ScriptedPlayer player, UiAssistTarget widget, Vector3? point, bool isBuilding)
+    {
+        if (point is { } site && !isBuilding)
+            player.WalkTo(site, distance: 3);
+        else if (point is { } cell && widget.Object.GetComponentInParents<OkBuildButton>() is not null)
+            player.ClickAt(cell);
+        player.Click(widget);
+    }
+
+    static void Travel(ScriptedPlayer player)
+    {
+        var registry = player.Game.MapAssistRegistry;
+        var marked = Assert.Single(
+            player.Movement.GlobalMapDescription.Locations.Keys,
+            id => registry.Find(id) is { } anchor && anchor == player.Game.MapAssistHighlighter.ActiveTarget
+        );
+        player.SetOut(marked, run: false);
+        player.EnterOnArrival();
+    }
+
+    static void Visit(ScriptedPlayer player, Vector3 target)
+    {
+        var (location, marker) = (player.Battle.Location, player.Battle.QuestAssistView.TargetMarker.Transform);
+        if (Math.Abs(target.Z) > location.Description.MaxBorderZ + location.Description.LeaveBorder)
+        {
+            player.LeaveForMap();
+            return;
+        }
+        var prey = location.Characters.FirstOrDefault(other => Vector3.Distance(other.Position with { Y = 0 }, target) < 1);
+        if (prey is { IsDead: false })
+        {
+            player.WalkTo(target, distance: 1.5f, until: () => player.GroundDistance(prey.Position) < 2);
+            player.Press(Key.Space, seconds: 3);
+            return;
+        }
+        player.WalkTo(target, distance: 1.2f, until: () => HasMoved() || player.GroundDistance(target) < 1.6f);
+        if (HasMoved())
+            return;
+        var end = player.World.Time.Now + 6;
+        player.HoldUntil(Key.E, () => HasMoved() || player.Dialog is not null || player.World.Time.Now > end);
+
+        bool HasMoved() => Vector3.Distance(marker.Position with { Y = 0 }, target) > 0.1f;
+    }
+}
