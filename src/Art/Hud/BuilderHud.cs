@@ -64,6 +64,7 @@ static class BuilderHud
             Notify = notice.Pill(22, 20, 12),
             NotifyAnimation = notice.Flash(2.5f),
         };
+        close.Button.Object.Guided("ui_builder_close_button");
         container.BuildTab.Button.Object.Guided("ui_builder_build_tab");
         container.InventoryTab.Button.Object.Guided("ui_builder_furniture_tab");
         return host.AddComponent(new BuilderUiController { Container = host.AddComponent(container) });

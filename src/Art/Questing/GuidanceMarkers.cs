@@ -1,11 +1,13 @@
 using System.Numerics;
-using Emberhold.Art.Kit;
+using Emberhold.Art.WorldMap;
 using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Questing;
@@ -13,6 +15,8 @@ namespace Emberhold.Art.Questing;
 /// <summary>The arrows and the path of quest guidance. They ignore depth, so that no tree or roof hides them.</summary>
 static class GuidanceMarkers
 {
+    public static readonly Vector3 PlayCameraAngles = new(CameraSystemController.DefaultPitch, CameraSystemController.Yaw, 0);
+
     public static void Register(AssetLibrary assets)
     {
         assets.AddTemplate(UiAssistHighlighter.HighlightTemplatePath, QuestWidgets.Highlight);
@@ -23,7 +27,7 @@ static class GuidanceMarkers
     {
         var root = new SceneObject("quest guidance", scene);
         var marker = new SceneObject("marker", root) { Active = false };
-        Arrow(marker, Color.White);
+        Arrow(marker, PlayCameraAngles, Palette.Amber);
         var path = new SceneObject("path", root) { Active = false, Layer = Layers.Effects };
         return root.AddComponent(
             new QuestAssistView
@@ -32,7 +36,7 @@ static class GuidanceMarkers
                 GlowingPath = path.AddComponent(
                     new LineRenderer
                     {
-                        Material = Overlay(Palette.Amber.WithAlpha(0.7f), Sides.Both),
+                        Material = Overlay(Palette.Amber.WithAlpha(0.7f)),
                         StartWidth = 0.05f,
                         EndWidth = 0.12f,
                     }
@@ -41,39 +45,38 @@ static class GuidanceMarkers
         );
     }
 
-    /// <summary>A turning amber pyramid, 0.7 m tall, with its tip on the parent's origin.</summary>
-    public static MeshRenderer Arrow(SceneObject parent, Color tint)
+    /// <summary>A flat outlined arrow, 0.8 m tall, with its tip on the parent's origin.</summary>
+    /// <param name="angles">The rotation of the scene's camera, which the arrow faces.</param>
+    public static MeshRenderer Arrow(SceneObject parent, Vector3 angles, Color color)
     {
-        const float Height = 0.7f;
-        var builder = new MeshBuilder();
-        var top = new Vector3(0, Height + 0.12f, 0);
-        for (var side = 0; side < 4; side++)
-        {
-            var (from, to) = (Corner(side), Corner(side + 1));
-            builder.Color = side % 2 == 0 ? Palette.Amber : Color.FromHex("#C9751F");
-            builder.Triangle(Vector3.Zero, to, from);
-            builder.Color = Color.FromHex(side % 2 == 0 ? "#FFE0A0" : "#FFC870");
-            builder.Triangle(top, from, to);
-        }
+        var builder = new MeshBuilder { Color = Widgets.Sunken };
+        Draw(border: 0.05f);
+        builder.Color = color;
+        Draw(border: 0);
         var arrow = new SceneObject("arrow", parent) { Layer = Layers.Effects };
-        arrow.AddComponent(Spinner.Turntable());
+        arrow.Transform.LocalAngles = angles;
         return arrow.AddComponent(
-            new MeshRenderer(builder.Build("guidance arrow"), Overlay(tint, Sides.Front))
+            new MeshRenderer(builder.Build("guidance arrow"), Overlay(Color.White))
             {
                 CastsShadow = false,
                 ReceivesShadow = false,
             }
         );
 
-        static Vector3 Corner(int index) => Angles.Direction(index * 90) * 0.3f + new Vector3(0, Height, 0);
+        void Draw(float border)
+        {
+            var (head, neck, shaft, top) = (0.34f + 2 * border, 0.42f + border, 0.14f + border, 0.8f + border);
+            builder.Triangle(new(0, -1.6f * border, 0), new(-head, neck, 0), new(head, neck, 0));
+            builder.Quad(new(-shaft, neck, 0), new(-shaft, top, 0), new(shaft, top, 0), new(shaft, neck, 0));
+        }
     }
 
-    public static Material Overlay(Color color, Sides sides) =>
+    public static Material Overlay(Color color) =>
         new("unlit", "guidance")
         {
             Color = color,
             Blend = Blend.Transparent,
-            VisibleSides = sides,
+            VisibleSides = Sides.Both,
             TestsDepth = false,
         };
 
@@ -81,9 +84,9 @@ static class GuidanceMarkers
     {
         var root = new SceneObject("guidance marker");
         var bob = new SceneObject("bob", root);
-        bob.Transform.LocalScale = new Vector3(2.6f);
-        bob.AddComponent(new ArrowMarkerView { Duration = 0.7f }).SetStartEndPosition(2.6f, 3.4f);
-        Arrow(bob, Color.White);
+        bob.Transform.LocalScale = new Vector3(3.4f);
+        bob.AddComponent(new ArrowMarkerView { Duration = 0.7f }).SetStartEndPosition(1.6f, 2.6f);
+        Arrow(bob, new Vector3(MapScene.CameraPitch, 0, 0), Palette.Amber);
         return root;
     }
 }

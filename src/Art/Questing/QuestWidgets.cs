@@ -78,7 +78,8 @@ static class QuestWidgets
     /// <summary>A pulsing frame with an arrow above it. It takes no part in layout and never blocks the pointer.</summary>
     public static SceneObject Highlight()
     {
-        var root = SceneObject.Rectangle("guidance highlight").Isolated();
+        var root = SceneObject.Rectangle("guidance highlight");
+        root.AddComponent(new Canvas { IgnoresOuterClip = true });
         root.AddComponent(new LayoutElement { IsIgnored = true });
         var glow = root.Fill("glow", -9).Paint(Shapes.Frame(20, 9), Palette.Amber);
         root.Fill("frame", -3).Paint(Shapes.Frame(14, 3), Palette.Bone);

@@ -28,7 +28,7 @@ namespace Emberhold.Art.WorldMap;
 public static class MapScene
 {
     const float CameraDistance = 70;
-    const float CameraPitch = 52;
+    internal const float CameraPitch = 52;
 
     /// <summary>The shapes that cut the fog of war open; the map has no minimap to share this layer with.</summary>
     const int RevealLayer = Layers.MiniMapObjects;

@@ -43,6 +43,9 @@ public sealed class Canvas : Component
     /// <summary>Sort order; higher values are drawn on top.</summary>
     public int Order { get; set; }
 
+    /// <summary>Lets a nested canvas draw outside the clip areas of its ancestors.</summary>
+    public bool IgnoresOuterClip { get; init; }
+
     /// <summary>0 keeps the width at 1920 units, 1 keeps the height at 1080; values between blend the two.</summary>
     public float MatchHeight
     {
@@ -197,7 +200,7 @@ public sealed class Canvas : Component
             {
                 if (!inner.IsOn)
                     continue;
-                inner.Inherit(state);
+                inner.Inherit(inner.IgnoresOuterClip ? state with { Clip = ClipArea.Everything } : state);
                 painter.AddInner(inner);
             }
             else

@@ -27,36 +27,53 @@ public sealed class PlaythroughTests
         new HuntChapter(),
     ];
 
+    [Fact]
+    public void ScriptedPlayerCompletesEveryChapter() => Play(Chapters);
+
+    /// <summary>Every sitting ends with a restart. The fire must burn within five minutes.</summary>
+    [Fact]
+    public void GuidanceAloneLeadsThroughTheTutorial() =>
+        Play(
+            new ArrivalChapter(),
+            new TutorialChapter("02", timeLimit: 300),
+            new TutorialChapter("04_eat", timeLimit: 120),
+            new TutorialChapter("06_ruins", timeLimit: 300),
+            new TutorialChapter("08", timeLimit: 600)
+        );
+
+    [Fact]
+    public void TutorialCompletesAfterEarlyStepsAndADeath() =>
+        Play([.. Chapters.TakeWhile(static chapter => chapter is not DepartureChapter), new TutorialChapter("08", timeLimit: 900)]);
+
     /// <summary>
     /// Each chapter continues from the data folder that the previous one left in artifacts/playthrough. Set EMBERHOLD_CHAPTER to
     /// a chapter's name to start there.
     /// </summary>
-    [Fact]
-    public void ScriptedPlayerCompletesEveryChapter()
+    static void Play(params IChapter[] chapters)
     {
         var first = Math.Max(
             0,
             Array.FindIndex(
-                Chapters,
+                chapters,
                 static chapter => chapter.Name == Environment.GetEnvironmentVariable("EMBERHOLD_CHAPTER")
             )
         );
-        for (var index = first; index < Chapters.Length; index++)
+        for (var index = first; index < chapters.Length; index++)
         {
-            var folder = GetDataFolder(index);
+            var folder = GetDataFolder(chapters[index]);
             if (Directory.Exists(folder))
                 Directory.Delete(folder, recursive: true);
             Directory.CreateDirectory(folder);
             if (index > 0)
-                CopyFolder(GetDataFolder(index - 1), folder);
+                CopyFolder(GetDataFolder(chapters[index - 1]), folder);
             RandomSource.World.Seed(index + 1);
             using var session = new GameSession(folder);
-            Chapters[index].Play(new ScriptedPlayer(session));
+            chapters[index].Play(new ScriptedPlayer(session));
             session.Quit();
         }
     }
 
-    static string GetDataFolder(int index) => Path.Combine(GameSession.Artifacts, Chapters[index].Name, "Emberhold");
+    static string GetDataFolder(IChapter chapter) => Path.Combine(GameSession.Artifacts, chapter.Name, "Emberhold");
 
     /// <summary>Keeps modification times, one of which is the server's clock.</summary>
     static void CopyFolder(string source, string target)

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Questing;
@@ -17,14 +16,16 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
     {
         player.WaitForScene();
         var (last, start) = (player.Game.Player!.Quests[$"quest_tutorial_step_{lastStep}"], player.World.Time.Now);
-        for (var move = 0; !last.Completed; move++)
+        HashSet<(string?, UiAssistTarget?)> pictured = [];
+        while (!last.Completed)
         {
             player.Wait(0.6);
             var quest = player.Game.QuestAssistService!.GuidedQuest;
             if (last.Completed)
                 break;
-            player.Screenshot($"{quest?.Id} {move:00}");
-            Assert.True(player.World.Time.Now - start < timeLimit, $"Out of time in {quest?.Id} at {quest?.Counter}");
+            if (pictured.Add((quest?.Id, player.Game.UiAssistHighlighter.ActiveTarget)))
+                player.Screenshot($"{quest?.Id} {pictured.Count:00}");
+            player.WaitUntil(() => player.World.Time.Now < start + timeLimit, 0, $"{quest?.Id}, which is at {quest?.Counter}");
             FollowGuidance(player);
         }
         player.CloseDialog();
@@ -32,10 +33,12 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
 
     static void FollowGuidance(ScriptedPlayer player)
     {
-        var marker = player.IsOnMap ? null : player.Battle.QuestAssistView.TargetMarker.Object;
+        var marker = player.Movement.IsInsideLocation ? player.Battle.QuestAssistView.TargetMarker.Object : null;
         var point = marker is { Active: true } ? marker.Transform.Position with { Y = 0 } : (Vector3?)null;
         var isBuilding = player.Game.ModelView.BuilderModeModelView.IsBuilderMode;
-        if (player.Game.UiAssistHighlighter.ActiveTarget is { } widget)
+        if (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., ModalDialogController notice])
+            player.Confirm(notice);
+        else if (player.Game.UiAssistHighlighter.ActiveTarget is { } widget)
             Click(player, widget, player.Dialog is null ? point : null, isBuilding);
         else if (player.Dialog is not null || isBuilding)
             player.Press(Key.Escape);
@@ -48,7 +51,7 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
     static void Click(ScriptedPlayer player, UiAssistTarget widget, Vector3? point, bool isBuilding)
     {
         if (point is { } site && !isBuilding)
-            player.WalkTo(site, distance: 3);
+            player.WalkTo(site, distance: 6);
         else if (point is { } cell && widget.Object.GetComponentInParents<OkBuildButton>() is not null)
             player.ClickAt(cell);
         player.Click(widget);

@@ -68,11 +68,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     void DrawPath(Vector3 source, Vector3 target)
     {
         (lastQuery, timeSinceQuery) = ((source, target), 0);
-        if (NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) is not [_, ..] path)
-        {
-            context.View.ClearPath();
-            return;
-        }
+        // Closed doors block the navmesh but not the player, who still needs the direction.
+        var path = NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) ?? [source, target];
         path[^1] = target;
         if (path.Length > 1)
             path[0] += (path[1] - path[0]).Normalized() * StartingPointOffset;
