@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
+using Emberhold.Art.Questing;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Kit;
@@ -40,6 +41,7 @@ sealed class ScreenFrame
                 Notice = AddNotice(root),
             }
         );
+        Container.CloseButton.Object.Guided("ui_screen_close_button");
     }
 
     public ScreenFrameContainer Container { get; }

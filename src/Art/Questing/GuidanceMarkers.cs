@@ -15,7 +15,11 @@ namespace Emberhold.Art.Questing;
 /// <summary>The arrows and the path of quest guidance. They ignore depth, so that no tree or roof hides them.</summary>
 static class GuidanceMarkers
 {
-    public static readonly Vector3 PlayCameraAngles = new(CameraSystemController.DefaultPitch, CameraSystemController.Yaw, 0);
+    public static readonly Vector3 PlayCameraAngles = new(
+        CameraSystemController.DefaultPitch,
+        CameraSystemController.Yaw,
+        0
+    );
 
     public static void Register(AssetLibrary assets)
     {

@@ -23,7 +23,11 @@ public static class QuestStages
     public static void StartAt(GameManager game, string step)
     {
         var (player, id) = (game.Player!, $"quest_tutorial_step_{step}");
-        foreach (var quest in player.Quests.Values.Where(static quest => quest.Id.StartsWith("quest_tutorial_step", StringComparison.Ordinal)))
+        foreach (
+            var quest in player.Quests.Values.Where(static quest =>
+                quest.Id.StartsWith("quest_tutorial_step", StringComparison.Ordinal)
+            )
+        )
         {
             quest.Activate();
             if (quest.Id == id)

@@ -18,7 +18,10 @@ static class QuestWidgets
     const float CardHeight = 76;
     const float ProgressWidth = 56;
 
-    static readonly Sprite Check = Shapes.Icon("quest check", "M3 13L5.500 10.500L9.500 14.500L18.500 5.500L21 8L9.500 19.500Z");
+    static readonly Sprite Check = Shapes.Icon(
+        "quest check",
+        "M3 13L5.500 10.500L9.500 14.500L18.500 5.500L21 8L9.500 19.500Z"
+    );
     static readonly Sprite Pointer = Shapes.Icon("guidance pointer", "M8 2H16V11H22L12 23L2 11H8Z", 44);
     static readonly Template ItemTemplate = new("quest entry", Entry);
 
@@ -94,12 +97,15 @@ static class QuestWidgets
                 arrow.Rect.AnchoredPosition = new Vector2(0, float.Lerp(50, 64, t));
             }
         );
-        root.AddComponent(new Sequence { AtEnd = SequenceEnd.Return }).Append(pulse with { Ease = Ease.InOutQuad }).Play();
+        root.AddComponent(new Sequence { AtEnd = SequenceEnd.Return })
+            .Append(pulse with { Ease = Ease.InOutQuad })
+            .Play();
         return root;
     }
 
     /// <summary>Names a widget for guidance records.</summary>
-    public static void Guided(this SceneObject widget, string targetId) => widget.AddComponent(new UiAssistTarget(targetId));
+    public static void Guided(this SceneObject widget, string targetId) =>
+        widget.AddComponent(new UiAssistTarget(targetId));
 
     static SceneObject Entry()
     {

@@ -43,7 +43,10 @@ public sealed class PlaythroughTests
 
     [Fact]
     public void TutorialCompletesAfterEarlyStepsAndADeath() =>
-        Play([.. Chapters.TakeWhile(static chapter => chapter is not DepartureChapter), new TutorialChapter("08", timeLimit: 900)]);
+        Play([
+            .. Chapters.TakeWhile(static chapter => chapter is not DepartureChapter),
+            new TutorialChapter("08", timeLimit: 900),
+        ]);
 
     /// <summary>
     /// Each chapter continues from the data folder that the previous one left in artifacts/playthrough. Set EMBERHOLD_CHAPTER to

@@ -25,7 +25,11 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
                 break;
             if (pictured.Add((quest?.Id, player.Game.UiAssistHighlighter.ActiveTarget)))
                 player.Screenshot($"{quest?.Id} {pictured.Count:00}");
-            player.WaitUntil(() => player.World.Time.Now < start + timeLimit, 0, $"{quest?.Id}, which is at {quest?.Counter}");
+            player.WaitUntil(
+                () => player.World.Time.Now < start + timeLimit,
+                0,
+                $"{quest?.Id}, which is at {quest?.Counter}"
+            );
             FollowGuidance(player);
         }
         player.CloseDialog();
@@ -76,7 +80,9 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
             player.LeaveForMap();
             return;
         }
-        var prey = location.Characters.FirstOrDefault(other => Vector3.Distance(other.Position with { Y = 0 }, target) < 1);
+        var prey = location.Characters.FirstOrDefault(other =>
+            Vector3.Distance(other.Position with { Y = 0 }, target) < 1
+        );
         if (prey is { IsDead: false })
         {
             player.WalkTo(target, distance: 1.5f, until: () => player.GroundDistance(prey.Position) < 2);

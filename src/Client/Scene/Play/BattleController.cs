@@ -276,7 +276,9 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         player.GlobalMapMovement.SetCurrentLevelAsPrev();
 
         IsSystemsWorking = true;
-        Manager.QuestAssistService?.SwitchToLocationContext(new LocationQuestAssistContext(Manager, QuestAssistView, Location, Character));
+        Manager.QuestAssistService?.SwitchToLocationContext(
+            new LocationQuestAssistContext(Manager, QuestAssistView, Location, Character)
+        );
         Location.Actions.Start();
         Location.ControlActions.Start();
         SunLightController.SetUiLight(false);

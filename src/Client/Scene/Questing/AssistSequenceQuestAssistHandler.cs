@@ -66,7 +66,9 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
         isStale = false;
         var player = context.Manager.Player!;
         SetActiveStep(
-            description.Steps.Find(step => step.StartRequirement.Check(player) && !step.CompleteRequirement.Check(player))
+            description.Steps.Find(step =>
+                step.StartRequirement.Check(player) && !step.CompleteRequirement.Check(player)
+            )
         );
     }
 
@@ -82,7 +84,10 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
         // The craft dialog follows one recipe at a time.
         var recipe = step.Assists.Find(static assist => assist is UiCraftItemAssistDescription);
         foreach (var assist in step.Assists)
-            if ((assist == recipe || assist is not UiCraftItemAssistDescription) && context.TryActivate(assist) is { } handler)
+            if (
+                (assist == recipe || assist is not UiCraftItemAssistDescription)
+                && context.TryActivate(assist) is { } handler
+            )
                 handlers.Add(handler);
     }
 }

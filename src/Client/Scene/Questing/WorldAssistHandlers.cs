@@ -79,8 +79,10 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     }
 }
 
-public sealed class FurnitureQuestAssistHandler(LocationQuestAssistContext context, FurnitureAssistDescription description)
-    : PointOfInterestQuestAssistHandlerBase(context, description, 2)
+public sealed class FurnitureQuestAssistHandler(
+    LocationQuestAssistContext context,
+    FurnitureAssistDescription description
+) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
     protected override Vector3? FindPointOfInterest() =>
         Context.Location.Builder.Furnitures.OfKind(description.FurnitureId) is [var first, ..]
@@ -94,7 +96,10 @@ public sealed class LootObjectQuestAssistHandler(
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
     protected override Vector3? FindPointOfInterest() =>
-        Context.Location.LootObjects[description.LootObjectName].ElementAtOrDefault(description.LootObjectIndex)?.Position;
+        Context
+            .Location.LootObjects[description.LootObjectName]
+            .ElementAtOrDefault(description.LootObjectIndex)
+            ?.Position;
 }
 
 /// <summary>Leads to the first living character of an avatar.</summary>

@@ -70,7 +70,10 @@ public sealed class MapAssistMarker(SceneObject parent)
 
 /// <summary>The frame around a widget. It stays with the first target until that releases it.</summary>
 public sealed class UiAssistHighlighter(SceneObject parent)
-    : AssistHighlighterBase<UiAssistTarget>(HighlightTemplatePath, SceneObject.Rectangle("UiAssistHighlightRoot", parent))
+    : AssistHighlighterBase<UiAssistTarget>(
+        HighlightTemplatePath,
+        SceneObject.Rectangle("UiAssistHighlightRoot", parent)
+    )
 {
     public const string HighlightTemplatePath = "Prefabs/Ui/Tutorial/TutorialPawn";
 

@@ -33,8 +33,9 @@ public sealed class AssistTargetRegistry<T>
 /// <summary>The widgets on screen that guidance can highlight: named ones, and those that show an item.</summary>
 public sealed class UiAssistRegistry : IUiTargets
 {
-    readonly Dictionary<UiAssistScope, AssistTargetRegistry<UiAssistTarget>> stackTargets = Enum.GetValues<UiAssistScope>()
-        .ToDictionary(static scope => scope, static _ => new AssistTargetRegistry<UiAssistTarget>());
+    readonly Dictionary<UiAssistScope, AssistTargetRegistry<UiAssistTarget>> stackTargets =
+        Enum.GetValues<UiAssistScope>()
+            .ToDictionary(static scope => scope, static _ => new AssistTargetRegistry<UiAssistTarget>());
 
     public UiAssistRegistry() => UiTargets.TargetChanged += (id, _) => UiTargetChanged?.Invoke(id);
 
@@ -49,7 +50,9 @@ public sealed class UiAssistRegistry : IUiTargets
 
     /// <summary>Returns the item's target in the filter's most preferred scope that has one.</summary>
     public UiAssistTarget? Resolve(UiAssistScopeFilter filter, string stackId) =>
-        filter.ScopesByPriority.Select(scope => stackTargets[scope].Find(stackId)).FirstOrDefault(static target => target.Exists());
+        filter
+            .ScopesByPriority.Select(scope => stackTargets[scope].Find(stackId))
+            .FirstOrDefault(static target => target.Exists());
 }
 
 /// <summary>The one row of a long list, a recipe or an inbox item, that guidance points at.</summary>

@@ -1,5 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
 
 namespace Emberhold.Client.Ui.Questing;
@@ -16,6 +18,7 @@ public sealed class QuestPanelController : IDisposable
     readonly QuestPanelView view;
     readonly Dictionary<string, QuestListItemController> entries = [];
     readonly List<QuestListItemController> waiting = [];
+    readonly Dictionary<ContractModel, Cleanup> contracts = [];
     readonly Cleanup subscriptions = new();
 
     public QuestPanelController(GameManager manager, QuestPanelView view)
@@ -23,6 +26,8 @@ public sealed class QuestPanelController : IDisposable
         (this.manager, this.view) = (manager, view);
         view.Init();
         view.EmptyPanelFiller.Active = true;
+        foreach (var board in manager.Player!.ContractBoardModels.Values)
+            Follow(board);
         foreach (var quest in manager.Player!.Quests.Values.Where(static quest => quest.Description.IsGuided))
             Follow(quest);
         view.SetPanelMode(entries.Count > 0);
@@ -31,6 +36,9 @@ public sealed class QuestPanelController : IDisposable
     public void Dispose()
     {
         subscriptions.Dispose();
+        foreach (var contract in contracts.Values)
+            contract.Dispose();
+        contracts.Clear();
         // Includes the entries that are still leaving.
         foreach (var item in view.QuestListRoot.GetComponentsInChildren<QuestListItemController>(includeInactive: true))
             Destroy(item);
@@ -57,6 +65,56 @@ public sealed class QuestPanelController : IDisposable
             quest.OnReset -= Remove;
         });
         OnQuestActivated(quest);
+    }
+
+    void Follow(ContractBoardModel board)
+    {
+        board.OnContractAdded += Follow;
+        board.OnBeforeRemoveContract += Drop;
+        subscriptions.Add(() =>
+        {
+            board.OnContractAdded -= Follow;
+            board.OnBeforeRemoveContract -= Drop;
+        });
+        foreach (var contract in board.ContractsCollection)
+            Follow(contract);
+    }
+
+    void Follow(ContractModel contract)
+    {
+        if (contract.IsPendingCancellation || contract.Awarded || QuestOf(contract) is null)
+            return;
+        contract.OnActivated += OnContractActivated;
+        contract.OnAwarded += Drop;
+        contract.OnMarkedAsCancelled += Drop;
+        (contracts[contract] = new Cleanup()).Add(() =>
+        {
+            contract.OnActivated -= OnContractActivated;
+            contract.OnAwarded -= Drop;
+            contract.OnMarkedAsCancelled -= Drop;
+        });
+        if (contract.Activated)
+            OnContractActivated(contract);
+    }
+
+    /// <summary>A contract is represented by its first quest.</summary>
+    Quest? QuestOf(ContractModel contract) =>
+        contract.Description.QuestsId is [var first, ..] ? manager.Player!.Quests.GetValueOrDefault(first) : null;
+
+    void OnContractActivated(ContractModel contract)
+    {
+        Add(QuestOf(contract)!);
+        var expiry = (manager.TsNow.Now + contract.GetTimeLeft()).ToLong();
+        contracts[contract].Add(manager.Context.Timers!.StartTimer(expiry, () => Drop(contract)));
+    }
+
+    void Drop(ContractModel contract)
+    {
+        if (!contracts.Remove(contract, out var cleanup))
+            return;
+        cleanup.Dispose();
+        if (contract.Activated)
+            Remove(QuestOf(contract)!);
     }
 
     void OnQuestActivated(Quest quest)

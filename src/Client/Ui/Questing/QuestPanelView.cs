@@ -109,7 +109,10 @@ public sealed class QuestPanelView : ControllerBase
     }
 
     static Tween Eased(float from, float to, float seconds, Action<float> set) =>
-        Tween.Between(from, to, seconds, set) with { Ease = Ease.OutCubic };
+        Tween.Between(from, to, seconds, set) with
+        {
+            Ease = Ease.OutCubic,
+        };
 
     void SetListX(float x) => QuestListRoot.Rect.AnchoredPosition = QuestListRoot.Rect.AnchoredPosition with { X = x };
 

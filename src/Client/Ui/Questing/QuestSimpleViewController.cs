@@ -89,7 +89,10 @@ public sealed class QuestSimpleViewController : ControllerBase
     {
         var fadeOut = Tween.Between(1, 0, 0.8f, SetProgressAlpha);
         var fadeIn = Tween.Between(0, 1, 0.8f, SetIconAlpha);
-        var punch = new Tween(0.8f, t => CompleteIcon.Transform.LocalScale = new Vector3(new Vector2(1 + 0.25f * t), 1));
+        var punch = new Tween(
+            0.8f,
+            t => CompleteIcon.Transform.LocalScale = new Vector3(new Vector2(1 + 0.25f * t), 1)
+        );
         completion = Object
             .AddComponent<Sequence>()
             .Insert(0, fadeOut)

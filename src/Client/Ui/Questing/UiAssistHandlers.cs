@@ -20,7 +20,9 @@ public abstract class UiTargetQuestAssistHandler(QuestAssistContext context) : I
     protected GameManager Manager => context.Manager;
 
     IEnumerable<AssistTargetRegistry<UiAssistTarget>> Registries =>
-        Enum.GetValues<UiAssistScope>().Select(Manager.UiAssistRegistry.StackTargets).Append(Manager.UiAssistRegistry.UiTargets);
+        Enum.GetValues<UiAssistScope>()
+            .Select(Manager.UiAssistRegistry.StackTargets)
+            .Append(Manager.UiAssistRegistry.UiTargets);
 
     public virtual bool TryActivateQuest()
     {
@@ -151,7 +153,8 @@ public abstract class StackSelectionQuestAssistHandler(
             : Manager.UiAssistRegistry.Resolve(filter, stackId);
     }
 
-    void OnSelected(Selection<IInventoryCell> selection, IInventoryCell? previous, IInventoryCell? cell) => Invalidate();
+    void OnSelected(Selection<IInventoryCell> selection, IInventoryCell? previous, IInventoryCell? cell) =>
+        Invalidate();
 }
 
 public sealed class UseInventoryItemQuestAssistHandler(

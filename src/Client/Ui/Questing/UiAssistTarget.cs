@@ -22,7 +22,9 @@ public sealed class UiAssistTarget(string id = "") : Component
     public SceneObject? AssistVisual { get; init; }
 
     AssistTargetRegistry<UiAssistTarget>? Registry =>
-        scope is { } stackScope ? manager?.UiAssistRegistry.StackTargets(stackScope) : manager?.UiAssistRegistry.UiTargets;
+        scope is { } stackScope
+            ? manager?.UiAssistRegistry.StackTargets(stackScope)
+            : manager?.UiAssistRegistry.UiTargets;
 
     public void SetUiTargetId(string targetId) => SetId(targetId, null);
 
