@@ -42,7 +42,10 @@ public sealed class TagToolFinder(DataNode node) : IToolFinder
             : null;
 
     public string? GetFirstAcceptableToolId(CharacterModel character) =>
-        References.Instance.InventoryStacks.Values.FirstOrDefault(item => item.Tags.Contains(tag))?.Id;
+        References
+            .Instance.InventoryStacks.Values.Where(item => item.Tags.Contains(tag))
+            .MinBy(static item => item.SortingOrder)
+            ?.Id;
 }
 
 sealed class ToolFinderTypes : TypeTable<IToolFinder>
