@@ -1,10 +1,12 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
+using Emberhold.Art.DailySupply;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Healing;
 using Emberhold.Art.Hud;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Items;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
@@ -27,11 +29,13 @@ public static class AllAssets
         AllItems.Register(assets);
         StructureModels.Register(assets);
         EffectIcons.Register(assets);
+        ResourceIcons.Register(assets);
         HudIcons.Register(assets);
         HudOverlays.Register(assets);
         PlayScene.Register(assets);
         MapScene.Register(assets);
         HealerLayouts.Register(assets);
+        DailySupplyLayout.Register(assets);
         AllDialogs.Register(assets);
         InventoryScene.Register(assets);
         Paintings.Register(assets);

@@ -10,6 +10,7 @@ static class KitIcons
         "M5 6.8L6.8 5L12 10.2L17.2 5L19 6.8L13.8 12L19 17.2L17.2 19L12 13.8L6.8 19L5 17.2L10.2 12Z"
     );
     public static readonly Sprite Plus = Icon("plus", "M10.5 4H13.5V10.5H20V13.5H13.5V20H10.5V13.5H4V10.5H10.5Z");
+    public static readonly Sprite Check = Icon("check", "M3 12.8L5.4 10.4L9.5 14.5L18.6 5.4L21 7.8L9.5 19.3Z");
     public static readonly Sprite Trash = Icon(
         "trash",
         "M9 3H15V5H20V7.2H4V5H9Z M6 9H18L17 21H7Z M9.4 11V19H11V11Z M13 11V19H14.6V11Z"

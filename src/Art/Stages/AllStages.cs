@@ -1,9 +1,10 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Customization;
+using Emberhold.Art.DailySupply;
 using Emberhold.Art.InventoryScreen;
-using Emberhold.Art.Vault;
 using Emberhold.Art.Questing;
+using Emberhold.Art.Vault;
 
 namespace Emberhold.Art.Stages;
 
@@ -37,6 +38,7 @@ public static class AllStages
         .. DialogStages.List,
         .. InventoryStages.List,
         .. StationStages.List,
+        DailySupplyLayout.Stage,
         .. LoadingStages.List,
         .. PaintingStages.List,
     ];

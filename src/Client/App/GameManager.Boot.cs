@@ -48,6 +48,7 @@ public sealed partial class GameManager
         GameLoader.BootFailed += OnBootFailed;
         GameLoader.StepDone += static (stepId, _) => AnalyticsService.SetLogKey("boot.last_step", stepId);
         GameSceneManager.OnSceneLoaded += ModalDialogsManager!.ConnectionLostDialog.CheckClosed;
+        GameSceneManager.OnSceneLoaded += () => DailySupply.TryShowOnce();
         Context.IsFirstLaunch = World.Preferences.GetInt(ShowLicenceDialogStep.Preference) < 1;
         Queue(
             new EnableSendingSavesStep(this, false),
@@ -80,7 +81,7 @@ public sealed partial class GameManager
             new SocialServicesInitializationStep(this),
             new IdfaStep(this),
             new AttributionInitializationStep(this),
-            new NotImplementedStep("prepare_daily_login_supply_dialog", "daily supplies"),
+            new PrepareDailyLoginSupplyDialogStep(DailySupply),
             new StartSceneInitializationStep(this),
             new EnableSendingSavesStep(this, true),
             new DeepLinkingInitializationStep(this)

@@ -95,6 +95,7 @@ public sealed partial class GameManager
         AnalyticsService.SetLogKey(LifecyclePhase, "shutdown");
         PauseService.Acquire();
         GameLoader.Abort();
+        DailySupply.Dispose();
         await CryptoManager.SaveBeforeClosing();
         if (RequestManager.BtlConnectManager is { IsAuthenticated: true } session)
         {

@@ -3,6 +3,7 @@ using Emberhold.Client.App.Loading;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.Kit;
@@ -116,6 +117,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     public AdsManager AdsManager { get; private set; } = null!;
 
     public InitialCustomization FirstLooks => field ??= new InitialCustomization(this);
+
+    public DailyLoginSupplyDialogStartup DailySupply => field ??= new DailyLoginSupplyDialogStartup(this);
 
     /// <summary>Social services of the current player.</summary>
     public SocialServices? SocialServices { get; internal set; }

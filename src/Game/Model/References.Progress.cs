@@ -34,4 +34,10 @@ public sealed partial class References
 
     public Descriptions<ContractViewDescription> ContractsView { get; } =
         Family.TypedRecords<ContractViewDescription>("contracts_view");
+
+    public Descriptions<ContractBoardDescription> ContractBoards { get; } =
+        Family.TypedRecords<ContractBoardDescription>("contract_boards");
+
+    public Descriptions<ContractBoardViewDescription> ContractBoardsView { get; } =
+        Family.TypedRecords<ContractBoardViewDescription>("contract_boards_view");
 }

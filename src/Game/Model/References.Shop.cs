@@ -43,6 +43,16 @@ public sealed partial class References
     public Descriptions<ShopPassDescription> ShopAbonementsDescriptions { get; } =
         Family.TypedRecords<ShopPassDescription>("shop_abonements");
 
+    public Descriptions<ShopAbonementBaseViewDescription> ShopAbonementViewDescriptions { get; } =
+        Family.TypedRecords<ShopAbonementBaseViewDescription>("shop_abonements_view");
+
+    public ShopAbonementViewSettingsDescription AbonementViewSettings => passSettings.Value;
+
+    readonly SingleFamily<ShopAbonementViewSettingsDescription> passSettings = new(
+        "abonement_view_setting",
+        node => new(node)
+    );
+
     public Descriptions<LimitedTimeOfferDescription> OfferDescriptions { get; } =
         Family.TypedRecords<LimitedTimeOfferDescription>("offers");
 

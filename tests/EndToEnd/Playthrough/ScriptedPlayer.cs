@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
@@ -69,7 +70,17 @@ sealed class ScriptedPlayer(GameSession session)
             }
     }
 
-    public void WaitForScene() => WaitUntil(() => IsInScene, 120);
+    /// <summary>Also takes the daily supply if the scene opens with it, because it pauses the game.</summary>
+    public void WaitForScene()
+    {
+        WaitUntil(() => !Game.GameSceneManager.IsSwitching && IsInScene, 120);
+        if (FindAll<DailyLoginSupplyDialogView>() is not [var calendar])
+            return;
+        WaitUntil(() => calendar.TakeButton.IsUsable);
+        Screenshot("daily_supply");
+        Click(calendar.TakeButton);
+        WaitUntil(() => !calendar.Exists(), 5);
+    }
 
     public void Press(Key key, double seconds = 0.1)
     {

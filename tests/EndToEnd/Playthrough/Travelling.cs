@@ -59,7 +59,7 @@ static class Travelling
                     && Vector3.Distance(path.Corners[^1] with { Y = 0 }, exit with { Y = 0 }) < 0.55f
                 );
             player.WalkTo(outward, 0, () => player.Movement.ToGlobalMap && player.Game.GameSceneManager.IsSwitching);
-            player.WaitUntil(() => !player.Game.GameSceneManager.IsSwitching && player.IsInScene, 120);
+            player.WaitForScene();
             player.Wait(0.6);
             while (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., MapPagesDialog pages])
             {
@@ -102,6 +102,7 @@ static class Travelling
                 () => player.Movement.IsInsideLocation && !player.Game.GameSceneManager.IsSwitching && player.IsInScene,
                 120
             );
+            player.WaitForScene();
         }
 
         void PanTo(Vector3 point)

@@ -1,5 +1,6 @@
 using Emberhold.Client.App.Notifications;
 using Emberhold.Client.App.Telemetry;
+using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
@@ -68,6 +69,14 @@ public sealed class AttributionInitializationStep(GameManager manager) : GameLoa
         manager.AnalyticsManager.StartAttribution(manager.AuthenticationManager.UidSocket);
         manager.PlayersManager.OfferVersions();
     }
+}
+
+/// <summary>Builds the daily supply calendar behind the loading screen. Never fails the boot.</summary>
+public sealed class PrepareDailyLoginSupplyDialogStep(DailyLoginSupplyDialogStartup startup) : GameLoadStepSync
+{
+    public override string StepId => "prepare_daily_login_supply_dialog";
+
+    protected override void Run() => startup.Prepare();
 }
 
 /// <summary>Last boot step: enables deep links.</summary>

@@ -12,6 +12,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.RewardTracks;
@@ -31,7 +32,6 @@ namespace Emberhold.Game.Model.Players;
 public sealed partial class Player : Entity, IDisposable
 {
     readonly StringProperty name;
-    readonly PreservedEntries preserved;
     readonly List<RecoveryResource> recoveries = [];
     readonly List<ConsumableResource> consumables = [];
     readonly int rawDataVersion;
@@ -59,7 +59,6 @@ public sealed partial class Player : Entity, IDisposable
         FirstSession = ServerName == "";
         SocialConnect = new SocialConnect(saved.TryGetNode("social_connect"));
         SocialConnect.OnChange += Save;
-        preserved = new PreservedEntries(saved, "_contract_boards");
     }
 
     /// <summary>Raised with the term of a notification to display.</summary>
@@ -155,6 +154,8 @@ public sealed partial class Player : Entity, IDisposable
 
     public Quests Quests { get; private set; } = null!;
 
+    public ContractBoardModels ContractBoardModels { get; private set; } = null!;
+
     public RewardTrack DailyLoginRewardTrack { get; private set; } = null!;
 
     /// <summary>Builds all parts from the save. Call once.</summary>
@@ -209,6 +210,10 @@ public sealed partial class Player : Entity, IDisposable
         );
         Gifts = AddProperty("gifts", new Gifts(node.GetStringList("gifts")));
         Quests = AddProperty("quests", new Quests(References.Quests, node.TryGetNode("quests")));
+        ContractBoardModels = AddProperty(
+            "contract_boards",
+            new ContractBoardModels(Context, node.TryGetNode("_contract_boards"))
+        );
         DailyLoginRewardTrack = AddProperty(
             "daily_login_reward_track",
             new RewardTrack(
@@ -331,7 +336,7 @@ public sealed partial class Player : Entity, IDisposable
         writer.WriteKeyValue("gifts", Gifts);
         writer.WriteKeyValue("quests", Quests);
         writer.WriteKeyValue("daily_login_reward_track", DailyLoginRewardTrack);
-        preserved.Write(writer, "_contract_boards");
+        writer.WriteKeyValue("_contract_boards", ContractBoardModels);
         writer.WriteDictionaryEnd();
     }
 

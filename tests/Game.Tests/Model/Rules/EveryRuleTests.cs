@@ -13,6 +13,7 @@ using Emberhold.Game.Model.Locations.Points;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.RewardTracks;
@@ -39,7 +40,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "requirement": {}, "reward": {}, "else_reward": {}, "true_requirement": {}, "false_requirement": {},
             "resource": "coins", "stat": "health", "state": "busy", "effect": "itch", "flag": "seen", "random": "loot",
             "stack": "wood", "stack_id": "wood", "reward_stack": "wood", "tool_tag": "tool", "stacks": {"wood": 1},
-            "trader": "ane", "recipe": "salt", "research": "hearth", "quest": "hunt",
+            "trader": "ane", "recipe": "salt", "research": "hearth", "quest": "hunt", "board_id": "landing",
             "point": {"type": "player"}, "start_point": {"type": "player"}, "end_point": {"type": "owner"},
             "requirement_point": {"type": "player"}, "requirement_else_point": {"type": "player"}, "points": [{"type": "player"}],
             "entity_id": "player", "location_1_argument": "location", "location_2_argument": "location"
@@ -93,6 +94,10 @@ public sealed class EveryRuleTests : CharacterFixture
                 "start_requirement": {}, "level_requirement": {}, "requirement": {}, "price": {}, "clear_reward": {}
             } },
             "quests": {"hunt": {"task": {} } },
+            "contract_boards": {"landing": {
+                "type": "default", "num_contracts": {"type": "single"}, "level_amount": {"type": "single"},
+                "contracts_pool": {}, "resources": {}
+            } },
             "pet_colors": {"red": {} },
             "pet_colors_view": {"red": {} },
             "versions": {"second": {"requirement": {} } },
@@ -149,6 +154,7 @@ public sealed class EveryRuleTests : CharacterFixture
         player.Add("shop_cumulative_boxes", new ShopCumulativeBoxes(references.ShopCumulativeBoxDescriptions, []));
         player.Add("offers", new OfferService(Game.Context, []));
         player.Add("quests", new Quests(references.Quests, []));
+        player.Add("contract_boards", new ContractBoardModels(Game.Context, []));
         player.Add("versions", new VersionsModel(references.Versions, []));
         player.Add("researches", new Researches(player, references.Researches, []));
         player.Add(

@@ -3,18 +3,11 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Progression.Contracts;
-
-/// <summary>The operations that contracts need from the player's "quests" property.</summary>
-public interface IContractQuests : IModel
-{
-    void Activate(string questId);
-
-    bool IsCompleted(string questId);
-}
 
 /// <summary>The state of a contract posted on a board.</summary>
 public sealed class ContractModel : ISerializableObject
@@ -81,13 +74,13 @@ public sealed class ContractModel : ISerializableObject
     {
         Description.AcceptPlayerReward.Award(player);
         foreach (var quest in Description.QuestsId)
-            QuestsOf(player).Activate(quest);
+            player.Quests()[quest].Activate();
         Activated = true;
         RaiseAndMarkDirty(OnActivated);
     }
 
     public bool CheckQuestsCompleted(IEntity player) =>
-        Description.QuestsId.TrueForAll(quest => QuestsOf(player).IsCompleted(quest));
+        Description.QuestsId.TrueForAll(quest => player.Quests()[quest].Completed);
 
     public bool CheckAward(IEntity player) => Activated && !Awarded && CheckQuestsCompleted(player);
 
@@ -126,8 +119,6 @@ public sealed class ContractModel : ISerializableObject
         writer.WriteKeyValue("reward_indexes", rewardIndexes);
         writer.WriteDictionaryEnd();
     }
-
-    static IContractQuests QuestsOf(IEntity player) => player.Get<IContractQuests>("quests");
 
     void RaiseAndMarkDirty(Action<ContractModel>? handler)
     {

@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
 
@@ -115,7 +114,7 @@ public sealed class Quest(QuestDescription description, DataNode saved) : IModel
 }
 
 /// <summary>The player's quests by id, one for every record. Only activated quests are saved.</summary>
-public sealed class Quests : OrderedDictionary<string, Quest>, IContractQuests
+public sealed class Quests : OrderedDictionary<string, Quest>, IModel
 {
     readonly PreservedEntries unknown;
 
@@ -125,10 +124,6 @@ public sealed class Quests : OrderedDictionary<string, Quest>, IContractQuests
             Add(id, new Quest(description, saved.TryGetNode(id)));
         unknown = new PreservedEntries(saved, ContainsKey);
     }
-
-    void IContractQuests.Activate(string questId) => this[questId].Activate();
-
-    bool IContractQuests.IsCompleted(string questId) => this[questId].Completed;
 
     public void Serialize(ISerializeWriter writer)
     {

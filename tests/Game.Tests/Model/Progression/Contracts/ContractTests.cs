@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Game.Model.Progression.Questing;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Progression.Contracts;
@@ -12,6 +13,7 @@ public sealed class ContractTests : IDisposable
             "rewards": {"choice": {"type": "composite", "rewards": [
                 {"type": "note", "text": "bread"}, {"type": "note", "text": "salt"}, {"type": "note", "text": "wool"}
             ]} },
+            "quests": {"hunt": {"task": {"autocomplete": true, "complete_amount": 1} } },
             "contracts": {"wolves": {
                 "type": "default", "time": 600, "quests": ["hunt"],
                 "accept_player_reward": {"type": "note", "text": "good luck"},
@@ -27,7 +29,7 @@ public sealed class ContractTests : IDisposable
     [Fact]
     public void ContractSurvivesReloadAndPaysOnce()
     {
-        var quests = game.Player.Add("quests", new TestQuests());
+        var quests = game.Player.Add("quests", new Quests(game.References.Quests, EmptyRaw.Default));
         var board = new TestEntity("board", game.Context);
         var contracts = new ContractsCollection(game.References.ContractDescriptions, EmptyRaw.Default, game.Clock)
         {
@@ -52,7 +54,7 @@ public sealed class ContractTests : IDisposable
             (reloaded.GetTimeLeft(), reloaded.CheckActivate(), reloaded.CheckAward(game.Player))
         );
         Assert.Equal(contract.Rewards, reloaded.Rewards);
-        quests.Completed.Add("hunt");
+        quests["hunt"].IncCounter(game.Player, 1);
         Assert.True(reloaded.CheckAward(game.Player));
         reloaded.Award(game.Player, board);
         Assert.False(reloaded.CheckAward(game.Player));
@@ -74,18 +76,5 @@ public sealed class ContractTests : IDisposable
 
         Assert.Equal(2, Assert.Single(contracts).Rewards.Count);
         Assert.Contains("\"bears\":{\"activated\":true}", contracts.ToSavedText());
-    }
-
-    sealed class TestQuests : IContractQuests
-    {
-        public HashSet<string> Completed { get; } = [];
-
-        public bool IsSerializable => false;
-
-        public void Activate(string questId) => Assert.Equal("hunt", questId);
-
-        public bool IsCompleted(string questId) => Completed.Contains(questId);
-
-        public void Serialize(ISerializeWriter writer) { }
     }
 }

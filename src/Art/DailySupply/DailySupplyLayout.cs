@@ -1,0 +1,72 @@
+using System.Numerics;
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Locations;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.DailySupply;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.DailySupply;
+
+static class DailySupplyLayout
+{
+    public static Stage Stage { get; } =
+        new ScreenStage(
+            "daily_supply",
+            static scene =>
+            {
+                var player = scene.Game.Player!;
+                for (var day = 0; day < 3; day++)
+                    player.DailyLoginRewardTrack.ClaimNext(nowTs: 0);
+                player.BoolFlags[DailyLoginSupplyDialogStartup.TutorialCompleteFlagId].SetActive(true);
+                scene.Game.DailySupply.TryShowOnce();
+            }
+        );
+
+    public static void Register(AssetLibrary assets)
+    {
+        assets.AddTemplate(DailyLoginSupplyDialogView.TemplatePath, Build);
+        assets.Add(DailyLoginSupplyDialogDataBuilder.BundleIconId, static () => KitIcons.Bag);
+        assets.Add(DailyLoginSupplyDialogDataBuilder.FallbackIconId, static () => DialogIcons.Question);
+    }
+
+    static SceneObject Build()
+    {
+        var root = SceneObject.Rectangle("daily supply");
+        root.Rect.Stretch();
+        var dimming = root.AddArea("dimming").AddComponent(new Image { Color = Color.FromHex("#0B0E12") });
+        var panel = Widgets.Panel(root, "window").AsColumn(20, padding: 44);
+        panel.Rect.Size = new Vector2(960, 0);
+        panel.AddComponent<ContentFitter>();
+        panel.AddText(
+            TextStyle.Caption.Centered with
+            {
+                Color = Palette.Amber,
+                Size = 20,
+            },
+            "ui_daily_login_supply_title"
+        );
+        var title = panel.AddText(TextStyle.Title.Centered, "ui_daily_login_supply_title");
+        var grid = panel.AddCellGrid(columns: 7);
+        panel.AddText(TextStyle.Paragraph.Centered, "ui_daily_supply_hint");
+        var take = panel
+            .AddRow(align: 0.5f)
+            .AddButton("ui_daily_supply_take", isPrimary: true, binding: "submit_button");
+        take.Root.Sized(width: 320);
+        root.AddComponent(
+            new DailyLoginSupplyDialogView
+            {
+                DimmedBackground = dimming,
+                ModalCanvasGroup = panel.AddComponent<Group>(),
+                TakeButton = take.Button,
+                CellGrid = grid,
+                TitleLocalize = title.GetComponent<TermText>()!,
+            }
+        );
+        return root;
+    }
+}
