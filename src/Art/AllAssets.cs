@@ -10,6 +10,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
+using Emberhold.Art.Shop;
 using Emberhold.Art.Sounds;
 using Emberhold.Art.WorldMap;
 using Emberhold.Platform.Assets;
@@ -38,6 +39,7 @@ public static class AllAssets
         DailySupplyLayout.Register(assets);
         AllDialogs.Register(assets);
         InventoryScene.Register(assets);
+        ShopScene.Register(assets);
         Paintings.Register(assets);
         LoadingScreens.Register(assets);
     }

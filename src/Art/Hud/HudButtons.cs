@@ -111,14 +111,23 @@ static class HudButtons
         return button;
     }
 
-    public static CraftButtonController Craft(SceneObject row)
+    /// <summary>A menu button with a number badge.</summary>
+    public static T Counted<T>(SceneObject row, T button, string icon)
+        where T : UiPushButtonController
     {
         var container = new CraftButtonContainer();
-        var button = Menu(row, new CraftButtonController(), "Craft", container);
+        Menu(row, button, icon, container);
         container.PointsGo = Face(container).Pin("points", TopRight, 6, 8, 26, 26);
         container.PointsGo.Paint(Shapes.Disc, Palette.Amber);
         container.PointsCountLabel = container.PointsGo.Fill("number").Write(16);
         (container.PointsCountLabel.Color, container.PointsCountLabel.Style) = (Widgets.Sunken, FontStyle.Bold);
+        return button;
+    }
+
+    public static CraftButtonController Craft(SceneObject row)
+    {
+        var button = Counted(row, new CraftButtonController(), "Craft");
+        var container = button.Container;
         var pulse = container.Icon.Object.AddComponent(new Pulse { Enabled = false });
         var pulseStates = new Client.Ui.States.StateBehaviour
         {

@@ -1,4 +1,5 @@
 using Emberhold.Art.Kit;
+using Emberhold.Art.Shop;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
@@ -45,7 +46,8 @@ static class PlayHud
             BuilderButtonController = HudButtons.Menu(menu, new BuilderButtonController(), "Build"),
             InventoryButtonContoller = HudButtons.Menu(menu, new InventoryButtonController(), "Bag"),
             CraftButtonContoller = HudButtons.Craft(menu),
-            StoreButtonController = HudButtons.Menu(menu, new StoreButtonController(), "Shop"),
+            StoreButtonController = HudButtons.Counted(menu, new StoreButtonController(), "Shop"),
+            OffersPanelController = ShopLayout.OfferButton(menu),
             SettingsController = HudButtons.Menu(menu, new SettingsController(), "Settings"),
         };
         return host.AddComponent(new MainUiController { Container = host.AddComponent(container) });

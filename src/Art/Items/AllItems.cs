@@ -122,14 +122,18 @@ static class AllItems
     public static void Register(AssetLibrary assets)
     {
         foreach (var (name, draw, cameraAngles) in List)
-        {
-            var mesh = new Lazy<Mesh>(() => Build(name, draw));
-            assets.AddTemplate(Path + name, () => CreateObject(mesh.Value));
-            assets.Add(
-                Path + name,
-                () => Sprite.FromPicture(name, new Vector2(IconSize), ModelPicture.Draw(mesh.Value, cameraAngles))
-            );
-        }
+            Add(assets, Path, name, draw, cameraAngles);
+    }
+
+    /// <summary>Registers a model and the icon rendered from it.</summary>
+    public static void Add(AssetLibrary assets, string folder, string name, Action<MeshBuilder> draw, Vector3 cameraAngles)
+    {
+        var mesh = new Lazy<Mesh>(() => Build(name, draw));
+        assets.AddTemplate(folder + name, () => CreateObject(mesh.Value));
+        assets.Add(
+            folder + name,
+            () => Sprite.FromPicture(name, new Vector2(IconSize), ModelPicture.Draw(mesh.Value, cameraAngles))
+        );
     }
 
     static Mesh Build(string name, Action<MeshBuilder> draw)

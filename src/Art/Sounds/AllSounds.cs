@@ -31,6 +31,7 @@ public static class AllSounds
         Add("drag", () => InterfaceSounds.Drag);
         Add("drop", () => InterfaceSounds.Drop);
         Add("plan", () => InterfaceSounds.Plan);
+        Add("dice", () => InterfaceSounds.Dice);
         Add("coins", () => InterfaceSounds.Coins);
         Add("gained", () => InterfaceSounds.Gained);
         Add("level_up", () => InterfaceSounds.LevelUp);

@@ -90,6 +90,18 @@ static class InterfaceSounds
             }
         );
 
+    /// <summary>Dice rattling across a board.</summary>
+    public static AudioClip Dice { get; } =
+        SoundSketch.Clip(
+            0.8,
+            931,
+            static dice =>
+            {
+                for (var i = 0; i < 9; i++)
+                    dice.Strike(0.65f * MathF.Sqrt(i / 9f), dice.Random.Range(700f, 1500), 0.035f, 0.28f - i * 0.02f);
+            }
+        );
+
     public static AudioClip Coins { get; } =
         SoundSketch.Clip(
             0.8,

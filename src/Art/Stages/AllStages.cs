@@ -5,6 +5,7 @@ using Emberhold.Art.DailySupply;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Vault;
+using Emberhold.Art.Shop;
 
 namespace Emberhold.Art.Stages;
 
@@ -39,6 +40,7 @@ public static class AllStages
         .. InventoryStages.List,
         .. StationStages.List,
         DailySupplyLayout.Stage,
+        .. ShopStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,
     ];

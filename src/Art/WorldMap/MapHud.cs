@@ -4,6 +4,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
+using Emberhold.Art.Shop;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
@@ -93,11 +94,12 @@ static class MapHud
                 EnergyController = Energy(root.Pin("energy", HudWidgets.TopLeft, 24, -24, 320, 72).Isolated()),
                 CurrencyController = Currency(root.Pin("currency", HudWidgets.TopRight, -24, -24, 0, 56)),
                 DestinationInfoController = Destination(root.Pin("destination", HudWidgets.Top, 0, -24, 400, 72)),
+                OffersPanelController = ShopLayout.OfferButton(menu),
                 Buttons =
                 [
                     HudButtons.Menu(menu, new InventoryButtonController(), "Bag"),
                     HudButtons.Craft(menu),
-                    HudButtons.Menu(menu, new StoreButtonController(), "Shop"),
+                    HudButtons.Counted(menu, new StoreButtonController(), "Shop"),
                     HudButtons.Menu(menu, new SettingsController(), "Settings"),
                 ],
             }

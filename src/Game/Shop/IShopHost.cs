@@ -22,15 +22,16 @@ static class ShopData
         where T : class => node.ContainsKey(key) ? node.GetDescription<T>(key) : null;
 
     /// <summary>Awards a reward whose failure must not affect what follows.</summary>
-    public static void AwardIsolated(this IReward reward, IEntity player, IArguments? arguments = null)
+    public static IRewardResult AwardIsolated(this IReward reward, IEntity player, IArguments? arguments = null)
     {
         try
         {
-            reward.Award(player, arguments ?? Arguments.None);
+            return reward.Award(player, arguments ?? Arguments.None);
         }
         catch (Exception exception)
         {
             AnalyticsService.TrackException(exception);
+            return EmptyRewardResult.Instance;
         }
     }
 

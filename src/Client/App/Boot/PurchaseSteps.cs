@@ -1,3 +1,4 @@
+using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Shop.Purchases;
 
@@ -14,8 +15,15 @@ public sealed class PromoTransactionsObserverStep(GameManager manager) : GameLoa
     {
         if (manager.References.TransactionViews.GetValueOrDefault(id) is not { IsPromo: true })
             return;
-        manager.PlaySound("sounds_interface_buy_ding");
-        manager.PaymentsManager.Dialogs.ShowPurchaseMessage("ui_store_result_caption", "ui_store_result_description");
+        if (manager.Overlays()?.Shop is not null)
+        {
+            ShopUtility.ShowResult(manager, ShopUtility.DefaultResultTerm);
+            return;
+        }
+
+        // Delivered while no scene is running.
+        manager.PlaySound(ShopUtility.BuySound);
+        manager.PaymentsManager.Dialogs.ShowPurchaseMessage("ui_store_result_caption", ShopUtility.DefaultResultTerm);
     }
 }
 

@@ -47,6 +47,7 @@ public static class DeathRecord
         switch ((Reason)preferences.GetInt(ReasonPreference))
         {
             case Reason.NoAttacker when TryMake(player, "gift_hungry"):
+                dialogs.GoToShopGiftFoodDialog?.SetContent("gift_food");
                 dialogs.GoToShopGiftFoodDialog?.Show();
                 break;
             case Reason.Bot or Reason.Animal or Reason.Other when TryMake(player, "gift_enemy"):

@@ -47,7 +47,7 @@ public abstract class FramedDialog : DialogController
     /// <summary>Handles the submit key. Returns whether it acted.</summary>
     protected virtual bool OnSubmit() => false;
 
-    protected void OnCloseClick()
+    protected virtual void OnCloseClick()
     {
         Manager.PlaySound(UiSounds.Click);
         DialogsController!.HideDialog();

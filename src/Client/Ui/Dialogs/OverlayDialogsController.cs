@@ -7,6 +7,7 @@ using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Client.Ui.Vault;
+using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
@@ -18,6 +19,9 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
     public const string TemplatePath = "Ui/SceneDialogs";
 
     public SceneObject? DialogsCanvas { get; set; }
+
+    /// <summary>Lent by the shop scene while it is loaded.</summary>
+    public ShopOverlayDialogs? Shop { get; set; }
 
     public CustomNotifyDialog? CustomNotifyDialog { get; set; }
 

@@ -7,6 +7,7 @@ using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.ModelViews;
@@ -56,6 +57,7 @@ public sealed class MainUiContainer : Component
 
     public required DurabilityController DurabilityController { get; init; }
 
+    public required OffersPanelController OffersPanelController { get; init; }
     public required QuestScoreController QuestScoreController { get; init; }
 
     /// <summary>The minimap with its frame.</summary>
@@ -92,6 +94,7 @@ public sealed class MainUiController : ControllerBase
         cleanup.Add(Container.HealthController).Init(manager);
         Container.HealthController.Attach(scene.Character);
         cleanup.Add(Container.EnemyHealthController).Init(manager);
+        cleanup.Add(Container.OffersPanelController).Init(manager);
         foreach (var meter in Container.NeedMeters)
             cleanup.Add(meter).Init(scene.Character);
         cleanup.Add(Container.ExperienceController).Init(manager, scene.BattleUiController);

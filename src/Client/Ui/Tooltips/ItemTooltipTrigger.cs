@@ -35,6 +35,9 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
         }
     }
 
+    /// <summary>Shown for something that is not an item.</summary>
+    public (string Caption, string Text)? Terms { get; set; }
+
     static ITooltipService? Service => GameManager.Instance?.ViewContext.UiController?.TooltipService;
 
     public void PointerEnter(PointerEvent e)
@@ -67,11 +70,13 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     {
         var rect = Object.Rect;
         var top = rect.PointToWorld(new Vector3((rect.Min.X + rect.Max.X) / 2, rect.Max.Y, 0));
-        isShowing = Stack is not null || ItemId is not null;
+        isShowing = Stack is not null || ItemId is not null || Terms is not null;
         if (Stack is not null)
             Service?.ShowTooltip(Stack, top, new Vector3(0, Gap, 0));
         else if (ItemId is not null)
             Service?.ShowItemTooltip(ItemId, top, new Vector3(0, Gap, 0));
+        else if (Terms is var (caption, text))
+            Service?.ShowTooltip(caption, text, top, new Vector3(0, Gap, 0));
     }
 
     void Refresh()

@@ -9,6 +9,7 @@ using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;
@@ -110,6 +111,7 @@ public sealed class GlobalMainUiController : ControllerBase
 
     public required EnergyController EnergyController { get; init; }
 
+    public required OffersPanelController OffersPanelController { get; init; }
     public required CurrencyController CurrencyController { get; init; }
 
     public required DestinationInfoController DestinationInfoController { get; init; }
@@ -119,6 +121,7 @@ public sealed class GlobalMainUiController : ControllerBase
         foreach (var button in Buttons)
             cleanup.Add(button).Init(map.Manager);
         cleanup.Add(EnergyController).Init(map.Manager);
+        cleanup.Add(OffersPanelController).Init(map.Manager);
         cleanup.Add(CurrencyController).Init(map.Manager);
         cleanup.Add(DestinationInfoController).Init(map);
         CallInited();

@@ -13,13 +13,9 @@ public sealed class ShopGachaDescription(string id, DataNode node) : Description
 
     public IReward OtherReward { get; } = node.GetDescription<IReward>("other_reward");
 
-    /// <summary>Returns the main reward's result. Only a failure of the main reward throws.</summary>
-    public IRewardResult Award(IEntity player)
-    {
-        var result = MainReward.Award(player);
-        OtherReward.AwardIsolated(player);
-        return result;
-    }
+    /// <summary>Only a failure of the main reward throws.</summary>
+    public (IRewardResult Main, IRewardResult Other) Award(IEntity player) =>
+        (MainReward.Award(player), OtherReward.AwardIsolated(player));
 }
 
 [DslGivesArgument("reward_index")]

@@ -104,9 +104,9 @@ public static class RewardInfo
                 return [new(id, item.Sprite, amount, item.Name, item.Description)];
             case "weapon_stack":
                 return [WeaponRow(references, id, amount, data ?? new(EmptyRaw.Default))];
-            case "gacha":
+            case "gacha" or "special_box" or "simple_box" or "gift_box":
                 var box = references.ShopGachasViewDescriptions[id];
-                return [new(id, box.BigSprite, amount, box.Name)];
+                return [new(id, box.BigSprite, amount, box.Name, box.Title)];
             case "dota_gacha" or "new_dota_gacha":
                 var dice = references.ShopDotaGachasViewDescriptions[id];
                 return [new(id, dice.InboxSprite, amount, dice.Name, dice.Description, "Store")];

@@ -66,13 +66,13 @@ public sealed class ShopDotaGachaViewDescription(string id, DataNode node) : Sho
     /// <summary>Cell state of a main reward won earlier in the cycle.</summary>
     public int HideGottenAnimationState { get; } = node.GetInt("hide_gotten_animation_state");
 
-    [DslField("sound_cell_checked", "sounds")]
+    [DslField("sound_cell_checked", "audio_views")]
     public string SoundCellCheckedId { get; } = node.GetString("sound_cell_checked");
 
-    [DslField("sound_cell_common", "sounds")]
+    [DslField("sound_cell_common", "audio_views")]
     public string SoundCellCommonId { get; } = node.GetString("sound_cell_common");
 
-    [DslField("sound_cell_rare", "sounds")]
+    [DslField("sound_cell_rare", "audio_views")]
     public string SoundCellRareId { get; } = node.GetString("sound_cell_rare");
 
     [DslField(type: "terms")]

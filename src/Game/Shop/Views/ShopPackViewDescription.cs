@@ -181,7 +181,7 @@ public sealed class ShopPackAnimationViewDescription(string id, DataNode node) :
     [DslField("animation_trigger")]
     public string AnimationTriggerId { get; } = node.GetString("animation_trigger");
 
-    [DslField(type: "sounds")]
+    [DslField(type: "audio_views")]
     public string Sound { get; } = node.GetString("sound");
 }
 

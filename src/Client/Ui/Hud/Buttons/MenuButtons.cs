@@ -1,4 +1,5 @@
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Shop.Inbox;
 
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
@@ -33,7 +34,31 @@ public sealed class InventoryButtonController() : ScreenButtonController("invent
     }
 }
 
-public sealed class StoreButtonController() : ScreenButtonController("shop_button", "shop");
+/// <summary>Opens the shop, and shows how many items wait in the inbox.</summary>
+public sealed class StoreButtonController() : ScreenButtonController("shop_button", "shop")
+{
+    ShopInbox inbox = null!;
+
+    protected override void OnInit()
+    {
+        inbox = Player.ShopInbox;
+        inbox.ItemAdded += ShowCount;
+        inbox.ItemRemoved += ShowCount;
+        ShowCount(inbox, null);
+    }
+
+    protected override void OnDispose()
+    {
+        inbox.ItemAdded -= ShowCount;
+        inbox.ItemRemoved -= ShowCount;
+    }
+
+    void ShowCount(ShopInbox sender, IShopInboxItem? changed)
+    {
+        var (container, count) = ((CraftButtonContainer)Container, inbox.Items.OfType<ShopInboxItem>().Count());
+        (container.PointsGo.Active, container.PointsCountLabel.Text) = (count > 0, $"{count}");
+    }
+}
 
 public sealed class SettingsController() : ScreenButtonController("settings_button", "settings");
 

@@ -79,6 +79,15 @@ public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
 
     public override double GetAmount() => experience;
 
+    /// <summary>Returns the level index for an amount of experience, and the fraction of that level done.</summary>
+    public (int Index, float Fraction) LevelAt(double amount)
+    {
+        amount = Math.Min(amount, Description.MaxExperienceAmount);
+        var index = Levels.FindIndex(level => level.ExperienceAmount > amount);
+        var start = index > 0 ? Levels[index - 1].ExperienceAmount : 0;
+        return (index, (float)((amount - start) / (Levels[index].ExperienceAmount - start)));
+    }
+
     /// <summary>Sets the level and awards every level completed on the way up.</summary>
     public void LevelUp(IEntity entity, int newLevelIndex, IArguments arguments)
     {

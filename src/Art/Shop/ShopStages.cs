@@ -1,0 +1,102 @@
+using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Ui.Shop.Boxes;
+using Emberhold.Client.Ui.Shop.Offers;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Game.Shop.Payments;
+
+namespace Emberhold.Art.Shop;
+
+/// <summary>Every tab, dialog and screen of the shop, for a player with Amber to spend and a full inbox.</summary>
+static class ShopStages
+{
+    public static IReadOnlyList<Stage> List { get; } =
+    [
+        .. ((string[])["featured", "food", "equipment", "luck", "money", "inbox"]).Select(static tab =>
+            Show($"shop_{tab}", scene => scene.Open(ShopDialogController.Id, ("category", tab)))
+        ),
+        .. (
+            (string[])
+                [
+                    "bandages",
+                    "salves",
+                    "hunter_bundle",
+                    "builder_bundle",
+                    "scythe",
+                    "old_map",
+                    "ferryman_gift",
+                    "flotsam_crate",
+                    "standing_order",
+                    "savings_jar",
+                    "three_knots",
+                    "burner_kit",
+                ]
+        ).Select(static pack => Show($"shop_pack_{pack}", scene => scene.Open(ShopDialogController.Id, ("pack_id", pack)))),
+        Show("shop_box", static scene => OpenOne(scene, ShopGachaDialogController.Id, "flotsam_crate")),
+        Show("shop_bone_dice", static scene => OpenOne(scene, "shop_dota_gacha", "bone_dice")),
+        Show("shop_rune_dice", static scene => OpenOne(scene, "new_shop_dota_gacha", "rune_dice")),
+        Show("shop_offer_button", static scene => scene.Game.Player!.Offers.GrantOffer("half_price_kit")),
+        Show("shop_offer", ShowOffer),
+        Show("shop_special_pack", ShowSpecialPack),
+        Show("shop_experience_result", ShowExperience),
+        Show("shop_box_contents", ShowContents),
+        Show("shop_level_rewards", ShowLevelRewards),
+    ];
+
+    static ScreenStage Show(string name, Action<PlayScreens> open) =>
+        new(
+            name,
+            scene =>
+            {
+                var (game, player) = (scene.Game, scene.Game.Player!);
+                game.PaymentsManager.Init(new LocalStore(game, game.TransactionManager, game.World.Preferences));
+                player.Resource("donut").SetAmount(140);
+                foreach (var (id, count) in new[] { ("spear", 1), ("dried_meat", 6), ("bone_dice", 2), ("rune_dice", 1), ("flotsam_crate", 3) })
+                    player.ShopInbox.Add(id, count);
+                open(scene);
+            }
+        );
+
+    static void OpenOne(PlayScreens scene, string dialogId, string gachaId)
+    {
+        scene.Open(dialogId, ("gacha_id", gachaId));
+        ((GachaScreen)scene.Dialogs.CurrentDialog!).OpenButton.Button.Click();
+    }
+
+    static void ShowOffer(PlayScreens scene)
+    {
+        scene.Game.Player!.Offers.GrantOffer("half_price_kit");
+        scene.Overlays.Shop!.SpecialOfferBuyDialogController.Show();
+    }
+
+    static void ShowSpecialPack(PlayScreens scene) =>
+        ShopSpecialPackActivator.TryOffer(
+            scene.Game,
+            ShopUtility.GetActiveShopViewDescription(scene.Game).PacksViewDescriptions["burner_kit"],
+            "buy_burner_kit"
+        );
+
+    static void ShowExperience(PlayScreens scene)
+    {
+        scene.Game.Player!.Resource("experience").SetAmount(175);
+        var dialog = scene.Overlays.Shop!.ShopExperienceResultDialogController;
+        dialog.Setup("ui_pack_old_map_result", 150);
+        dialog.Show();
+    }
+
+    static void ShowContents(PlayScreens scene)
+    {
+        var (references, dialog) = (scene.Game.References, scene.Overlays.Shop!.SpecialBoxDialog);
+        var view = references.ShopGachasViewDescriptions["welcome_gift"];
+        dialog.Setup(RewardInfo.GetInfo(scene.Game.Player!, references.ShopGachasDescriptions[view.Id].MainReward), view.Name, view.BigSprite);
+        dialog.Show();
+    }
+
+    static void ShowLevelRewards(PlayScreens scene)
+    {
+        var (boxes, dialog) = (scene.Game.References.ShopGachasDescriptions, scene.Overlays.Shop!.ShopAbonementGetRewardsDialogController);
+        dialog.Setup(new([[boxes["welcome_gift"].MainReward], [boxes["tinker_box"].MainReward]]), 4);
+        dialog.Show();
+    }
+}

@@ -1,0 +1,86 @@
+using System.Collections;
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Shop.Boxes;
+
+/// <summary>Lists the contents of a box or delivery.</summary>
+public sealed class SpecialBoxDialog : OkNotifyDialog
+{
+    public Image TitleIcon { get; set; } = null!;
+    public CustomText TitleLabel { get; set; } = null!;
+    public CustomText Description { get; set; } = null!;
+    public RewardCells Items { get; set; } = null!;
+
+    public void Setup(List<SingleRewardInfo> rows, string title, string icon, string? description = null)
+    {
+        Items.Show(rows);
+        TitleLabel.ShowTerm(title);
+        TitleIcon.ShowSprite(icon);
+        Description.ShowTerm(string.IsNullOrEmpty(description) ? "shop_ads_pack_reward_sent_to_inbox_label" : description);
+    }
+}
+
+/// <summary>Awards and reveals the rewards of battle pass levels, one level at a time. Levels not reached before it closes stay unclaimed.</summary>
+public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
+{
+    Queue<List<IReward>> batches = [];
+    Routine? routine;
+    int level;
+
+    public RewardCells Cells { get; set; } = null!;
+    public ButtonContainer NextButton { get; set; } = null!;
+    public SceneObject AllRewardsTakenGo { get; set; } = null!;
+    public CustomText LevelText { get; set; } = null!;
+
+    /// <param name="rewards">The rewards of each level; not empty.</param>
+    /// <param name="level">The number shown for the first of them.</param>
+    public void Setup(Queue<List<IReward>> rewards, int level) => (batches, this.level) = (rewards, level);
+
+    protected override void OnInit() =>
+        NextButton.Button.Clicked += () =>
+        {
+            if (IsShow && NextButton.Interactable)
+                routine = StartRoutine(Next());
+        };
+
+    protected override void OnShow() => routine = StartRoutine(Claim());
+
+    protected override void OnHide()
+    {
+        routine?.Stop();
+        base.OnHide();
+    }
+
+    IEnumerator Next()
+    {
+        NextButton.ChangeInteractable(false);
+        foreach (var cell in Cells.Shown)
+            cell.Animate(ShopPackDialogItemController.HideClip);
+        yield return Wait.Seconds(0.25);
+        routine = StartRoutine(Claim());
+    }
+
+    IEnumerator Claim()
+    {
+        var (batch, player) = (batches.Dequeue(), Manager.Player!);
+
+        // Described first, because awarding changes what a conditional reward shows.
+        Cells.Show(RewardInfo.GetInfo(player, batch));
+        foreach (var reward in batch)
+            ShopUtility.Isolate(() => reward.Award(player));
+        LevelText.Text = $"{level++}";
+        NextButton.ChangeInteractable(false);
+        NextButton.Root.Active = batches.Count > 0;
+        AllRewardsTakenGo.Active = batches.Count == 0;
+        for (var reveal = Cells.Reveal(Manager, 0.1, 0.1); reveal.MoveNext(); )
+            yield return reveal.Current;
+        yield return Wait.Seconds(0.5);
+        NextButton.ChangeInteractable(batches.Count > 0);
+    }
+}
