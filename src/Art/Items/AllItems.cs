@@ -126,7 +126,13 @@ static class AllItems
     }
 
     /// <summary>Registers a model and the icon rendered from it.</summary>
-    public static void Add(AssetLibrary assets, string folder, string name, Action<MeshBuilder> draw, Vector3 cameraAngles)
+    public static void Add(
+        AssetLibrary assets,
+        string folder,
+        string name,
+        Action<MeshBuilder> draw,
+        Vector3 cameraAngles
+    )
     {
         var mesh = new Lazy<Mesh>(() => Build(name, draw));
         assets.AddTemplate(folder + name, () => CreateObject(mesh.Value));

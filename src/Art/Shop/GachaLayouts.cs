@@ -86,7 +86,10 @@ static class GachaLayouts
         cell.Icon.Rect.Stretch(24, 24, 24, 24);
         var rarity = cell.Face.AddArea("rarity").Paint(ShopCells.Glow, Color.Clear);
         rarity.Object.MoveToFirst();
-        cell.RarityStateGroupController = rarity.Tints(("common", Palette.Stone.WithAlpha(0.25f)), ("rare", ShopCells.Rare.WithAlpha(0.55f)));
+        cell.RarityStateGroupController = rarity.Tints(
+            ("common", Palette.Stone.WithAlpha(0.25f)),
+            ("rare", ShopCells.Rare.WithAlpha(0.55f))
+        );
         cell.GottenMark = cell.Face.AddArea("gotten");
         cell.GottenMark.Fill(Widgets.Sunken.WithAlpha(0.75f));
         cell.GottenMark.Icon(KitIcons.Check, 64, HudWidgets.Leaf);

@@ -29,7 +29,12 @@ static class ShopCards
         static canvas =>
         {
             var color = SKColor.Parse("#20262D");
-            using var gradient = SKShader.CreateLinearGradient(default, new SKPoint(64, 0), [color, color.WithAlpha(0)], SKShaderTileMode.Clamp);
+            using var gradient = SKShader.CreateLinearGradient(
+                default,
+                new SKPoint(64, 0),
+                [color, color.WithAlpha(0)],
+                SKShaderTileMode.Clamp
+            );
             using var paint = new SKPaint { Shader = gradient };
             canvas.DrawRect(0, 0, 64, 4, paint);
         }
@@ -48,16 +53,22 @@ static class ShopCards
         Add("daily_purchases", Streak);
         Add("banner", Banner);
 
-        void Add(string name, Func<ShopPackController> build) => assets.AddTemplate($"Shop/Cards/{name}", () => build().Object);
+        void Add(string name, Func<ShopPackController> build) =>
+            assets.AddTemplate($"Shop/Cards/{name}", () => build().Object);
     }
 
     /// <summary>Builds the showcase, name, description and cells, and returns the column that holds the texts.</summary>
     static SceneObject Card(ShopPackController card, bool isWide, int cells)
     {
-        var root = SceneObject.Rectangle("card").Sized(isWide ? 2 * ShopLayout.CardWidth + ShopLayout.Gap : ShopLayout.CardWidth, Height);
+        var root = SceneObject
+            .Rectangle("card")
+            .Sized(isWide ? 2 * ShopLayout.CardWidth + ShopLayout.Gap : ShopLayout.CardWidth, Height);
         root.Fill(ShopCells.Surface).IsPointerTarget = true;
-        root.AddComponent<LineLayout>(isWide ? new Row { Spacing = 16, StretchesHeight = true } : new Column { Spacing = 8, StretchesWidth = true })
-            .Padding = new Edges(Padding);
+        root.AddComponent<LineLayout>(
+            isWide
+                ? new Row { Spacing = 16, StretchesHeight = true }
+                : new Column { Spacing = 8, StretchesWidth = true }
+        ).Padding = new Edges(Padding);
         root.AddArea("edge").Floating().Paint(Shapes.Frame(8, 1.5f), LayoutKit.Hairline);
         var showcase = root.AddShowcase().FillHeight();
         var texts = root.AddColumn(isWide ? 12 : 6);
@@ -66,7 +77,9 @@ static class ShopCards
             showcase.Sized(298);
             texts.FillWidth().GetComponent<Column>()!.Padding = new Edges(0, 0, 0, 8);
         }
-        var container = card.Container = root.AddComponent(new ShopPackContainer { Root = root, Image = showcase.AddPicture(isWide ? 32 : 12) });
+        var container = card.Container = root.AddComponent(
+            new ShopPackContainer { Root = root, Image = showcase.AddPicture(isWide ? 32 : 12) }
+        );
         showcase.AddMarks(container);
         container.Name = texts.AddText(TextStyle.Heading with { Size = isWide ? 28 : 24 }).Shrinking(16);
         container.Name.Object.Sized(height: 32);
@@ -92,7 +105,11 @@ static class ShopCards
         card.PriceEnableStateControl = card.Object.AddComponent(
             new StateGroup
             {
-                Elements = [edge.Tints(("on sale", Palette.Amber), ("off", LayoutKit.Hairline)), container.Price.Amount.Tints(Palette.Amber, Palette.Stone)],
+                Elements =
+                [
+                    edge.Tints(("on sale", Palette.Amber), ("off", LayoutKit.Hairline)),
+                    container.Price.Amount.Tints(Palette.Amber, Palette.Stone),
+                ],
             }
         );
         card.Button = card.Object.AddComponent<Button>();
@@ -103,7 +120,8 @@ static class ShopCards
     static ShopPackController Catalog()
     {
         var card = Priced(new ShopPackCatalogController(), isWide: false, cells: 5);
-        card.ModeStateGroup = Outline(card).Tints(("plain", Color.Clear), ("green", Palette.Moss), ("blue", ShopCells.Rare));
+        card.ModeStateGroup = Outline(card)
+            .Tints(("plain", Color.Clear), ("green", Palette.Moss), ("blue", ShopCells.Rare));
         return card;
     }
 
@@ -114,7 +132,8 @@ static class ShopCards
         return card;
     }
 
-    static Image Outline(ShopPackController card) => card.Object.AddArea("outline").Floating().Paint(Shapes.Frame(8, 2.5f), Palette.Amber);
+    static Image Outline(ShopPackController card) =>
+        card.Object.AddArea("outline").Floating().Paint(Shapes.Frame(8, 2.5f), Palette.Amber);
 
     static ShopPackController Animated()
     {
@@ -126,7 +145,9 @@ static class ShopCards
         model.Rect.Stretch();
         model.ShowHeight(1.5f);
         card.ObjectPlacer = model.ModelRoot;
-        card.RankLabel = picture.Parent!.Pin("rank", HudWidgets.BottomRight, -12, 8, 80, 32).Write(24, TextAlignment.MiddleRight);
+        card.RankLabel = picture
+            .Parent!.Pin("rank", HudWidgets.BottomRight, -12, 8, 80, 32)
+            .Write(24, TextAlignment.MiddleRight);
         return card;
     }
 
@@ -145,8 +166,15 @@ static class ShopCards
         var progress = new StateGroup();
         for (var step = 1; step <= PurchaseStreak.PurchasesCount; step++)
             progress.Elements.Add(
-                SceneObject.Rectangle("step", steps).FillWidth().Sized(height: 14).Fill(Widgets.Raised, 7)
-                    .Tints([.. Enumerable.Range(0, step).Select(static _ => ("open", Widgets.Raised)), ("done", Palette.Amber)])
+                SceneObject
+                    .Rectangle("step", steps)
+                    .FillWidth()
+                    .Sized(height: 14)
+                    .Fill(Widgets.Raised, 7)
+                    .Tints([
+                        .. Enumerable.Range(0, step).Select(static _ => ("open", Widgets.Raised)),
+                        ("done", Palette.Amber),
+                    ])
             );
         card.ProgressStateElement = steps.AddComponent(progress);
         card.StatusText = texts.AddText(TextStyle.Caption).Shrinking();

@@ -78,10 +78,18 @@ static class ShopCells
     }
 
     /// <summary>Adds a row of reward cells.</summary>
-    public static RewardCells AddRewards(this SceneObject parent, int count, float size, bool isNamed = false, float align = 0.5f)
+    public static RewardCells AddRewards(
+        this SceneObject parent,
+        int count,
+        float size,
+        bool isNamed = false,
+        float align = 0.5f
+    )
     {
         var row = parent.AddRow(size < 72 ? 6 : 12, align).Sized(height: size + (isNamed ? 44 : 0));
-        return row.AddComponent(new RewardCells { Items = [.. Enumerable.Range(0, count).Select(_ => Reward(row, size, isNamed))] });
+        return row.AddComponent(
+            new RewardCells { Items = [.. Enumerable.Range(0, count).Select(_ => Reward(row, size, isNamed))] }
+        );
     }
 
     /// <summary>Adds a grid of named reward cells.</summary>
@@ -89,7 +97,10 @@ static class ShopCells
     {
         var grid = parent.AddGrid(columns, new Vector2(size + 24, size + 44), 8);
         return grid.AddComponent(
-            new RewardCells { Items = [.. Enumerable.Range(0, columns * rows).Select(_ => Reward(grid, size, isNamed: true))] }
+            new RewardCells
+            {
+                Items = [.. Enumerable.Range(0, columns * rows).Select(_ => Reward(grid, size, isNamed: true))],
+            }
         );
     }
 
@@ -125,7 +136,13 @@ static class ShopCells
     }
 
     /// <summary>Adds a hidden plate around a text, and returns the text.</summary>
-    public static CustomText AddBadge(this SceneObject parent, Color plate, Color ink, Sprite? icon = null, float height = 28)
+    public static CustomText AddBadge(
+        this SceneObject parent,
+        Color plate,
+        Color ink,
+        Sprite? icon = null,
+        float height = 28
+    )
     {
         var badge = parent.AddRow(6, 0.5f).Sized(height: height).Hidden();
         badge.GetComponent<Row>()!.Padding = new Edges(10, 0, 10, 0);
@@ -180,7 +197,11 @@ static class ShopCells
         var old = row.AddText(TextStyle.Caption with { Size = 20 });
         old.Object.Active = false;
         var strike = old.Object.AddArea("strike").Paint(null, LayoutKit.Warning).Rect;
-        (strike.AnchorMin, strike.AnchorMax, strike.SizeDelta) = (HudWidgets.Left, new Vector2(1, 0.5f), new Vector2(4, 2));
+        (strike.AnchorMin, strike.AnchorMax, strike.SizeDelta) = (
+            HudWidgets.Left,
+            new Vector2(1, 0.5f),
+            new Vector2(4, 2)
+        );
         return row.AddComponent(
             new PriceTag
             {

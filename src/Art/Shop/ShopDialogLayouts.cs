@@ -43,7 +43,10 @@ static class ShopDialogLayouts
         Add("double", Double);
         Add("triple", Triple);
         Add("special_pack", static () => SinglePayment("ui_store_special_title", "", showsResult: true));
-        Add("coins", static () => SinglePayment("ui_notify_not_enough_currency", "ui_store_coins_text", showsResult: false));
+        Add(
+            "coins",
+            static () => SinglePayment("ui_notify_not_enough_currency", "ui_store_coins_text", showsResult: false)
+        );
         Add("special_offer", static () => Pack(new SpecialOfferBuyDialogController(), Wide, cells: 6));
         Add("result", Result);
         Add("experience_result", ExperienceResult);
@@ -65,7 +68,14 @@ static class ShopDialogLayouts
     }
 
     /// <param name="addContent">Adds more above the buy buttons.</param>
-    static T Pack<T>(T dialog, float width, int cells, int buttons = 1, float pictureHeight = 216, Action<DialogWindow>? addContent = null)
+    static T Pack<T>(
+        T dialog,
+        float width,
+        int cells,
+        int buttons = 1,
+        float pictureHeight = 216,
+        Action<DialogWindow>? addContent = null
+    )
         where T : PurchaseDialog
     {
         var (window, container) = (Window(dialog, width), dialog.Container);
@@ -91,7 +101,9 @@ static class ShopDialogLayouts
     static ShopPackDialogController Ranked()
     {
         var dialog = Pack(new ShopPackDialogController(), Wide, cells: 0, buttons: 2, pictureHeight: 280);
-        dialog.RankLabel = dialog.Container.Image!.Object.Pin("rank", HudWidgets.BottomRight, 0, 0, 80, 32).Write(28, TextAlignment.MiddleRight);
+        dialog.RankLabel = dialog
+            .Container.Image!.Object.Pin("rank", HudWidgets.BottomRight, 0, 0, 80, 32)
+            .Write(28, TextAlignment.MiddleRight);
         return dialog;
     }
 
@@ -109,7 +121,9 @@ static class ShopDialogLayouts
                 dialog.LevelAfterBuyLabel = row.AddText(TextStyle.Number);
                 dialog.LevelUpLabel = row.AddText(TextStyle.Number with { Color = HudWidgets.Leaf });
                 dialog.UpgradedExperienceBarImage = Bar(window.Panel, HudWidgets.Leaf);
-                dialog.ExperienceBarImage = dialog.UpgradedExperienceBarImage.Object.AddArea("before").Fill(Palette.Amber, 7);
+                dialog.ExperienceBarImage = dialog
+                    .UpgradedExperienceBarImage.Object.AddArea("before")
+                    .Fill(Palette.Amber, 7);
                 dialog.ExperienceBarImage.FillMethod = FillMethod.FromLeft;
             }
         );
@@ -173,7 +187,9 @@ static class ShopDialogLayouts
         for (var i = 0; i < 2; i++)
         {
             var panel = AddPanel(row);
-            var container = panel.AddComponent(new ShopPackContainer { Name = panel.AddText(TextStyle.Heading.Centered) });
+            var container = panel.AddComponent(
+                new ShopPackContainer { Name = panel.AddText(TextStyle.Heading.Centered) }
+            );
             var showcase = panel.AddShowcase().Sized(height: 192);
             container.Image = showcase.AddPicture();
             showcase.AddMarks(container);
@@ -203,7 +219,10 @@ static class ShopDialogLayouts
             };
             var veil = panel.AddArea("veil").Floating().Fill(Color.Clear);
             var edge = panel.AddArea("edge").Floating().Paint(Shapes.Frame(8, 3), Color.Clear);
-            var check = panel.Pin("check", HudWidgets.TopRight, -24, -24, 44, 44).Floating().Paint(KitIcons.Check, Color.Clear);
+            var check = panel
+                .Pin("check", HudWidgets.TopRight, -24, -24, 44, 44)
+                .Floating()
+                .Paint(KitIcons.Check, Color.Clear);
             var states = new StateGroup
             {
                 Elements =
@@ -225,7 +244,12 @@ static class ShopDialogLayouts
 
     static ShopSpecialPackDialogController SinglePayment(string title, string text, bool showsResult)
     {
-        var dialog = Pack(new ShopSpecialPackDialogController { ShowsResult = showsResult }, 720, cells: 4, pictureHeight: 168);
+        var dialog = Pack(
+            new ShopSpecialPackDialogController { ShowsResult = showsResult },
+            720,
+            cells: 4,
+            pictureHeight: 168
+        );
         dialog.Container.Name!.Object.AddComponent(new TermText { Term = title });
         dialog.Container.Description!.Object.AddComponent(new TermText { Term = text });
         return dialog;

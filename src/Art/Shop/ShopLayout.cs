@@ -3,6 +3,7 @@ using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Client.Ui.Shop.Inbox;
 using Emberhold.Client.Ui.Shop.Offers;
@@ -34,7 +35,10 @@ static class ShopLayout
         frame.AddTitle("ui_store_title");
         frame.Header.AddText(TextStyle.Caption with { Size = 20 }, "ui_store_subtitle");
         var tabs = frame.AddPanel("tabs", 336).AddColumn();
-        var pages = SceneObject.Rectangle("pages", frame.AddPanel("goods", PageWidth + ScrollBarWidth + 2 * ScreenFrame.PanelPadding));
+        var pages = SceneObject.Rectangle(
+            "pages",
+            frame.AddPanel("goods", PageWidth + ScrollBarWidth + 2 * ScreenFrame.PanelPadding)
+        );
         return canvas.AddComponent(
             new ShopDialogController
             {
@@ -79,7 +83,14 @@ static class ShopLayout
     static SceneObject Tab()
     {
         var tab = SceneObject.Rectangle("tab").Sized(height: 84);
-        tab.AddComponent(new Row { Spacing = 12, Padding = new Edges(12, 0, 12, 0), Alignment = HudWidgets.Left });
+        tab.AddComponent(
+            new Row
+            {
+                Spacing = 12,
+                Padding = new Edges(12, 0, 12, 0),
+                Alignment = HudWidgets.Left,
+            }
+        );
         var face = tab.Fill(Widgets.Sunken.WithAlpha(0.45f));
         face.IsPointerTarget = true;
         var edge = tab.AddArea("edge").Floating().Paint(Shapes.Frame(8, 2), Color.Clear);
@@ -102,6 +113,7 @@ static class ShopLayout
             new ShopCategoryContainer
             {
                 Button = tab.AddComponent<Button>(),
+                UiAssistTarget = tab.AddComponent(new UiAssistTarget()),
                 Icon = icon,
                 TextLocalize = label.Object.AddComponent<TermText>(),
                 Ribbon = corner.AddRibbon(),
@@ -147,7 +159,14 @@ static class ShopLayout
     {
         var row = SceneObject.Rectangle("inbox row");
         row.Rect.Size = new Vector2(PageWidth, InboxRowHeight);
-        row.AddComponent(new Row { Spacing = 20, Padding = new Edges(10, 0, 24, 0), Alignment = HudWidgets.Left });
+        row.AddComponent(
+            new Row
+            {
+                Spacing = 20,
+                Padding = new Edges(10, 0, 24, 0),
+                Alignment = HudWidgets.Left,
+            }
+        );
         row.Fill(ShopCells.Surface);
         var cell = ShopCells.Reward(row, 84);
         var texts = row.AddColumn(4).FillWidth();
@@ -162,7 +181,7 @@ static class ShopLayout
             Button = row.AddButton("ui_store_take", isPrimary: true),
         };
         controller.DescriptionLabel.Object.Sized(height: 28);
-        controller.Button.Root.Sized(200);
+        controller.UiAssistTarget = controller.Button.Root.Sized(200).AddComponent(new UiAssistTarget());
         return row.AddComponent(controller).Object;
     }
 

@@ -49,7 +49,8 @@ static class ShopModels
         var box = root.AddChild("box");
         box.AddMesh(look.Body);
         box.AddChild("lid", look.Hinge).AddMesh(look.Lid!);
-        box.AddChild("loot", new Vector3(0, 0.42f, 0)).AddComponent(new MeshRenderer(TemplateParts.Shared("crate loot", Hoard), TemplateParts.Emissive));
+        box.AddChild("loot", new Vector3(0, 0.42f, 0))
+            .AddComponent(new MeshRenderer(TemplateParts.Shared("crate loot", Hoard), TemplateParts.Emissive));
         var sparks = ParticleLooks.Sparks with
         {
             Loops = false,
@@ -71,8 +72,11 @@ static class ShopModels
         return root.AddComponent(
             new ShopGachaBoxController
             {
-                Animation = root.AddComponent(new ClipPlayer(Opening(new ClipBuilder("boxOpen", 1.4f), 0), Opening(fall, 0.25f))),
-                Particles = root.AddChild("sparks", new Vector3(0, 0.6f, 0)).AddComponent(new Particles(sparks) { PlayOnEnable = false }),
+                Animation = root.AddComponent(
+                    new ClipPlayer(Opening(new ClipBuilder("boxOpen", 1.4f), 0), Opening(fall, 0.25f))
+                ),
+                Particles = root.AddChild("sparks", new Vector3(0, 0.6f, 0))
+                    .AddComponent(new Particles(sparks) { PlayOnEnable = false }),
             }
         ).Object;
 
@@ -104,13 +108,28 @@ static class ShopModels
         turntable.AddMesh(TemplateParts.Shared("brazier", Brazier));
         turntable.AddComponent(Spinner.Turntable());
         body.AddChild("fire", new Vector3(0, 0.62f, 0))
-            .AddComponent(new Particles(ParticleLooks.Fire with { WindFactor = 0, IsLocalSpace = true, Prewarm = true }) { AreaFactor = 0.7f });
+            .AddComponent(
+                new Particles(ParticleLooks.Fire with { WindFactor = 0, IsLocalSpace = true, Prewarm = true })
+                {
+                    AreaFactor = 0.7f,
+                }
+            );
         return root.AddComponent(
             new ShopAnimatedObjectController
             {
                 Animation = root.AddComponent(
                     new ClipPlayer(
-                        Clip("appear", PartPose.Rest with { Scale = new Vector3(0.3f) }, PartPose.Rest with { Scale = new Vector3(1.08f) }),
+                        Clip(
+                            "appear",
+                            PartPose.Rest with
+                            {
+                                Scale = new Vector3(0.3f),
+                            },
+                            PartPose.Rest with
+                            {
+                                Scale = new Vector3(1.08f),
+                            }
+                        ),
                         Clip("hop", PartPose.Rest, PartPose.Rest with { Position = new Vector3(0, 0.14f, 0) }),
                         Clip("rock", PartPose.Rest, PartPose.Rest with { Rotation = Angles.ToRotation(0, 0, 9) })
                     )
@@ -126,7 +145,13 @@ static class ShopModels
                 .Build();
     }
 
-    static void Put(this MeshBuilder item, Action<MeshBuilder> draw, Vector3 position, Vector3 angles = default, float scale = 1)
+    static void Put(
+        this MeshBuilder item,
+        Action<MeshBuilder> draw,
+        Vector3 position,
+        Vector3 angles = default,
+        float scale = 1
+    )
     {
         using (item.At(position, angles, scale))
             draw(item);
@@ -136,7 +161,12 @@ static class ShopModels
     static void Hoard(MeshBuilder item)
     {
         for (var i = 0; i < 6; i++)
-            item.Put(Trophies.Amber, new Vector3((i % 3 - 1) * 0.28f, 0, i / 3 * 0.3f - 0.15f), new Vector3(0, i * 70, 0), 0.75f);
+            item.Put(
+                Trophies.Amber,
+                new Vector3((i % 3 - 1) * 0.28f, 0, i / 3 * 0.3f - 0.15f),
+                new Vector3(0, i * 70, 0),
+                0.75f
+            );
     }
 
     static void Crate(MeshBuilder item)
@@ -168,7 +198,11 @@ static class ShopModels
         item.Box(Vector3.Zero, new Vector3(0.05f, 0.295f, 0.39f));
         item.Box(Vector3.Zero, new Vector3(0.51f, 0.295f, 0.05f));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-            item.Tube([new(0, 0.15f, 0), new(side * 0.08f, 0.25f, 0), new(side * 0.15f, 0.2f, 0), new(0, 0.15f, 0)], [0.018f, 0.02f, 0.02f, 0.018f], 5);
+            item.Tube(
+                [new(0, 0.15f, 0), new(side * 0.08f, 0.25f, 0), new(side * 0.15f, 0.2f, 0), new(0, 0.15f, 0)],
+                [0.018f, 0.02f, 0.02f, 0.018f],
+                5
+            );
     }
 
     static void Jar(MeshBuilder item)
@@ -193,7 +227,18 @@ static class ShopModels
             item.Color = pips;
             foreach (var (count, face) in faces.Zip<int, Vector3>([new(0, 0, 0), new(90, 0, 0), new(0, -90, 0)]))
                 using (item.At(default, face))
-                    foreach (var (x, y, least) in new[] { (-1, -1, 2), (1, 1, 2), (-1, 1, 4), (1, -1, 4), (-1, 0, 6), (1, 0, 6), (0, 0, 0) })
+                    foreach (
+                        var (x, y, least) in new[]
+                        {
+                            (-1, -1, 2),
+                            (1, 1, 2),
+                            (-1, 1, 4),
+                            (1, -1, 4),
+                            (-1, 0, 6),
+                            (1, 0, 6),
+                            (0, 0, 0),
+                        }
+                    )
                         if (least == 0 ? count % 2 == 1 : count >= least)
                             item.Ball(new Vector3(x * 0.07f, y * 0.07f, -0.13f), new Vector3(0.052f, 0.052f, 0.012f));
         }
@@ -204,9 +249,25 @@ static class ShopModels
         for (var ring = 0; ring < 4; ring++)
         {
             item.Color = ItemColors.Cord * (ring % 2 == 0 ? 0.8f : 1);
-            item.Post(new Vector3(0, ring * 0.06f, 0), new Vector3(0, ring * 0.06f + 0.06f, 0), 0.24f + ring * 0.025f, 0.275f + ring * 0.025f, 10);
+            item.Post(
+                new Vector3(0, ring * 0.06f, 0),
+                new Vector3(0, ring * 0.06f + 0.06f, 0),
+                0.24f + ring * 0.025f,
+                0.275f + ring * 0.025f,
+                10
+            );
         }
-        item.Tube([new(-0.32f, 0.22f, 0.04f), new(-0.24f, 0.54f, 0.04f), new(0, 0.64f, 0.04f), new(0.24f, 0.54f, 0.04f), new(0.32f, 0.22f, 0.04f)], [0.02f, 0.02f, 0.02f, 0.02f, 0.02f], 5);
+        item.Tube(
+            [
+                new(-0.32f, 0.22f, 0.04f),
+                new(-0.24f, 0.54f, 0.04f),
+                new(0, 0.64f, 0.04f),
+                new(0.24f, 0.54f, 0.04f),
+                new(0.32f, 0.22f, 0.04f),
+            ],
+            [0.02f, 0.02f, 0.02f, 0.02f, 0.02f],
+            5
+        );
         item.Put(Food.Berries, new Vector3(0.1f, 0.24f, -0.14f));
         item.Put(Food.Mushrooms, new Vector3(-0.14f, 0.24f, -0.04f));
         item.Put(Food.FullWaterskin, new Vector3(0.1f, 0.24f, 0.14f), scale: 0.8f);
@@ -245,7 +306,12 @@ static class ShopModels
         for (var coal = 0; coal < 7; coal++)
         {
             item.Color = coal % 3 == 1 ? Carpentry.Soot : Palette.Amber;
-            item.Rock(new Vector3(MathF.Sin(coal), 0, MathF.Cos(coal)) * (coal == 0 ? 0 : 0.22f) + new Vector3(0, 0.65f, 0), new Vector3(0.22f), coal, detail: 0);
+            item.Rock(
+                new Vector3(MathF.Sin(coal), 0, MathF.Cos(coal)) * (coal == 0 ? 0 : 0.22f) + new Vector3(0, 0.65f, 0),
+                new Vector3(0.22f),
+                coal,
+                detail: 0
+            );
         }
     }
 
@@ -281,7 +347,11 @@ static class ShopModels
         foreach (var x in (ReadOnlySpan<float>)[-0.27f, 0.27f])
             item.Post(new Vector3(x, -0.21f, 0), new Vector3(x, 0.21f, 0), 0.04f, 0.04f, 7);
         item.Color = HudWidgets.Water * 0.8f;
-        item.Tube([new(-0.14f, -0.18f, 0), new(-0.04f, -0.07f, 0), new(-0.06f, 0.05f, 0), new(0.04f, 0.18f, 0)], [0.02f, 0.018f, 0.015f, 0.012f], 4);
+        item.Tube(
+            [new(-0.14f, -0.18f, 0), new(-0.04f, -0.07f, 0), new(-0.06f, 0.05f, 0), new(0.04f, 0.18f, 0)],
+            [0.02f, 0.018f, 0.015f, 0.012f],
+            4
+        );
         item.Color = Palette.Spruce;
         foreach (var (x, y) in new[] { (-0.17f, 0.07f), (-0.13f, -0.03f), (0.14f, 0.08f) })
             item.Extrude([new(x - 0.035f, y), new(x, y + 0.08f), new(x + 0.035f, y)], 0.02f);

@@ -32,7 +32,9 @@ static class ShopStages
                     "three_knots",
                     "burner_kit",
                 ]
-        ).Select(static pack => Show($"shop_pack_{pack}", scene => scene.Open(ShopDialogController.Id, ("pack_id", pack)))),
+        ).Select(static pack =>
+            Show($"shop_pack_{pack}", scene => scene.Open(ShopDialogController.Id, ("pack_id", pack)))
+        ),
         Show("shop_box", static scene => OpenOne(scene, ShopGachaDialogController.Id, "flotsam_crate")),
         Show("shop_bone_dice", static scene => OpenOne(scene, "shop_dota_gacha", "bone_dice")),
         Show("shop_rune_dice", static scene => OpenOne(scene, "new_shop_dota_gacha", "rune_dice")),
@@ -52,7 +54,16 @@ static class ShopStages
                 var (game, player) = (scene.Game, scene.Game.Player!);
                 game.PaymentsManager.Init(new LocalStore(game, game.TransactionManager, game.World.Preferences));
                 player.Resource("donut").SetAmount(140);
-                foreach (var (id, count) in new[] { ("spear", 1), ("dried_meat", 6), ("bone_dice", 2), ("rune_dice", 1), ("flotsam_crate", 3) })
+                foreach (
+                    var (id, count) in new[]
+                    {
+                        ("spear", 1),
+                        ("dried_meat", 6),
+                        ("bone_dice", 2),
+                        ("rune_dice", 1),
+                        ("flotsam_crate", 3),
+                    }
+                )
                     player.ShopInbox.Add(id, count);
                 open(scene);
             }
@@ -89,14 +100,27 @@ static class ShopStages
     {
         var (references, dialog) = (scene.Game.References, scene.Overlays.Shop!.SpecialBoxDialog);
         var view = references.ShopGachasViewDescriptions["welcome_gift"];
-        dialog.Setup(RewardInfo.GetInfo(scene.Game.Player!, references.ShopGachasDescriptions[view.Id].MainReward), view.Name, view.BigSprite);
+        dialog.Setup(
+            RewardInfo.GetInfo(scene.Game.Player!, references.ShopGachasDescriptions[view.Id].MainReward),
+            view.Name,
+            view.BigSprite
+        );
         dialog.Show();
     }
 
     static void ShowLevelRewards(PlayScreens scene)
     {
-        var (boxes, dialog) = (scene.Game.References.ShopGachasDescriptions, scene.Overlays.Shop!.ShopAbonementGetRewardsDialogController);
-        dialog.Setup(new([[boxes["welcome_gift"].MainReward], [boxes["tinker_box"].MainReward]]), 4);
+        var (boxes, dialog) = (
+            scene.Game.References.ShopGachasDescriptions,
+            scene.Overlays.Shop!.ShopAbonementGetRewardsDialogController
+        );
+        dialog.Setup(
+            new([
+                [boxes["welcome_gift"].MainReward],
+                [boxes["tinker_box"].MainReward],
+            ]),
+            4
+        );
         dialog.Show();
     }
 }

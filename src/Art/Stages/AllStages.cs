@@ -4,8 +4,8 @@ using Emberhold.Art.Customization;
 using Emberhold.Art.DailySupply;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Questing;
-using Emberhold.Art.Vault;
 using Emberhold.Art.Shop;
+using Emberhold.Art.Vault;
 
 namespace Emberhold.Art.Stages;
 

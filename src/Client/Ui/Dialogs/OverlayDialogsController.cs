@@ -6,8 +6,8 @@ using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Settings;
-using Emberhold.Client.Ui.Vault;
 using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Ui.Vault;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Shop.Cards;
 using Emberhold.Client.Ui.States;
 using Emberhold.Game.Shop.Views;
@@ -15,6 +16,7 @@ public sealed class ShopCategoryContainer : Component
     public Button Button { get; set; } = null!;
     public Image Icon { get; set; } = null!;
     public TermText TextLocalize { get; set; } = null!;
+    public UiAssistTarget UiAssistTarget { get; set; } = null!;
     public RibbonView Ribbon { get; set; } = null!;
     public SceneObject NotifyRoot { get; set; } = null!;
     public CustomText NotifyCount { get; set; } = null!;
@@ -26,7 +28,11 @@ public sealed class ShopCategoryContainer : Component
 /// <summary>A shop tab: it creates its button and its page, and destroys them when disposed.</summary>
 public abstract class ShopCategoryControllerBase : IDisposable
 {
-    protected ShopCategoryControllerBase(GameManager manager, ShopDialogController shop, ShopCategoryViewDescription description)
+    protected ShopCategoryControllerBase(
+        GameManager manager,
+        ShopDialogController shop,
+        ShopCategoryViewDescription description
+    )
     {
         Description = description;
         Page = shop.ContentViewPort.Instantiate<ScrollView>(description.SectionsTemplate);
@@ -34,6 +40,7 @@ public abstract class ShopCategoryControllerBase : IDisposable
         Page.Enabled = !description.IsDisableScroll;
         Container = shop.CategoriesContent.Instantiate<ShopCategoryContainer>(description.Template);
         Container.Icon.ShowSprite(description.Icon);
+        Container.UiAssistTarget.SetUiTargetId(TargetId);
         Container.TextLocalize.Term = description.Text;
         Container.Button.Clicked += () =>
         {
@@ -66,7 +73,8 @@ public abstract class ShopCategoryControllerBase : IDisposable
         Container.Object.Destroy();
     }
 
-    protected void SetBadge(int count) => (Container.NotifyRoot.Active, Container.NotifyCount.Text) = (count > 0, $"{count}");
+    protected void SetBadge(int count) =>
+        (Container.NotifyRoot.Active, Container.NotifyCount.Text) = (count > 0, $"{count}");
 }
 
 /// <summary>A tab with pack cards. Its badge counts the cards that ask for attention.</summary>
@@ -75,7 +83,11 @@ public sealed class ShopCategoryController : ShopCategoryControllerBase
     readonly ShopSectionsBuilder sections;
     readonly ShopCategoryRibbonBuilder ribbon;
 
-    public ShopCategoryController(GameManager manager, ShopDialogController shop, ShopCategoryViewDescription description)
+    public ShopCategoryController(
+        GameManager manager,
+        ShopDialogController shop,
+        ShopCategoryViewDescription description
+    )
         : base(manager, shop, description)
     {
         sections = new(manager, shop, description, Page.Content.Object);

@@ -24,7 +24,8 @@ public sealed class ShopOverlayDialogs(GameManager manager, SceneObject canvas) 
     public ShopSpecialPackDialogController ShopSpecialPackDialogController =>
         Get<ShopSpecialPackDialogController>("special_pack");
 
-    public ShopPackDoubleDialogController ShopPackDoubleDialogController => Get<ShopPackDoubleDialogController>("double");
+    public ShopPackDoubleDialogController ShopPackDoubleDialogController =>
+        Get<ShopPackDoubleDialogController>("double");
 
     public ShopPackDialogController ShopDotaGachaBuyDialogController => Get<ShopPackDialogController>("multiple");
 

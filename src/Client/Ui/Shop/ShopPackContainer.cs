@@ -121,7 +121,12 @@ public sealed class ShopPackContainer
     /// <summary>Shows the pack's picture; the first reward stands in for a missing one.</summary>
     public void ShowGoods(ShopPackViewDescription pack, List<SingleRewardInfo> rows, List<string>? names = null)
     {
-        string?[] pictures = [pack.ImageSprite, (pack as ShopPackAnimatedViewDescription)?.ObjectIcon, rows.FirstOrDefault()?.SpriteId];
+        string?[] pictures =
+        [
+            pack.ImageSprite,
+            (pack as ShopPackAnimatedViewDescription)?.ObjectIcon,
+            rows.FirstOrDefault()?.SpriteId,
+        ];
         Image?.ShowSprite(Array.Find(pictures, static path => !string.IsNullOrEmpty(path)) ?? "");
         Cells?.Show(rows, pack.FramedItems, names);
     }
@@ -135,7 +140,10 @@ public sealed class ShopPackContainer
 
     public void ShowLimit(int restQuantity, int maxLimit)
     {
-        limit = ShowsMaximum ? $"{restQuantity}/{maxLimit}" : restQuantity > 1 ? $"{restQuantity}" : "";
+        limit =
+            ShowsMaximum ? $"{restQuantity}/{maxLimit}"
+            : restQuantity > 1 ? $"{restQuantity}"
+            : "";
         SetEnded("ui_store_sold_out", false);
     }
 
@@ -180,7 +188,10 @@ public sealed class ShopPackContainer
 
     public void SetLock(bool isActive, string lockText)
     {
-        lockTerm = !isActive ? null : lockText == "" ? "ui_store_locked" : lockText;
+        lockTerm =
+            !isActive ? null
+            : lockText == "" ? "ui_store_locked"
+            : lockText;
         Redraw();
     }
 
@@ -207,7 +218,10 @@ public sealed class ShopPackContainer
 
     void SetEnded(string term, bool isEnded)
     {
-        endTerm = isEnded ? endTerm ?? term : endTerm == term ? null : endTerm;
+        endTerm =
+            isEnded ? endTerm ?? term
+            : endTerm == term ? null
+            : endTerm;
         Redraw();
     }
 

@@ -32,7 +32,11 @@ public class ShopSectionController : Component
         return card;
     }
 
-    protected virtual ShopPackController? CreateCard(GameManager manager, ShopDialogController shop, ShopPackViewDescription pack)
+    protected virtual ShopPackController? CreateCard(
+        GameManager manager,
+        ShopDialogController shop,
+        ShopPackViewDescription pack
+    )
     {
         var card = Content.Instantiate<ShopPackController>(pack.Template);
         try
@@ -58,7 +62,11 @@ public sealed class ShopHeaderSectionController : ShopSectionController
 {
     public TermText TextLocalize { get; set; } = null!;
 
-    protected override ShopPackController? CreateCard(GameManager manager, ShopDialogController shop, ShopPackViewDescription pack)
+    protected override ShopPackController? CreateCard(
+        GameManager manager,
+        ShopDialogController shop,
+        ShopPackViewDescription pack
+    )
     {
         TextLocalize.Term = ((ShopPackHeaderViewDescription)pack).HeaderText;
         return null;
@@ -114,7 +122,10 @@ public sealed class ShopBannerSectionController : ShopSectionController, IUpdate
         idleSeconds += World.Time.Delta;
         if (Cards.Count < 2 || idleSeconds <= ((ShopBannerSectionViewDescription)Description).AutoScrollTime)
             return;
-        direction = CurrentIndex == 0 ? 1 : CurrentIndex == Cards.Count - 1 ? -1 : direction;
+        direction =
+            CurrentIndex == 0 ? 1
+            : CurrentIndex == Cards.Count - 1 ? -1
+            : direction;
         GoTo(CurrentIndex + direction);
     }
 

@@ -26,7 +26,9 @@ public sealed class ShopSectionsBuilder(
         || Packs.Any(pack => pack.IsCustomRebuild && pack.RebuildRequirement.Check(manager.Player!));
 
     IEnumerable<ShopPackViewDescription> Packs =>
-        category.PacksId.Select(shop.ViewDescription.PacksViewDescriptions.GetValueOrDefault).OfType<ShopPackViewDescription>();
+        category
+            .PacksId.Select(shop.ViewDescription.PacksViewDescriptions.GetValueOrDefault)
+            .OfType<ShopPackViewDescription>();
 
     IEnumerable<ShopPackViewDescription> Available => Packs.Where(pack => pack.BuildRequirement.Check(manager.Player!));
 

@@ -127,8 +127,11 @@ public static class ShopUtility
         label.Text = term == "" ? "" : World.Current.Texts.Translate(term, values);
 
     /// <summary>The rewards that a pack previews.</summary>
-    internal static List<SingleRewardInfo> GetRewardInfo(this ShopPackViewDescription pack, Player player, IPayment? payment) =>
-        pack.ShowRewardViewDescription?.GetRewardInfo(player) ?? payment?.Options()[0].GetRewardInfo() ?? [];
+    internal static List<SingleRewardInfo> GetRewardInfo(
+        this ShopPackViewDescription pack,
+        Player player,
+        IPayment? payment
+    ) => pack.ShowRewardViewDescription?.GetRewardInfo(player) ?? payment?.Options()[0].GetRewardInfo() ?? [];
 
     /// <summary>The payments that can be paid: the parts of a composite, otherwise the payment itself.</summary>
     internal static List<IPayment> Options(this IPayment payment) =>

@@ -68,7 +68,10 @@ public abstract class GachaScreen : FramedDialog
     }
 
     protected override void OnCloseClick() =>
-        Manager.OpenScreen(ShopDialogController.Id, new Dictionary<string, object?> { ["category"] = GetParam("category", "inbox") });
+        Manager.OpenScreen(
+            ShopDialogController.Id,
+            new Dictionary<string, object?> { ["category"] = GetParam("category", "inbox") }
+        );
 
     protected override bool OnSubmit()
     {
@@ -83,7 +86,10 @@ public abstract class GachaScreen : FramedDialog
 
     void Refresh()
     {
-        Count.ShowTerm("ui_gacha_count", Player.ShopInbox.GetItemsByIdOrderedByExpiry(itemId).Sum(static item => item.Count));
+        Count.ShowTerm(
+            "ui_gacha_count",
+            Player.ShopInbox.GetItemsByIdOrderedByExpiry(itemId).Sum(static item => item.Count)
+        );
         OpenButton.ChangeInteractable(Player.ShopInbox.FindFirstAvailable(itemId) is not null);
         BuyButton.Root.Active = buyPayment?.Check() == true && buyPack!.BuildRequirement.Check(Player);
     }

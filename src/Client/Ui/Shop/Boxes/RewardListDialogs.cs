@@ -22,7 +22,9 @@ public sealed class SpecialBoxDialog : OkNotifyDialog
         Items.Show(rows);
         TitleLabel.ShowTerm(title);
         TitleIcon.ShowSprite(icon);
-        Description.ShowTerm(string.IsNullOrEmpty(description) ? "shop_ads_pack_reward_sent_to_inbox_label" : description);
+        Description.ShowTerm(
+            string.IsNullOrEmpty(description) ? "shop_ads_pack_reward_sent_to_inbox_label" : description
+        );
     }
 }
 

@@ -90,10 +90,14 @@ public sealed class ShopDotaGachaDialogController(string type) : GachaScreen
         }
 
         void Record(List<int> main, List<int> additional) =>
-            won = [.. HasCycles ? main : Enumerable.Range(0, MainCells), .. additional.Select(static i => MainCells + i)];
+            won = [
+                .. HasCycles ? main : Enumerable.Range(0, MainCells),
+                .. additional.Select(static i => MainCells + i),
+            ];
     }
 
-    protected override void OpenBuyDialog(ShopPackViewDescription pack) => Manager.ShopDialogs().ShopDotaGachaBuyDialogController.Open(pack);
+    protected override void OpenBuyDialog(ShopPackViewDescription pack) =>
+        Manager.ShopDialogs().ShopDotaGachaBuyDialogController.Open(pack);
 
     protected override IEnumerator Reveal()
     {
@@ -104,13 +108,18 @@ public sealed class ShopDotaGachaDialogController(string type) : GachaScreen
         foreach (var index in earlier.Where(static i => i < MainCells))
             Items[index].Animate(View.HideGottenAnimationState, isAchieved: false);
         yield return Wait.Seconds(0.6);
-        foreach (var (index, cell) in Items.Index().Where(cell => cell.Item.Object.Active && !earlier.Contains(cell.Index)))
+        foreach (
+            var (index, cell) in Items.Index().Where(cell => cell.Item.Object.Active && !earlier.Contains(cell.Index))
+        )
         {
             var isWon = won.Contains(index);
             var (state, sound) =
                 !isWon ? (View.HideAnimationState, View.SoundCellCheckedId)
                 : index < MainCells ? (View.GlowingAnimationState, View.SoundCellCommonId)
-                : (GroupsOf(index).FirstOrDefault()?.GlowingAnimationState ?? View.GlowingAnimationState, View.SoundCellRareId);
+                : (
+                    GroupsOf(index).FirstOrDefault()?.GlowingAnimationState ?? View.GlowingAnimationState,
+                    View.SoundCellRareId
+                );
             cell.Animate(state, isWon);
             Manager.PlaySound(sound);
             yield return isWon ? WinDelay : PassDelay;

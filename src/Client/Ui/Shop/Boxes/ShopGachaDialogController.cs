@@ -90,14 +90,18 @@ public sealed class ShopGachaDialogController : GachaScreen
 
     protected override void Award() => won = Gacha.Award(Player);
 
-    protected override void OpenBuyDialog(ShopPackViewDescription pack) => ShopPackDialogOpener.OpenDialog(Manager, pack, "inbox");
+    protected override void OpenBuyDialog(ShopPackViewDescription pack) =>
+        ShopPackDialogOpener.OpenDialog(Manager, pack, "inbox");
 
     protected override IEnumerator Reveal()
     {
         RewardItems.Show([]);
         box!.OpenBox(Manager);
         yield return Wait.Until(() => box.IsOpen || !box.Animation.IsPlaying);
-        var (main, other) = (RewardInfo.GetInfo(Manager.References, won.Main), RewardInfo.GetInfo(Manager.References, won.Other));
+        var (main, other) = (
+            RewardInfo.GetInfo(Manager.References, won.Main),
+            RewardInfo.GetInfo(Manager.References, won.Other)
+        );
         RewardItems.Show(
             main.Concat(other).Where(static row => row.Id != "").ToList().Shuffle(),
             View.FramedItemsIds.FindAll(id => main.Exists(row => row.Id == id))

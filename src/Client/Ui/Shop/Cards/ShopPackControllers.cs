@@ -66,7 +66,8 @@ public sealed class ShopAnimatedObjectController : Component
 
     public ClipPlayer Animation { get; set; } = null!;
 
-    public void Init(GameManager manager, ShopPackAnimatedViewDescription pack) => (this.manager, this.pack) = (manager, pack);
+    public void Init(GameManager manager, ShopPackAnimatedViewDescription pack) =>
+        (this.manager, this.pack) = (manager, pack);
 
     /// <summary>Plays the next of the pack's animations, unless one is running.</summary>
     public void Animate()
@@ -112,7 +113,8 @@ public sealed class ShopPackMultiBannerController : ShopPackController
     public Image Background { get; set; } = null!;
     public CustomText SecondDescription { get; set; } = null!;
 
-    protected override ShopPackViewDescription ShownPack => item?.GetPackViewDescription(Shop.ViewDescription) ?? Description;
+    protected override ShopPackViewDescription ShownPack =>
+        item?.GetPackViewDescription(Shop.ViewDescription) ?? Description;
 
     ShopPackMultiBannerViewDescription Banner => (ShopPackMultiBannerViewDescription)Description;
 

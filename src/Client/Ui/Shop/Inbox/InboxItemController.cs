@@ -1,6 +1,8 @@
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Lists;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Core;
+using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop.Inbox;
 
 namespace Emberhold.Client.Ui.Shop.Inbox;
@@ -16,11 +18,13 @@ public sealed class InboxItemController : InfinityBaseItemGeneric<ShopCategoryIn
     public CustomText AmountLabel { get; set; } = null!;
     public CustomText TimeLabel { get; set; } = null!;
     public ButtonContainer Button { get; set; } = null!;
+    public UiAssistTarget UiAssistTarget { get; set; } = null!;
 
     /// <summary>Null for a spare row.</summary>
     public IShopInboxItem? Item { get; private set; }
 
-    ShopInboxItemViewDescription? View => Manager.References.ShopInboxItemsViewDescriptions.GetValueOrDefault(Item!.Description.Id);
+    ShopInboxItemViewDescription? View =>
+        Manager.References.ShopInboxItemsViewDescriptions.GetValueOrDefault(Item!.Description.Id);
 
     /// <summary>Runs inside the inbox's change events, so an item that cannot be drawn must not throw.</summary>
     public override void Reload(int index)
@@ -30,6 +34,7 @@ public sealed class InboxItemController : InfinityBaseItemGeneric<ShopCategoryIn
         if (Item is not null && !ShopUtility.Isolate(Draw))
             logic = null;
         Button.Root.Active = logic is not null;
+        UiAssistTarget.SetStack(Item?.Description.Id ?? "", UiAssistScope.Inbox);
     }
 
     public void UpdateTimeView()
@@ -47,7 +52,11 @@ public sealed class InboxItemController : InfinityBaseItemGeneric<ShopCategoryIn
             TimeLabel.Text = "";
     }
 
-    public override void Dispose() => (Item, logic) = (null, null);
+    public override void Dispose()
+    {
+        (Item, logic) = (null, null);
+        UiAssistTarget.SetStack("", UiAssistScope.Inbox);
+    }
 
     protected override void OnAwake() => Button.Button.Clicked += () => logic?.OpenDialog();
 

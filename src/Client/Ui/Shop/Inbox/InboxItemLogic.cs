@@ -108,7 +108,10 @@ sealed class InboxStandardGachaItemLogic : InboxItemLogic
     }
 
     public override void OpenDialog() =>
-        Manager.OpenScreen(ShopGachaDialogController.Id, new Dictionary<string, object?> { ["gacha_id"] = StackId, ["inbox_item"] = Item });
+        Manager.OpenScreen(
+            ShopGachaDialogController.Id,
+            new Dictionary<string, object?> { ["gacha_id"] = StackId, ["inbox_item"] = Item }
+        );
 }
 
 sealed class InboxDotaGachaItemLogic : InboxItemLogic
@@ -136,8 +139,15 @@ sealed class InboxSpecialBoxItemLogic : InboxItemLogic
 
     public override void OpenDialog()
     {
-        var (box, view) = (References.ShopGachasDescriptions[Item.Description.Id], References.ShopGachasViewDescriptions[Item.Description.Id]);
-        ShowContents(RewardInfo.GetInfo(Player, view.ViewReward ?? box.MainReward), view.BigSprite, () => box.MainReward.Award(Player));
+        var (box, view) = (
+            References.ShopGachasDescriptions[Item.Description.Id],
+            References.ShopGachasViewDescriptions[Item.Description.Id]
+        );
+        ShowContents(
+            RewardInfo.GetInfo(Player, view.ViewReward ?? box.MainReward),
+            view.BigSprite,
+            () => box.MainReward.Award(Player)
+        );
     }
 }
 
@@ -147,7 +157,11 @@ sealed class InboxCumulativeBoxItemLogic : InboxItemLogic
         Describe(References.ShopCumulativeBoxesViewDescriptions[StackId], "ui_inbox_cumulative_box");
 
     public override void OpenDialog() =>
-        ShowContents(RewardInfo.GetInfo(Player, ((ShopInboxCumulativeBoxItem)Item).Rewards(Player)), Describe().SpriteId, null);
+        ShowContents(
+            RewardInfo.GetInfo(Player, ((ShopInboxCumulativeBoxItem)Item).Rewards(Player)),
+            Describe().SpriteId,
+            null
+        );
 }
 
 sealed class InboxDeferredSetItemLogic : InboxItemLogic
@@ -162,13 +176,20 @@ sealed class InboxDeferredSetItemLogic : InboxItemLogic
         var dialog = Manager.ShopDialogs().SpecialBoxDialog;
         var rows = RewardInfo.GetInfo(
             Player,
-            ((ShopInboxDeferredSetItem)Item).GetReadyRewards(Player.TimeNow).SelectMany(static due => Enumerable.Repeat(due.Reward, due.Times))
+            ((ShopInboxDeferredSetItem)Item)
+                .GetReadyRewards(Player.TimeNow)
+                .SelectMany(static due => Enumerable.Repeat(due.Reward, due.Times))
         );
         if (!dialog.CanBeUsed || !Player.ShopInbox.TryTakeItem(Item, out _))
             return;
         Manager.PlaySound(UiSounds.TakeLoot);
         var set = Describe();
-        dialog.Setup(RewardInfoUtility.MergeRewardsInList(rows), set.Name, set.SpriteId, "shop_coin_week_pack_result_description");
+        dialog.Setup(
+            RewardInfoUtility.MergeRewardsInList(rows),
+            set.Name,
+            set.SpriteId,
+            "shop_coin_week_pack_result_description"
+        );
         dialog.Show();
     }
 }

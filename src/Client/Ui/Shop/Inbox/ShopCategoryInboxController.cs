@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Lists;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Views;
@@ -19,12 +20,18 @@ public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
 {
     readonly Player player;
     readonly InfinityInboxScrollView list;
+    readonly InboxDialogAssistController assist;
     readonly List<IShopInboxItem> items = [];
 
-    public ShopCategoryInboxController(GameManager manager, ShopDialogController shop, ShopCategoryViewDescription description)
+    public ShopCategoryInboxController(
+        GameManager manager,
+        ShopDialogController shop,
+        ShopCategoryViewDescription description
+    )
         : base(manager, shop, description)
     {
         player = manager.Player!;
+        assist = new(manager, ScrollToInboxItem);
         Notice = shop.Frame.Notice;
         list = Page.GetComponent<InfinityInboxScrollView>()!;
         list.SetCollection(manager, this);
@@ -37,7 +44,8 @@ public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
     /// <summary>Pinned items by priority, then the others; the newest first among equals.</summary>
     public IReadOnlyList<IShopInboxItem> Items => items;
 
-    public IEnumerable<InboxItemController> Rows => list.ItemsList.Where(static row => row.IsOn && row.Item is not null);
+    public IEnumerable<InboxItemController> Rows =>
+        list.ItemsList.Where(static row => row.IsOn && row.Item is not null);
 
     internal LabelNotifyController Notice { get; }
 
@@ -45,6 +53,13 @@ public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
     {
         base.Show();
         Reload();
+        assist.AttachDialogAssist();
+    }
+
+    public override void Hide()
+    {
+        assist.Dispose();
+        base.Hide();
     }
 
     public void ScrollToInboxItem(string itemId)
@@ -64,6 +79,7 @@ public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
         player.ShopInbox.ItemAdded -= OnChanged;
         player.ShopInbox.ItemRemoved -= OnChanged;
         player.ShopInbox.ItemUpdated -= OnChanged;
+        assist.Dispose();
         list.DisposeItems();
         base.Dispose();
     }
@@ -75,9 +91,14 @@ public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
         var views = player.References.ShopInboxItemsViewDescriptions;
         items.Clear();
         items.AddRange(
-            player.ShopInbox.Items.OfType<ShopInboxItem>()
+            player
+                .ShopInbox.Items.OfType<ShopInboxItem>()
                 .Reverse()
-                .OrderBy(item => views.GetValueOrDefault(item.Description.Id) is { OnTop: true } view ? view.TopPriority : long.MaxValue)
+                .OrderBy(item =>
+                    views.GetValueOrDefault(item.Description.Id) is { OnTop: true } view
+                        ? view.TopPriority
+                        : long.MaxValue
+                )
         );
         SetBadge(items.Count);
         list.EmptyPanel.Active = items.Count == 0;

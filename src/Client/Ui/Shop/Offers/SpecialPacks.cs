@@ -15,7 +15,10 @@ public static class ShopSpecialPackActivator
     /// <summary>Draws one of the special packs attached to a purchase, if there are any, and offers it.</summary>
     public static void TryOffer(GameManager manager, ShopPackViewDescription pack, string actionId)
     {
-        if (pack.AttachedSpecialPacksViewDescription is not { } attached || attached.Draw(manager.Player!, actionId) is not { } id)
+        if (
+            pack.AttachedSpecialPacksViewDescription is not { } attached
+            || attached.Draw(manager.Player!, actionId) is not { } id
+        )
             return;
         var special = ShopUtility.GetActiveShopViewDescription(manager).SpecialPacksViewDescriptions[id];
         attached.Reward.Award(manager.Player!);

@@ -33,7 +33,10 @@ public sealed class ShopExperienceResultDialogController : OkNotifyDialog, IUpda
     public void Setup(string headerTerm, double gained)
     {
         var experience = Manager.Player!.Resource<ExperienceResource>("experience");
-        var (from, to) = (experience.LevelAt(experience.GetAmount() - gained), experience.LevelAt(experience.GetAmount()));
+        var (from, to) = (
+            experience.LevelAt(experience.GetAmount() - gained),
+            experience.LevelAt(experience.GetAmount())
+        );
         (shown, target) = (from.Index + from.Fraction, to.Index + to.Fraction);
         Header.ShowTerm(headerTerm, gained);
         Draw();

@@ -41,7 +41,11 @@ public class ShopPackDialogController : PurchaseDialog
         payment = AddPayment(pack.PaymentDescription ?? throw new ArgumentException($"'{pack.Id}' has no payment."));
         PaymentDescription?[] alternatives = pack switch
         {
-            ShopPackMultiplePaymentsViewDescription multiple => [multiple.SecondPaymentDescription, multiple.ThirdPaymentDescription],
+            ShopPackMultiplePaymentsViewDescription multiple =>
+            [
+                multiple.SecondPaymentDescription,
+                multiple.ThirdPaymentDescription,
+            ],
             ShopPackAnimatedViewDescription animated => [animated.SecondPaymentDescription],
             _ => [],
         };

@@ -25,7 +25,8 @@ public sealed class ShopPackAdvertismentDialogController : ShopPackDialogControl
     {
         var (action, ads) = (payment.ActionDescription!, Manager.AdsManager);
         if (ads.CheckAd(action.Id))
-            ads.ShowRewardedAd(action.Id, ((ShopPackAdvertismentViewDescription)Pack).Advertisment, null, null).Forget();
+            ads.ShowRewardedAd(action.Id, ((ShopPackAdvertismentViewDescription)Pack).Advertisment, null, null)
+                .Forget();
         else if (action.TryMake(Player, Arguments.None))
             Manager.PlaySound(ShopUtility.BuySound);
         Hide();
@@ -81,7 +82,10 @@ public sealed class ShopPackCumulativeDialogController : ShopPackDialogControlle
             (PointsValue.Text, PointsProgress.FillAmount) = (World.Texts.Translate("ui_store_box_full"), 1);
             return;
         }
-        var (amount, target) = (box.GetCumulativeResourceAmount(), box.Description.RewardStages[$"{box.CurrentStage}"].ResourceValue);
+        var (amount, target) = (
+            box.GetCumulativeResourceAmount(),
+            box.Description.RewardStages[$"{box.CurrentStage}"].ResourceValue
+        );
         (PointsValue.Text, PointsProgress.FillAmount) = ($"{amount.ToInt()}/{target}", (float)(amount / target));
     }
 }
@@ -181,7 +185,10 @@ public sealed class ShopPackTripleDialogController : ShopPackDialogController
     protected override void InitContent()
     {
         isSelecting = false;
-        prizes = Array.ConvertAll(PanelIds, id => new ShopPackTriplePanelViewDescription(id, Pack.DialogParams.GetNode(id)));
+        prizes = Array.ConvertAll(
+            PanelIds,
+            id => new ShopPackTriplePanelViewDescription(id, Pack.DialogParams.GetNode(id))
+        );
         foreach (var (prize, panel) in prizes.Zip(PanelControllers))
         {
             panel.State = IsWon(prize) ? TriplePanelState.Won : TriplePanelState.Open;
@@ -207,7 +214,10 @@ public sealed class ShopPackTripleDialogController : ShopPackDialogController
         isSelecting = true;
         foreach (var panel in PanelControllers.Where(static panel => panel.State == TriplePanelState.JustWon))
             panel.State = TriplePanelState.Won;
-        int[] open = [.. Enumerable.Range(0, prizes.Length).Where(i => PanelControllers[i].State == TriplePanelState.Open)];
+        int[] open =
+        [
+            .. Enumerable.Range(0, prizes.Length).Where(i => PanelControllers[i].State == TriplePanelState.Open),
+        ];
         int[] order = open.Length switch
         {
             3 => OrderOfThree,
