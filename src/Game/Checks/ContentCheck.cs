@@ -19,6 +19,8 @@ namespace Emberhold.Game.Checks;
 /// </summary>
 public sealed class ContentCheck
 {
+    const string DialogsType = "dialogs";
+
     // Ids defined inside the records of a family, under the given key.
     static readonly Dictionary<string, (string Family, string Key)> NestedIds = new()
     {
@@ -68,7 +70,8 @@ public sealed class ContentCheck
 
     /// <summary>Validates the game's content, writes the report and returns the process exit code.</summary>
     /// <param name="assets">The assets that the data may refer to; null skips the asset check.</param>
-    public static int Run(TextWriter output, AssetLibrary? assets = null)
+    /// <param name="dialogIds">The dialogs that the data may open; null skips that check.</param>
+    public static int Run(TextWriter output, AssetLibrary? assets = null, HashSet<string>? dialogIds = null)
     {
         FactoryManager.Init();
         DataNode document;
@@ -82,6 +85,8 @@ public sealed class ContentCheck
             return 1;
         }
         var check = new ContentCheck(document, assets);
+        if (dialogIds is not null)
+ check.ids[DialogsType] = dialogIds;
         check.CheckFamilies(new References().Families);
         check.CheckGraphs();
         check.errors.AddRange(ItemCheck.Run(document));
@@ -280,7 +285,7 @@ public sealed class ContentCheck
 
     void CheckId(string? family, string id, string path)
     {
-        if (family is null || id == "" || OtherIds.Contains(family))
+        if (family is null || id == "" || OtherIds.Contains(family) || family == DialogsType && !ids.ContainsKey(family))
             return;
         if (family == "terms")
         {

@@ -9,6 +9,7 @@ namespace Emberhold.Game.ModelViews;
 /// <summary>Met while the given screen dialog is open.</summary>
 public sealed class DialogOpenIsRequirement(DataNode node) : Requirement(node)
 {
+    [DslField(type: "dialogs")]
     public string DialogId { get; } = node.GetString("dialog_id");
 
     /// <summary>Selects the current scene's dialogs ("main") or the application's ("modal").</summary>

@@ -52,6 +52,7 @@ sealed class ContactTracker(World world, PhysicsSpace space)
     const float ContactMargin = 0.05f;
 
     readonly List<Contact> active = [];
+    readonly HashSet<(Collider Own, Collider Other)> pairs = [];
     readonly Stack<Contact> pool = [];
     readonly List<Collider> near = [];
     readonly List<(Collider Own, Collider Other)> entering = [];
@@ -115,8 +116,8 @@ sealed class ContactTracker(World world, PhysicsSpace space)
                 continue;
             var notices = collider.IsTrigger || (reports && !other.IsTrigger && Reports(other));
             var isNoticed = other.IsTrigger || (notices && !collider.IsTrigger);
-            notices &= !HasContact(collider, other);
-            isNoticed &= !HasContact(other, collider);
+            notices = notices && !pairs.Contains((collider, other));
+            isNoticed = isNoticed && !pairs.Contains((other, collider));
             if (!(notices || isNoticed) || !collider.Touches(other, collider.IsTrigger ? 0 : MarginOf(other)))
                 continue;
             if (Body.Of(collider) is { } body && Body.Of(other) == body)
@@ -132,7 +133,7 @@ sealed class ContactTracker(World world, PhysicsSpace space)
     void Begin(Collider own, Collider other)
     {
         // The pair may have been found from both sides, or an earlier handler may have disabled one collider.
-        if (!own.ReceivesFrames || !other.ReceivesFrames || HasContact(own, other))
+        if (!own.ReceivesFrames || !other.ReceivesFrames || !pairs.Add((own, other)))
             return;
         var contact = pool.Count > 0 ? pool.Pop() : new Contact();
         (contact.Own, contact.Other) = (own, other);
@@ -186,6 +187,7 @@ sealed class ContactTracker(World world, PhysicsSpace space)
         if (contact.HasEnded)
             return;
         contact.HasEnded = true;
+        pairs.Remove((contact.Own, contact.Other));
         contact.Own.Contacts.Remove(contact);
         contact.Other.Contacts.Remove(contact);
         foreach (var listener in contact.Listeners)
@@ -228,14 +230,6 @@ sealed class ContactTracker(World world, PhysicsSpace space)
     static float MarginOf(Collider own) => own.IsTrigger ? 0 : ContactMargin;
 
     static bool Reports(Collider collider) => collider.GetComponent<IContactReporter>() is not null;
-
-    static bool HasContact(Collider own, Collider other)
-    {
-        foreach (var contact in own.Contacts)
-            if (contact.Own == own && contact.Other == other)
-                return true;
-        return false;
-    }
 
     static bool IsUnloading(SceneObject sceneObject)
     {

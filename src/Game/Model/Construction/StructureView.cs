@@ -114,7 +114,7 @@ public sealed class CollectionView(string id, DataNode node) : Description(id)
     public string Name { get; } = node.GetString("name");
 
     /// <summary>The dialog that opens while the collection is incomplete.</summary>
-    [DslField("dialog_id")]
+    [DslField("dialog_id", "dialogs")]
     public string DialogID { get; } = node.GetString("dialog_id");
 
     [DslField(type: "terms")]

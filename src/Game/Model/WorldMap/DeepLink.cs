@@ -65,6 +65,7 @@ public sealed class LocationActionDeepLink(string id, DataNode node) : DeepLink(
 
 public sealed class OpenDialogDeepLink(string id, DataNode node) : DeepLink(id, node)
 {
+    [DslField(type: "dialogs")]
     readonly string dialogId = node.GetString("dialog_id");
     readonly DataNode @params = node.TryGetNode("params");
 

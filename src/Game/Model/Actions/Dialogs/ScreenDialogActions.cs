@@ -9,6 +9,7 @@ namespace Emberhold.Game.Model.Actions.Dialogs;
 
 public sealed class OpenDialogActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
 {
+    [DslField(type: "dialogs")]
     public string DialogId { get; } = node.GetString("dialog_id");
 
     [DslField("params")]
