@@ -86,7 +86,7 @@ public sealed class ContentCheck
         }
         var check = new ContentCheck(document, assets);
         if (dialogIds is not null)
- check.ids[DialogsType] = dialogIds;
+            check.ids[DialogsType] = dialogIds;
         check.CheckFamilies(new References().Families);
         check.CheckGraphs();
         check.errors.AddRange(ItemCheck.Run(document));
@@ -285,7 +285,12 @@ public sealed class ContentCheck
 
     void CheckId(string? family, string id, string path)
     {
-        if (family is null || id == "" || OtherIds.Contains(family) || family == DialogsType && !ids.ContainsKey(family))
+        if (
+            family is null
+            || id == ""
+            || OtherIds.Contains(family)
+            || family == DialogsType && !ids.ContainsKey(family)
+        )
             return;
         if (family == "terms")
         {

@@ -16,6 +16,8 @@ static class CharacterScene
         var battle = play.Battle;
         var position = battle.Character.Position + battle.Character.Forward * distance;
         var model = battle.Location.SpawnNpcModel(avatarId, position, 0, play.Game.Player!, initPosition: true)!;
+        // The tests direct the character themselves.
+        model.SetBehaviour(battle.Character.Behaviour.Description);
         model.SetPosition(position, sendEvent: true, strictConfirm: true);
         play.Run(0.1);
         return battle.Characters[model];

@@ -124,7 +124,8 @@ public sealed class CampLifeTests : IDisposable
         play.World.Input.Release(Key.Space);
         Press(Key.S);
         play.Run(2);
-        StandBy(wolf);
+        Teleport(wolf.Position + new Vector3(0, 0, -0.5f));
+        Assert.Same(wolf, Hero.UseTarget.Item);
         Press(Key.E);
         RunUntil(() => play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null);
     }

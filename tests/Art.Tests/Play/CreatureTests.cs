@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Framework.Data;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -18,12 +17,10 @@ namespace Emberhold.Art.Tests.Play;
 /// <summary>The shipped behaviours in the real play scene.</summary>
 public sealed class CreatureTests : IDisposable
 {
-    readonly PlayFixture play;
+    readonly PlayFixture play = new();
 
     public CreatureTests()
     {
-        RandomSource.World.Seed(1);
-        play = new PlayFixture();
         foreach (var animal in play.Battle.Location.Characters.ToList())
             play.Battle.Location.Characters.RemoveItem(animal);
         Hero.SwitchConsumable(false);

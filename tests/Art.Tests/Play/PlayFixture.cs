@@ -3,6 +3,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -19,6 +20,7 @@ sealed class PlayFixture : IDisposable
     /// <param name="data">Changes to the content; see <see cref="StageGame.Begin"/>.</param>
     public PlayFixture(Action<GameManager>? prepare = null, string? data = null)
     {
+        RandomSource.World.Seed(1);
         Log.Written += OnLog;
         AllAssets.Register(World.Assets);
         Game = PlayStage.CreateGame(World, data);

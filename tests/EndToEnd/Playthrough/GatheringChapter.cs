@@ -26,12 +26,16 @@ sealed class GatheringChapter : IChapter
         var tree = player.ApproachNearest("spruce");
         var health = tree.Amount;
         player.Press(Key.E);
-        player.Wait(0.5);
-        player.Screenshot("gathering refused");
-        Assert.Contains(
-            player.FindAll<Label>(),
-            static label => label.Text.Contains("hatchet", StringComparison.OrdinalIgnoreCase)
+        // The notices of the last harvest may still be queued in front of it.
+        player.WaitUntil(
+            () =>
+                player
+                    .FindAll<Label>()
+                    .Exists(static label => label.Text.Contains("hatchet", StringComparison.OrdinalIgnoreCase)),
+            5,
+            "the refusal"
         );
+        player.Screenshot("gathering refused");
         player.Wait(2);
         Assert.Equal(health, tree.Amount);
     }
