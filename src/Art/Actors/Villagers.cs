@@ -61,10 +61,15 @@ static class Villagers
             AllCharacters.ViewFolder + "tinker",
             static () => Build<TraderCharacterController>(Tinker).Object
         );
+        assets.AddTemplate(
+            AllCharacters.ViewFolder + "miller",
+            static () => Build<DressedCharacterController>(costume: null).Object
+        );
         assets.AddTemplate(AllCharacters.ViewFolder + "herbwife", BuildHerbwife);
     }
 
-    static T Build<T>(CharacterGenerationData costume)
+    /// <param name="costume">Null shows whatever the character has equipped.</param>
+    static T Build<T>(CharacterGenerationData? costume)
         where T : DressedCharacterController, new()
     {
         var view = (T)CharacterViews.Build<T>(AllCharacters.Survivor).WithMinimapIcons();

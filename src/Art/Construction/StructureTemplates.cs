@@ -101,8 +101,6 @@ static class StructureTemplates
             SfxDestroyId = "splinters",
             WorkEffects = parts.Working,
         };
-        if (isWall && !model.Id.StartsWith("window_", StringComparison.Ordinal))
-            AddCover(hasDoor ? ((WallStructureController)controller).Hatch!.Blocker : collider.Object, model.Size);
         if (isFloor)
             parts.Whole.ForEach(static renderer => renderer.CastsShadow = false);
         return root.AddComponent(controller).Object;
@@ -187,14 +185,6 @@ static class StructureTemplates
 
     static WallDamageController AddWallContact(SceneObject body, StructureModel wall) =>
         AddTrigger(body.AddChild("contact"), wall.Size + new Vector3(0, 0, 0.3f)).AddComponent<WallDamageController>();
-
-    /// <summary>Stops sight, shots and blows for as long as the solid is active.</summary>
-    static void AddCover(SceneObject solid, Vector3 size)
-    {
-        var cover = solid.AddChild("cover");
-        cover.Layer = Layers.AttackCollider;
-        cover.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
-    }
 
     static SceneObject AddJamb(SceneObject body, StructureModel door, int side) =>
         body.AddWallBox(

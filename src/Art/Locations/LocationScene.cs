@@ -41,6 +41,7 @@ public static class LocationScene
         BirchHollow.Register(assets);
         FerryLanding.Register(assets);
         BlackMire.Register(assets);
+        ReaverPlaces.Register(assets);
         WolfFell.Register(assets);
         EventPlaces.Register(assets);
     }

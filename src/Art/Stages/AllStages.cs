@@ -34,6 +34,7 @@ public static class AllStages
         .. QuestStages.List,
         .. SceneryStages.List,
         .. VaultStages.List,
+        .. RaidStages.List,
         .. MapStage.List,
         .. HudStages.List,
         .. DialogStages.List,

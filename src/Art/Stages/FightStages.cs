@@ -50,8 +50,8 @@ public static class FightStages
         return creature;
     }
 
-    /// <summary>Builds a closed square of log walls, two cells wide, and returns its centre.</summary>
-    public static Vector3 BuildPen(BattleController battle, int cellX, int cellY)
+    /// <summary>Builds a closed square of walls (log by default), two cells wide, and returns its centre.</summary>
+    public static Vector3 BuildPen(BattleController battle, int cellX, int cellY, int grade = 1)
     {
         var (model, references, player) = (battle.Location.Builder, battle.Manager.References, battle.Manager.Player!);
         for (var i = 0; i < 4; i++)
@@ -71,7 +71,7 @@ public static class FightStages
                 2 * cellX + x,
                 2 * cellY + y,
                 references.BuilderWalls["simple"],
-                1,
+                grade,
                 sendEvent: true
             );
         return (

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Locations;
 using Emberhold.Framework.Numbers;
@@ -23,7 +24,6 @@ static class MapLandmarks
         ["black_mire"] = BlackMire,
         ["wolf_fell"] = WolfFell,
         ["old_quarry"] = Quarry,
-        ["reaver_stockade"] = Stockade,
         ["seed_vault"] = Vault,
     };
 
@@ -33,6 +33,8 @@ static class MapLandmarks
         ["event_sledge"] = Sledge,
         ["event_tent"] = Tent,
         ["event_cart"] = Cart,
+        ["event_stockade"] = Stockade,
+        ["event_herd"] = Herd,
     };
 
     public static Mesh Get(string id) =>
@@ -109,6 +111,14 @@ static class MapLandmarks
                 builder.Post(foot, foot + new Vector3(0.08f, 0.55f, 0), 0.06f, 0, 3, capped: false);
         builder.Color = Palette.Rust;
         builder.Rock(new(0.8f, 0.1f, -0.7f), new(0.7f, 0.5f, 0.6f), 4);
+    }
+
+    static void Herd(MeshBuilder builder)
+    {
+        Ground(builder, Color.FromHex("#8A7A5C"), 1.8f);
+        for (var i = 0; i < 5; i++)
+            using (builder.At(Angles.Direction(i * 137.5f) * (0.3f + i * 0.24f), new Vector3(0, 30 + i * 6, 0), 0.9f))
+                builder.Add(Boar.Figure.Mesh!);
     }
 
     static void WolfFell(MeshBuilder builder)

@@ -32,6 +32,7 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
         );
         foreach (var notification in workbenches)
             notifications.AddNotification(notification);
+        notifications.AddNotification(new HordeNotification(manager));
         notifications.AddNotification(new MapWalkNotification(manager));
         notifications.AddNotification(new BunkerResetNotification(manager));
         notifications.AddNotification(new DeferredSetInboxNotification(manager));

@@ -55,6 +55,7 @@ sealed class PrepareToThrowItemLocationActionView(
             )
         );
         AnimatorController.SetThrowItem(item.Object);
+        item.Object.Active = true;
         lastYaw = Model.Rotation.Y;
 
         Action.OnStartStandardThrowing += AnimatorController.PrepareToThrowItem;
@@ -182,6 +183,7 @@ sealed class ThrowItemLocationActionView(
     {
         item = Take<ThrowableItemController>(Manager.References.InventoryStackViews[Action.Item.Id].PoolItemId);
         item.Object.SetParent((AnimatorController.RightHandTransform ?? Character.Transform).Object);
+        item.Object.Active = true;
         layerWeight = AnimatorController.GetThrowingLayerWeight();
         if (Action.IsReadyToSneakThrow)
             AnimatorController.SneakThrowItem();
@@ -221,7 +223,7 @@ sealed class ThrowItemLocationActionView(
         )
             return Lead(target, start);
         var reach = offset.Normalized() * Math.Min(offset.Length(), data.ThrowMaxDistance);
-        return ThrowArc.Launch(reach with { Y = 0 }, data.SneakThrowAngle);
+        return ThrowArc.Launch(reach, data.SneakThrowAngle);
     }
 
     /// <summary>Aims short of a target that is assumed to run at the thrower.</summary>

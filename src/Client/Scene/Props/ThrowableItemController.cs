@@ -34,6 +34,7 @@ public sealed class ThrowableItemController : PoolItemController, ILocationObjec
 
     public override void Prepare()
     {
+        Object.Active = false;
         PhysicalCollisionController.Dispose();
         (Body.IsKinematic, Body.HasGravity) = (true, false);
         Transform.SetLocalPose(Vector3.Zero, Quaternion.Identity);

@@ -43,6 +43,7 @@ public sealed class LocationCharactersRequirementReward : Reward
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
 {
+    [DslEntityScope(EntityScope.Character)]
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
 
     [DslField(type: "avatars")]

@@ -3,8 +3,8 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Combat.Sieges;
@@ -24,7 +24,7 @@ public sealed class ShareRevengeInventoryReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var source = ((Player)entity).PlayerInventories.Get(inventoryId);
+        var source = entity.PlayerInventory(inventoryId);
         var candidates = arguments
             .GetEntity("location")!
             .Builder()

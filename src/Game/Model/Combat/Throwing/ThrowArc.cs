@@ -10,11 +10,11 @@ public static class ThrowArc
     /// <summary>An aiming d-pad that is deflected less than this counts as untouched.</summary>
     public const float MinDeflection = 0.1f;
 
-    /// <summary>Returns the start velocity for a horizontal velocity and an elevation in degrees.</summary>
-    public static Vector3 Launch(Vector3 horizontal, float angle) =>
-        horizontal with
+    /// <summary>Returns the start velocity for an elevation in degrees. The height of the offset counts only towards its length.</summary>
+    public static Vector3 Launch(Vector3 offset, float angle) =>
+        offset with
         {
-            Y = horizontal.Length() * MathF.Tan(float.DegreesToRadians(angle)),
+            Y = offset.Length() * MathF.Tan(float.DegreesToRadians(angle)),
         };
 
     public static Vector3 AimedVelocity(this ThrowDataDescription data, Vector3 direction, float deflection) =>

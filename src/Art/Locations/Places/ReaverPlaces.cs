@@ -1,0 +1,133 @@
+using System.Numerics;
+using Emberhold.Art.Construction;
+using Emberhold.Art.Homestead;
+using Emberhold.Art.Items;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+
+namespace Emberhold.Art.Locations.Places;
+
+/// <summary>The Old Quarry and the yard of the Reaver Stockade, in world coordinates. Their walls are a ready-made base.</summary>
+static class ReaverPlaces
+{
+    static readonly Color Limestone = Color.FromHex("#B9B29E");
+    static readonly Color Blood = Color.FromHex("#9A3226");
+
+    public static void Register(AssetLibrary assets)
+    {
+        Decor.Register(assets, "quarry", Quarry);
+        Decor.Register(assets, "stockade_yard", StockadeYard);
+    }
+
+    static void Quarry(Decor decor)
+    {
+        decor.AddTrail(Limestone * 0.7f, new(0, 1.4f, -36), new(1, 1.4f, -12), new(0, 5, 4), new(9, 2, 3));
+        decor.KeepClear(2, 7, 24, 14);
+        for (var i = 0; i < 5; i++)
+            decor.AddSolid(Face(i), i * 7 - 14, 19.5f - i % 2);
+        for (var i = 0; i < 3; i++)
+            decor.AddSolid(Face(i + 1), 20.5f - i % 2, 14 - i * 7, 90);
+        decor.AddSolid(TemplateParts.Shared("derrick", Derrick), -2, 11.5f, 150, size: new Vector2(1.6f));
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9, 12), (-8, -4), (7, -7), (15, 3), (-16, 0)])
+            decor.AddSolid(TemplateParts.Shared("cut blocks", Blocks), x, z, x * 23);
+        decor.AddFire(0, 5.5f);
+        decor.AddSolid(TemplateParts.Shared("reaver banner", Banner), 3.2f, -9, 40, size: new Vector2(0.4f));
+    }
+
+    static void StockadeYard(Decor decor)
+    {
+        decor.AddTrail(HearthClearing.Earth, new(0, 1.3f, -36), new(-1, 1.4f, -8), new(0, 4.6f, 0.5f), new(5, 1.4f, 5));
+        decor.KeepClear(0, 3, 28, 28);
+
+        // The tower stands in for one wall of the palisade; a closed ring of walls would be roofed.
+        decor.AddSolid(TemplateParts.Shared("watchtower", Watchtower), 10, -5, size: new Vector2(2.2f));
+        decor.AddFire(0.6f, 0);
+        decor.AddSolid(Landmarks.Woodpile, -8, 2, 90);
+        decor.AddSolid(Landmarks.Barrel, 8.6f, 3.6f);
+        decor.Add(Landmarks.Bones, -4, -11, 40);
+        foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-2.8f, -9.6f), (1.4f, -9.6f), (0, 9)])
+            decor.AddSolid(TemplateParts.Shared("reaver banner", Banner), x, z, 20, size: new Vector2(0.4f));
+    }
+
+    /// <summary>Seven metres of rock face, cut in three benches that rise towards +z.</summary>
+    static Mesh Face(int seed) =>
+        TemplateParts.Shared(
+            $"quarry face {seed}",
+            builder =>
+            {
+                for (var i = 0; i < 12; i++)
+                {
+                    var (bench, noise) = (i / 4, MeshBuilder.Scatter(new Vector3(i), seed));
+                    var height = 1.3f * (bench + 1) + noise.Y * 0.45f;
+                    builder.Block(
+                        Carpentry.Shade(Limestone, i + seed),
+                        new(i % 4 * 1.8f - 2.7f, height / 2, bench * 1.7f - 1.7f + noise.Z * 0.25f),
+                        new(1.78f, height, 2),
+                        0.96f
+                    );
+                }
+            }
+        );
+
+    static void Blocks(MeshBuilder builder)
+    {
+        for (var i = 0; i < 3; i++)
+            builder.Block(
+                Carpentry.Shade(Limestone, i) * 1.1f,
+                i < 2 ? new(i * 1.05f - 0.52f, 0.35f, 0) : new(0, 1.05f, 0.1f),
+                new(1, 0.7f, 1.4f)
+            );
+    }
+
+    static void Derrick(MeshBuilder builder)
+    {
+        var (top, tip) = (new Vector3(0, 5, 0), new Vector3(0, 4.4f, 3));
+        builder.Beam(Timber.Bark, default, top, 0.17f);
+        builder.Beam(Timber.Wood, new(0, 1, 0), tip, 0.12f);
+        foreach (var (_, foot) in Carpentry.Ring(4, 0.95f, 0))
+            builder.Pole(Timber.Wood, foot, new(0, 1.7f, 0), 0.08f);
+        builder.Pole(ItemColors.Cord, top, tip, 0.03f, 4);
+        builder.Pole(ItemColors.Cord, tip, tip with { Y = 3 }, 0.03f, 4);
+        builder.Block(Limestone * 1.15f, tip with { Y = 2.7f }, new(0.9f, 0.65f, 1.2f));
+        using (builder.At(new Vector3(0.35f, 1.1f, 0), new Vector3(0, 90, 0)))
+        {
+            builder.Color = Palette.Rust;
+            Landmarks.Wheel(builder, 0.7f, 8);
+        }
+    }
+
+    static void Watchtower(MeshBuilder builder)
+    {
+        builder.Boards(Timber.Bark * 1.2f, new(0, 1.3f, 0), new(2.1f, 2.6f, 2.1f), Vector3.UnitY, 8);
+        builder.Boards(Carpentry.Plank, new(0, 3.3f, 0), new(2.7f, 0.14f, 2.7f), Vector3.UnitX, 6);
+        var corners = Carpentry.Corners(new Vector2(1.1f));
+        foreach (var (index, (x, z)) in corners.Index())
+        {
+            var next = corners[(index + 1) % corners.Length];
+            builder.Beam(Timber.Bark, new(x, 0, z), new(x, 4.5f, z), 0.14f);
+            builder.Pole(Timber.Wood, new(x, 4.1f, z), new(next.X, 4.1f, next.Z), 0.06f);
+        }
+        using (builder.At(new Vector3(0, 3.3f, 0)))
+            Banner(builder);
+    }
+
+    static void Banner(MeshBuilder builder)
+    {
+        builder.Pole(Timber.Bark, default, new(0, 3.6f, 0), 0.07f);
+        builder.Pole(Timber.Bark, new(-0.6f, 3.2f, -0.08f), new(0.6f, 3.2f, -0.08f), 0.04f);
+        for (var i = 0; i < 4; i++)
+        {
+            var x = i * 0.26f - 0.52f;
+            builder.Color = Carpentry.Shade(Blood, i);
+            builder.Sheet(
+                new(x, 3.2f, -0.12f),
+                new(x + 0.26f, 3.2f, -0.12f),
+                new(x + 0.26f, 1.9f - i % 2 * 0.3f, -0.12f),
+                new(x, 1.6f + i % 3 * 0.2f, -0.12f)
+            );
+        }
+        builder.Color = Palette.Bone;
+        builder.Ball(new Vector3(0, 3.7f, -0.05f), new Vector3(0.32f, 0.3f, 0.42f), detail: 0);
+    }
+}

@@ -1,0 +1,93 @@
+using System.Collections;
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>Throwing, sieges and waves in the real play scene.</summary>
+public static class RaidStages
+{
+    public static IReadOnlyList<Stage> List { get; } =
+    [
+        new PlayStage("play_throw", Aim),
+        new PlayStage("play_stampede", static battle => battle.StartRoutine(StartStampede(battle, distance: 7))),
+        new PlayStage(
+            "play_quarry",
+            static battle => Move(battle, new Vector3(4, 0, 13.5f)),
+            static game => GoTo(game, "old_quarry")
+        ),
+        new PlayStage("play_stockade", PlantCharge, static game => GoTo(game, "reaver_stockade")),
+        new PlayStage(
+            "play_miller",
+            static battle => Move(battle, new Vector3(0, 0, -3)),
+            static game => GoTo(game, "stranded_miller")
+        ),
+    ];
+
+    /// <summary>Puts the player at a map location, calling up its event if it has one. Call it before the scene starts.</summary>
+    public static void GoTo(GameManager game, string mapLocation)
+    {
+        var map = game.Player!.GlobalMapMovement;
+        if (map.Events.ContainsKey(mapLocation))
+            map.TrySpawnEvent(mapLocation);
+        map.SetLocation(map.GlobalMapDescription.Locations[mapLocation], 0, "");
+    }
+
+    public static IInventoryStack CreateStack(BattleController battle, string item, int amount = 1) =>
+        battle.Manager.References.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = amount });
+
+    static void Move(BattleController battle, Vector3 position) =>
+        battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true);
+
+    static void Aim(BattleController battle)
+    {
+        battle.Character.TaggedEquip["quick"].Add(CreateStack(battle, "pitch_pot", 5));
+        battle.World.Input.Move(battle.World.Screen.Size * new Vector2(0.75f, 0.45f));
+        battle.BattleContext.AddAction("prepare_to_throw_item", battle.Character);
+    }
+
+    static IEnumerator StartStampede(BattleController battle, float distance)
+    {
+        // A stampede found on arrival counts as interrupted.
+        yield return Wait.Seconds(0.1f);
+        var (player, location) = (battle.Manager.Player!, battle.Location);
+        var center = FightStages.BuildPen(battle, 18, 14);
+        Move(battle, center);
+        foreach (
+            var (kind, x, y) in ((string, int, int)[])
+                [("stakes", 16, 14), ("stakes", 16, 13), ("stakes", 19, 12), ("wiretrap", 18, 12)]
+        )
+            location.Builder.BuildFurniture(
+                player,
+                location,
+                x,
+                y,
+                0,
+                player.References.BuilderFurnitures[$"furniture_{kind}"],
+                true
+            );
+        player.References.LocationEventActions["start_stampede"].Make(player, location, Arguments.None);
+        foreach (
+            var (index, boar) in location.Characters.Where(static npc => npc.AvatarDescription.Id == "boar").Index()
+        )
+            boar.SetPosition(
+                center + Angles.Direction(120 + index * 35) * distance,
+                sendEvent: true,
+                strictConfirm: true
+            );
+    }
+
+    static void PlantCharge(BattleController battle)
+    {
+        var gate = battle.Location.Builder.Walls.Where(static wall => wall.Id == "door").MinBy(static wall => wall.Y)!;
+        Move(battle, battle.Location.GetWorldPosition(gate) - Vector3.UnitZ * 1.2f);
+        battle.Character.Inventories.Add(CreateStack(battle, "c4_explosive"));
+        battle.BattleContext.AddAction("start_siege_c4", battle.Character, gate);
+    }
+}

@@ -1,0 +1,18 @@
+namespace Emberhold.Client.App.Notifications;
+
+/// <summary>Announces the horde's arrival to a player whose home has a bell wire.</summary>
+public sealed record HordeNotification(GameManager Manager)
+    : Notification("horde_siege", "horde_siege", "notification_horde_siege_title", "notification_horde_siege_text")
+{
+    public override bool Check() =>
+        GetDelay() > TimeSpan.Zero
+        && Manager
+            .LocationsManager.GlobalMap.TryGetLoadedLocation("home")
+            ?.Builder.Furnitures.OfKind("furniture_wiretrap")
+            .Any() == true;
+
+    public override TimeSpan GetDelay() =>
+        TimeSpan.FromSeconds(
+            (Manager.Player!.GlobalMapMovement.Events.GetValueOrDefault("horde")?.Ts ?? 0) - Manager.TsNow.Now
+        );
+}

@@ -1,0 +1,69 @@
+using System.Runtime.CompilerServices;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>The play scene at a map location, with a hero who has no needs and carries nothing.</summary>
+public abstract class RaidFixture : IDisposable
+{
+    private protected PlayFixture Play { get; private set; } = null!;
+
+    protected BattleController Battle => Play.Battle;
+
+    protected CharacterModel Hero => Battle.Character;
+
+    protected LocationModel Location => Battle.Location;
+
+    protected Input Input => Play.World.Input;
+
+    public void Dispose() => Play.Dispose();
+
+    protected static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
+
+    protected void Enter(string mapLocation = "home", bool keepCharacters = false)
+    {
+        RandomSource.World.Seed(1);
+        Play = new PlayFixture(mapLocation == "home" ? null : game => RaidStages.GoTo(game, mapLocation));
+        if (!keepCharacters)
+            foreach (var character in Location.Characters.ToList())
+                Location.Characters.RemoveItem(character);
+        Hero.SwitchConsumable(false);
+        Hero.Equip.ClearCells();
+        Hero.Inventories.ClearCells();
+        Hero.Stats["warm_modifier"].SetAmount(5);
+    }
+
+    protected void Give(string item, int amount = 1) =>
+        Hero.Inventories.Add(RaidStages.CreateStack(Battle, item, amount));
+
+    protected IResource Resource(string id) => Play.Game.Player!.Resources[id];
+
+    protected List<CharacterModel> Living(string avatar) =>
+        [.. Location.Characters.Where(npc => !npc.IsDead && npc.AvatarDescription.Id == avatar)];
+
+    protected void Press(Key key, double seconds = 0.1)
+    {
+        Input.Press(key);
+        Play.Run(seconds);
+        Input.Release(key);
+        Play.Run(0.05);
+    }
+
+    protected void RunUntil(
+        Func<bool> isDone,
+        double seconds,
+        [CallerArgumentExpression(nameof(isDone))] string what = ""
+    )
+    {
+        for (; seconds > 0 && !isDone(); seconds -= 1 / 30.0)
+            Play.Tick(1 / 30.0);
+        Assert.True(isDone(), $"Timed out waiting for {what}");
+    }
+}

@@ -1,0 +1,193 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>The shipped sieges, waves and traps in the real play scene.</summary>
+[Collection(nameof(StageRun))]
+public sealed class RaidTests : RaidFixture
+{
+    const string Miller = "wave_event_2_main_npc";
+
+    [Fact]
+    public void StockadeFallsToAxeAndChargeAndItsSafeHoldsTheCard()
+    {
+        Enter("reaver_stockade");
+        var gate = ApproachWall(27, 22);
+        Press(Key.E, 2);
+        Assert.Equal(gate.Description.Health, gate.Health);
+
+        Hero.Inventories.Add(Play.Game.References.InventoryStacks["iron_axe"].CreateStack());
+        Input.Press(Key.E);
+        RunUntil(() => gate.IsBroken, 12);
+        Input.Release(Key.E);
+        Play.Run(1);
+
+        var keep = ApproachWall(33, 34);
+        Press(Key.E, 2);
+        Assert.Equal(keep.Description.Health, keep.Health);
+        Give("c4_explosive");
+        Give("c4_explosive");
+        Press(Key.E, 2);
+        Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
+        RunUntil(() => keep.IsBroken, 3);
+        Play.Run(0.5);
+        Assert.Equal((1, 55), (Hero.OwnedAmount("c4_explosive"), Health(Hero)));
+
+        var safe = Location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
+        Hero.Inventories.Add(Play.Game.References.InventoryStacks["pickaxe"].CreateStack());
+        Play.Teleport(Location.GetWorldPosition(safe) - Vector3.UnitZ * 1.1f);
+        Press(Key.E);
+        RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 10);
+        Assert.Equal((1, 1), (safe.Inventories.StackAmount("punched_card"), Resource("stockade_raids").GetAmount()));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void StampedeBreaksWattleButNotLogs(int grade, bool breaksIn)
+    {
+        Enter();
+        var before = Location.Builder.Walls.ToList();
+        Play.Teleport(FightStages.BuildPen(Battle, 18, 14, grade));
+        var walls = Location.Builder.Walls.Except(before).ToList();
+        Play.Game.Player!.GlobalMapMovement.TrySpawnEvent("horde");
+        Play.Run(4);
+        Assert.Empty(Living("boar"));
+
+        Resource("stampede_at").SetAmount(1);
+        RunUntil(() => Living("boar").Count == 6, 4);
+        RunUntil(() => Health(Hero) < 100 || !Location.CheckTrigger("stampede"), 75);
+        Assert.Equal((breaksIn, breaksIn), (walls.Any(wall => wall.IsBroken), Health(Hero) < 100));
+        if (breaksIn)
+            return;
+        Assert.InRange(walls.Sum(wall => wall.Description.Health - wall.Health), 350, 600);
+        Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
+        RunUntil(() => Living("boar").Count == 0, 12);
+    }
+
+    [Fact]
+    public void LitWardTurnsTheStampedeAway()
+    {
+        Enter();
+        Resource("ward_lit_until").SetAmount(Play.Game.TsNow.Now + 100);
+        Resource("stampede_at").SetAmount(1);
+        RunUntil(() => Resource("stampede_at").GetAmount() == 0, 4);
+        Assert.Empty(Living("boar"));
+    }
+
+    [Fact]
+    public void StakesHurtOnEveryEntryUntilBrokenAndTheWireRings()
+    {
+        Enter();
+        var (stakes, wire) = (Build("furniture_stakes", 16), Build("furniture_wiretrap", 19));
+        var start = Hero.Position;
+        foreach (var expected in (int[])[80, 60, 60])
+        {
+            Play.Teleport(Location.GetWorldPosition(stakes));
+            Assert.Equal(expected, Health(Hero));
+            Play.Teleport(start);
+            if (expected == 60)
+                stakes.DamageBuilding(Play.Game.Player!, Location, 1000, false);
+        }
+
+        var bells = Battle.BuilderController.GetBuildingController(wire)!.Object.Find("leaf")!.Transform;
+        Play.Teleport(Location.GetWorldPosition(wire));
+        Assert.NotEqual(Quaternion.Identity, bells.LocalRotation);
+
+        IBuilding Build(string id, int x) =>
+            Location.Builder.BuildFurniture(
+                Play.Game.Player!,
+                Location,
+                x,
+                14,
+                0,
+                Play.Game.References.BuilderFurnitures[id],
+                true
+            );
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void MillersChestOpensOnlyIfHeLivesThroughThreeWaves(bool isGuarded)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var (miller, chest) = (Living(Miller).Single(), Location.LootObjects["miller_chest"].Single());
+        Play.Teleport(miller.Position - Vector3.UnitZ * 1.2f);
+        Press(Key.E);
+        RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 3);
+        Press(Key.Escape);
+        Hero.States.Activate("block_hits");
+        Play.Teleport(new Vector3(15, 0, 15));
+
+        foreach (var wave in isGuarded ? (int[])[1, 2, 3] : [1])
+        {
+            RunUntil(() => Location.CheckTrigger($"wave_{wave}"), 35);
+            var health = Health(miller);
+            RunUntil(() => Health(miller) < health, 30);
+            if (isGuarded)
+                Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
+            else
+                miller.Stats["health"].SetAmount(0);
+        }
+        Play.Run(6);
+        Assert.Equal(
+            (isGuarded, isGuarded ? 1 : 0),
+            (chest.GetUnlock().IsUnlocked, Resource("millers_saved").GetAmount())
+        );
+    }
+
+    [Fact]
+    public void ThiefTakesWhatFitsHisSackOnceAndRuns()
+    {
+        Enter();
+        string[] goods = ["wood", "stone", "flint", "rope", "cloth", "iron"];
+        foreach (var item in goods)
+            Give(item);
+        var player = Play.Game.Player!;
+        var thief = Location.SpawnNpcModel(
+            "thief",
+            Hero.Position - Vector3.UnitZ * 8,
+            0,
+            player,
+            behaviour: player.References.Behaviours["robbing_thief"],
+            initPosition: true
+        )!;
+        RunUntil(() => thief.Inventories.FreeCellsCount() == 0, 10);
+        RunUntil(() => thief.Position.GroundDistance(Hero.Position) > 7, 8);
+        Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
+    }
+
+    [Fact]
+    public void StruckKegBlowsUpThoseNearIt()
+    {
+        Enter("old_quarry", keepCharacters: true);
+        var keg = Living("powder_keg")[0];
+        var bystander = FightStages.Spawn(Battle, "pedlar", keg.Position - Vector3.UnitX * 2);
+        Play.Run(0.5);
+        keg.Stats["health"].SetAmount(90);
+        RunUntil(() => keg.IsDead, 3);
+        Assert.Equal((30, 100), (Health(bystander), Health(Hero)));
+        Assert.Equal(0, Resource("quarry_cleared").GetAmount());
+
+        Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
+        RunUntil(() => Resource("quarry_cleared").GetAmount() == 1, 2);
+    }
+
+    /// <summary>Stands just south of a wall.</summary>
+    GradeableBuilding ApproachWall(int x, int y)
+    {
+        var wall = Location.Builder.Walls.Single(wall => (wall.X, wall.Y) == (x, y));
+        Play.Teleport(Location.GetWorldPosition(wall) - Vector3.UnitZ * 0.9f);
+        Assert.Same(wall, Hero.UseTarget.Item);
+        return wall;
+    }
+}

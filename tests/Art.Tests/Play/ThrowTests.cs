@@ -1,0 +1,134 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Props;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Throwing;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+[Collection(nameof(StageRun))]
+public sealed class ThrowTests : RaidFixture
+{
+    /// <summary>Open ground south of the hut.</summary>
+    static readonly Vector3 Origin = new(0, 0, -6);
+
+    int Left => Hero.TaggedEquip["quick"].Stack?.GetAmount() ?? 0;
+
+    ThrowItemLocationAction Throw => Location.Actions.Current.OfType<ThrowItemLocationAction>().Single();
+
+    [Theory]
+    [InlineData("throwing_stone", 4)]
+    [InlineData("throwing_stone", 9)]
+    [InlineData("pitch_pot", 8)]
+    public void ItemLandsAtThePointerWhereItsCurveEnds(string item, float range)
+    {
+        Arm(item);
+        var goal = Origin + Vector3.UnitX * range;
+        Input.Move(Battle.LocationCamera.WorldToScreen(goal).AsVector2());
+        Input.Press(Key.Q);
+        Play.Run(1);
+        var curveEnd = Battle.LocationController.Object.Find("throw curve")!.Transform.Position;
+        Input.Release(Key.Q);
+        Play.Run(0.1);
+        var thrown = Throw;
+        RunUntil(() => thrown.IsComplete, 3);
+
+        Assert.InRange(curveEnd.GroundDistance(goal), 0, 0.3f);
+        Assert.InRange(thrown.Item.GetPosition().GroundDistance(curveEnd), 0, 0.6f);
+        Assert.Equal(2, Left);
+        AssertFree();
+    }
+
+    [Theory]
+    [InlineData("throwing_stone", 10, 0)]
+    [InlineData("pitch_pot", 28, 25)]
+    public void TapHitsTheTargetAndOnlyAPotItsNeighbour(string item, int damage, int splash)
+    {
+        Arm(item);
+        var (target, neighbour) = (Dummy(new Vector3(4.5f, 0, 0)), Dummy(new Vector3(5, 0, 1.6f)));
+        Play.Run(0.3);
+        Hero.EnemyTarget.Item = target;
+        var before = Health(target);
+        Press(Key.Q);
+        Play.Run(2.5);
+        Assert.Equal((damage, splash), (before - Health(target), before - Health(neighbour)));
+        Assert.Equal(100, Health(Hero));
+    }
+
+    [Theory]
+    [InlineData("walk")]
+    [InlineData("dialog")]
+    [InlineData("stun")]
+    [InlineData("item moved")]
+    public void InterruptionAfterAnEarlyReleaseFreesThePlayerAndThrowsNothing(string interruption)
+    {
+        Arm("pitch_pot");
+        Press(Key.Q, 0.33);
+        var thrown = Throw;
+        Assert.False(thrown.IsReadyToThrow);
+        var hasBurst = false;
+        thrown.Item.Events.OnUse += _ => hasBurst = true;
+
+        if (interruption == "dialog")
+            Battle.OpenDialog("stats");
+        else if (interruption == "item moved")
+            Hero.TaggedEquip["quick"].Clear();
+        else
+            Hero.States.Activate(interruption == "walk" ? StateIds.ManualMove : StateIds.Stun);
+        Play.Run(2.5);
+
+        Assert.Equal((false, interruption == "item moved" ? 0 : 3), (hasBurst, Left));
+        AssertFree();
+    }
+
+    [Fact]
+    public void WallInFrontKeepsTheItem()
+    {
+        Arm("pitch_pot");
+        Play.Teleport(FightStages.BuildPen(Battle, 18, 14) + new Vector3(0.5f, 0, 1.3f));
+        Hero.Face(Hero.Position + Vector3.UnitZ);
+        Press(Key.Q);
+        Assert.True(Throw.IsBlocked);
+        Play.Run(2.5);
+        Assert.Equal((3, 100), (Left, Health(Hero)));
+        AssertFree();
+    }
+
+    void Arm(string item)
+    {
+        Enter();
+        foreach (
+            var resource in Location.ResourceObjects.Where(resource => resource.Position.GroundDistance(Origin) < 14)
+        )
+            resource.Amount = 0;
+        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(Battle, item, 3));
+        Play.Teleport(Origin);
+        Play.Run(6);
+    }
+
+    CharacterModel Dummy(Vector3 offset) =>
+        Location.SpawnNpcModel(
+            "boar",
+            Origin + offset,
+            0,
+            Play.Game.Player!,
+            behaviour: Play.Game.References.Avatars["pedlar"].BehaviourDescription,
+            initPosition: true
+        )!;
+
+    void AssertFree()
+    {
+        Assert.True(Hero.States[StateIds.Default].Activated);
+        Assert.All(
+            [StateIds.Busy, StateIds.ReadyToThrow, StateIds.SneakThrow, "using_quick_dpad"],
+            id => Assert.False(Hero.States[id].Activated, id)
+        );
+        Assert.Empty(
+            Battle.Object.Scene!.Objects.SelectMany(root => root.GetComponentsInChildren<ThrowableItemController>())
+        );
+    }
+}
