@@ -43,7 +43,11 @@ static class KitButtons
         label.Object.FillWidth().Sized(height: 40);
         states.AddInk(label);
         if (binding is not null)
-            AddKeyTip(states, binding, ink);
+        {
+            var (frame, key) = AddKeyTip(states.Object, binding, ink);
+            AddStates(states, frame, LayoutKit.Hairline);
+            states.AddInk(key);
+        }
         return root.AddComponent(
             new ButtonContainer
             {
@@ -104,14 +108,14 @@ static class KitButtons
     static void AddStates(StateGroup states, Graphic graphic, Color disabled) =>
         states.Elements.Add(graphic.Tints(("enabled", graphic.Color), ("disabled", disabled)));
 
-    static void AddKeyTip(StateGroup states, string binding, Color ink)
+    /// <summary>Adds an outlined key cap to a button that is laid out as a row.</summary>
+    public static (Image Frame, CustomText Key) AddKeyTip(SceneObject button, string binding, Color ink)
     {
-        var button = states.Object;
         var cap = button.AddRow(0).Sized(height: 26);
         cap.GetComponent<Row>()!.Padding = new Edges(7, 0, 7, 0);
-        AddStates(states, cap.Paint(Shapes.Frame(5, 1.5f), ink.WithAlpha(0.45f)), LayoutKit.Hairline);
+        var frame = cap.Paint(Shapes.Frame(5, 1.5f), ink.WithAlpha(0.45f));
         var key = cap.AddText(new TextStyle(15, ink.WithAlpha(0.8f), IsHeading: true));
-        states.AddInk(key);
         button.AddComponent(new KeyTip(binding, cap, key));
+        return (frame, key);
     }
 }

@@ -79,6 +79,7 @@ static class MapMarkers
         var time = root.Pin("time", Center, 0, 86, 0, 36);
         var enter = AddFloatingButton(root, "enter", 100);
         enter.Object.AddText(Name with { Color = Widgets.Sunken }, "ui_map_enter");
+        KitButtons.AddKeyTip(enter.Object, "use_button", Widgets.Sunken);
         return host.AddComponent(
             new GlobalMapPlayerContainer
             {

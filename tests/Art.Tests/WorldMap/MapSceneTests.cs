@@ -94,6 +94,36 @@ public sealed class MapSceneTests : IDisposable
         Assert.Equal(play.World.Texts.Translate("ui_map_tutorial_2_caption"), tutorial.Title.Text);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void UseKeyEntersOnlyWhileStanding(bool isTravelling)
+    {
+        if (isTravelling)
+            Movement.MoveToPoint(Place("Trees_01_1"));
+        play.Run(0.2);
+        play.World.Input.Press(Key.E);
+        play.Tick(1.0 / 60);
+        Assert.Equal(!isTravelling, play.Game.GameSceneManager.IsSwitching);
+    }
+
+    [Fact]
+    public void KeyHeldSinceArrivalPansOnlyWhenPressedAgain()
+    {
+        var input = play.World.Input;
+        input.Press(Key.A);
+        Switch(() => play.Game.GameSceneManager.SwitchLevel(GameSceneManager.MapScene));
+        var start = Map.CameraDrag.Transform.Position;
+        play.Run(0.5);
+        Assert.Equal(start, Map.CameraDrag.Transform.Position);
+
+        input.Release(Key.A);
+        play.Run(0.1);
+        input.Press(Key.A);
+        play.Run(0.5);
+        Assert.True(Map.CameraDrag.Transform.Position.X < start.X - 1);
+    }
+
     [Fact]
     public void DragKeepsTheGroundUnderThePointerAndFocusEndsAtTheBounds()
     {

@@ -26,6 +26,9 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     Vector2 pointerPosition;
     bool isEnabled = true;
 
+    /// <summary>The player arrives still holding the keys that took them over the border; those must not pan the map.</summary>
+    bool awaitsKeyRelease = true;
+
     public required Camera Camera { get; init; }
 
     /// <summary>The ground that the pointer grabs.</summary>
@@ -128,7 +131,8 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     {
         var (input, dialogs) = (manager.InputController.InputContext, manager.ModelView.DialogsModel);
         var axes = input.MainDpadAxesEventSource;
-        if (!axes.AxesActivated || input.VirtualCursorMode || dialogs.Dialogs is not { CurrentDialog: null })
+        awaitsKeyRelease &= World.Input.IsAnythingHeld || axes.AxesActivated;
+        if (awaitsKeyRelease || !axes.AxesActivated || input.VirtualCursorMode || dialogs.Dialogs is not { CurrentDialog: null })
         {
             panVelocity = Vector3.Zero;
             return;

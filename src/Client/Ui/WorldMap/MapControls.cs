@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Following;
 using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Kit;
@@ -69,9 +70,33 @@ public abstract class TripControl : ControllerBase
 /// <summary>Enters the location at which the player stands.</summary>
 public sealed class GoInButtonController : TripControl
 {
+    KeyboardUiButtonEventSource UseKey => Map.Manager.InputController.InputContext.UseButtonDown;
+
+    public override void Init(GlobalMapController map)
+    {
+        base.Init(map);
+        UseKey.Callback += OnUseKey;
+    }
+
+    public override void Dispose()
+    {
+        if (InitedController)
+            UseKey.Callback -= OnUseKey;
+        base.Dispose();
+    }
+
     protected override void UpdateView() => Button.Object.Active = !Movement.IsMoving;
 
     protected override void OnClick() => Map.EnterLocation();
+
+    void OnUseKey(PointerEvent? pointer)
+    {
+        if (
+            !Movement.IsMoving
+            && Map.Manager.ModelView.DialogsModel is { CurrentOverlayDialogs.Count: 0, Dialogs.CurrentDialog: null }
+        )
+            Button.Click();
+    }
 }
 
 /// <summary>Floats over the destination of a walk, and runs the rest of the way for energy.</summary>
