@@ -112,21 +112,22 @@ static class SettingsScreen
     static void AddKeyList(SceneObject panel)
     {
         ScreenFrame.AddCaption(panel, Keyboard, "ui_settings_keys_caption", out _);
+        var list = panel.AddColumn(6);
         foreach (
             var (keys, action) in ((string, string)[])
                 [
                     ("W A S D", "walk"),
                     ("E", "use"),
                     ("Space", "attack"),
-                    ("Tab", "bag"),
+                    ("Q", "quick"),("Ctrl", "sneak"),("P", "auto"),("Tab", "bag"),
                     ("V", "craft"),
-                    ("F", "confirm"),
+                    ("B", "build"),("F", "confirm"),
                     ("Esc", "back"),
                     ("F11", "fullscreen"),
                 ]
         )
         {
-            var row = panel.AddRow().Sized(height: 28);
+            var row = list.AddRow().Sized(height: 28);
             row.AddText(TextStyle.Label with { Size = 20 }, $"ui_settings_key_{action}").Object.FillWidth();
             row.AddText(new TextStyle(20, Palette.Bone, IsHeading: true)).Text = keys;
         }

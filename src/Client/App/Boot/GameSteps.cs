@@ -156,7 +156,7 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
 /// <summary>Enters the first scene, reviving a dead character first.</summary>
 public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStep
 {
-    const string FirstServer = "global_server";
+    internal const string FirstServer = "global_server";
 
     public override string StepId => "start_scene_initialization";
 

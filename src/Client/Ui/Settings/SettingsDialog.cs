@@ -1,3 +1,4 @@
+using Emberhold.Client.App.Boot;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Ui.Dialogs;
@@ -148,9 +149,12 @@ public sealed class SettingsDialog : FramedDialog
             TextService.Languages,
             language => World.Texts.Translate(language)
         );
-        var serverName = Manager.Player is { ServerName: not "" } player
-            ? Markup.Escape(player.ServerName)
-            : "Server 1";
+        var serverName = Manager.Player?.ServerName switch
+        {
+            null or "" => "Server 1",
+            StartSceneInitializationStep.FirstServer => World.Texts.Translate(StartSceneInitializationStep.FirstServer),
+            var name => Markup.Escape(name),
+        };
         Container.ServerNameLabel.Text = World.Texts.Translate("ui_settings_dialog_server_name", serverName);
     }
 
