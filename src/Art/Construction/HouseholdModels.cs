@@ -52,23 +52,31 @@ static class HouseholdModels
 
     static void Basket(MeshBuilder mesh)
     {
-        ReadOnlySpan<float> radii = [0.32f, 0.39f, 0.44f, 0.46f, 0.45f, 0.42f];
-        for (var i = 0; i + 1 < radii.Length; i++)
-            using (mesh.At(new(0, i * 0.12f, 0), new(0, i * 18, 0)))
+        const int rows = 6;
+        const int stakes = 10;
+        static float Radius(float row) => 0.3f + row * 0.025f;
+
+        for (var i = 0; i < rows; i++)
+            using (mesh.At(new(0, i * 0.08f, 0), new(0, i * 18, 0)))
                 mesh.Turned(
-                    i == 3 ? Palette.Rust : Carpentry.Shade(Carpentry.Straw * 0.9f, i),
+                    Carpentry.Shade(Carpentry.Withy * (i % 2 == 0 ? 1 : 0.8f), i),
                     default,
-                    10,
-                    new(radii[i], 0),
-                    new(radii[i + 1] + 0.015f, 0.12f)
+                    stakes,
+                    new(Radius(i), 0),
+                    new(Radius(i + 1) + 0.015f, 0.08f)
                 );
-        mesh.Turned(Carpentry.Withy, new(0, 0.6f, 0), 10, new(0.47f, 0), new(0.47f, 0.05f), new(0.4f, 0.07f));
-        mesh.Turned(Carpentry.Straw, new(0, 0.66f, 0), 10, new(0.41f, 0), new(0.1f, 0.13f));
-        mesh.Color = Timber.Bark;
+        mesh.Turned(Timber.Bark * 0.6f, new(0, 0.48f, 0), stakes, new(0.44f, 0), new(0.01f, 0.005f));
+        mesh.Color = Carpentry.Straw;
+        for (var i = 0; i < stakes; i++)
+            using (mesh.At(default, new(0, i * 360f / stakes, 0)))
+            {
+                mesh.Tube([new(Radius(0) + 0.01f, 0, 0), new(Radius(rows) + 0.015f, 0.5f, 0)], [0.016f, 0.016f], 4);
+                mesh.Tube([new(0.44f, 0.5f, -0.15f), new(0.44f, 0.5f, 0.15f)], [0.035f, 0.035f], 5);
+            }
         mesh.Tube(
-            [new(-0.1f, 0.76f, 0), new(-0.06f, 0.88f, 0), new(0.06f, 0.88f, 0), new(0.1f, 0.76f, 0)],
-            [0.02f, 0.02f, 0.02f, 0.02f],
-            4
+            [new(-0.45f, 0.48f, 0), new(-0.38f, 0.74f, 0), new(-0.15f, 0.9f, 0), new(0.15f, 0.9f, 0), new(0.38f, 0.74f, 0), new(0.45f, 0.48f, 0)],
+            [0.03f, 0.03f, 0.03f, 0.03f, 0.03f, 0.03f],
+            5
         );
     }
 

@@ -42,6 +42,8 @@ static class BuilderHud
         var tabKey = palette.Pin("tab key", TopLeft, 2 * (TabWidth + Gap), TabHeight + Gap, 48, TabHeight / 2);
 
         var notice = root.Pin("notice", Bottom, 0, PaletteHeight + 104, 0, 44);
+        var hint = root.Pin("hint", Top, 0, -32, 0, 44).Pill(20, 20, 12);
+        hint.Object.AddComponent<TermText>().Term = "ui_builder_hint";
         var close = Square(root, "Close", -24);
 
         var roof = Square(root, "RoofOff", -32 - ButtonSize);
