@@ -21,7 +21,7 @@ public static class GatheringNotices
     /// <summary>Shows the notices of a result. A type without a notice shows nothing and is logged once.</summary>
     public static void Show(IRewardResult result, References references, IUiController hud)
     {
-        if (result is EmptyRewardResult || result.Type == "resource")
+        if (result is EmptyRewardResult || result.Type is "resource" or "experience")
             return;
         var factory = FactoryManager.Factory;
         if (factory.HasVariant<IGatheringActionViewNotify>(result.Type))
