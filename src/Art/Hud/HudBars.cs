@@ -72,7 +72,7 @@ static class HudBars
         [
             ("hunger", ScreenIcons.Meat, Color.FromHex("#CFA86E")),
             ("thirst", ScreenIcons.Drop, Water),
-            ("cold", ScreenIcons.Flame, Palette.Snow),
+            ("cold", HudIcons.Thermometer, Palette.Snow),
         ];
         return
         [

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 using SkiaSharp;
@@ -11,6 +12,12 @@ static class HudIcons
     const string Path = "UI/Icon_";
     const string Head = "M12 2.5A2.2 2.2 0 1 1 11.9 2.5Z";
     const string Eye = "M2 12C5 7 8.5 5.5 12 5.5S19 7 22 12C19 17 15.5 18.5 12 18.5S5 17 2 12Z";
+
+    /// <summary>Filled, like the other icons of needs.</summary>
+    public static readonly Sprite Thermometer = KitIcons.Icon(
+        "thermometer",
+        "M7 4.5A3 3 0 0 1 13 4.5V12.9A5.5 5.5 0 1 1 7 12.9Z M15.5 3H21V5.2H15.5Z M15.5 7.5H19.5V9.7H15.5Z"
+    );
 
     static readonly Dictionary<string, string> Strokes = new()
     {

@@ -127,6 +127,7 @@ static class CharacterPanel
         stats.HealthController = AddHealth(column);
         AddNeed("hunger", ScreenIcons.Meat, Color.FromHex("#D9A066"));
         AddNeed("thirst", ScreenIcons.Drop, HudWidgets.Water);
+        AddNeed("cold", HudIcons.Thermometer, Palette.Snow);
         AddNeed("defecate", HudIcons.Get("Toilet"), HudWidgets.Leaf);
         SceneObject.Rectangle("gap", column).Sized(height: 8);
         column.AddText(TextStyle.Caption, "ui_stats_combat");
@@ -159,7 +160,7 @@ static class CharacterPanel
     {
         var amount = AddLine(column, "health", ScreenIcons.Heart, HudWidgets.Blood, out var row);
         var bar = SceneObject.Rectangle("bar", row).Floating();
-        bar.Rect.Stretch(14, 6, 14, 54);
+        bar.Rect.Stretch(14, 6, 14, 46);
         var container = new HealthContainer
         {
             RootGo = bar,
@@ -179,7 +180,7 @@ static class CharacterPanel
 
     static CustomText AddLine(SceneObject column, string id, Sprite icon, Color color, out SceneObject row)
     {
-        row = column.AddRow(10).Sized(height: 64);
+        row = column.AddRow(10).Sized(height: 56);
         row.GetComponent<Row>()!.Padding = new Edges(14, 0, 14, 0);
         row.Fill(Widgets.Sunken.WithAlpha(0.6f));
         row.AddIcon(icon, 28, color);

@@ -24,12 +24,12 @@ static class ItemCells
     /// <summary>The width of a panel that holds one grid.</summary>
     public const float PanelWidth = Columns * (Size + Gap) - Gap + 2 * ScreenFrame.PanelPadding;
 
-    public static readonly Sprite Normal = Face("#1A1F25", "#232A32", "#3A434D");
+    public static readonly Sprite Normal = Face("#161A20", "#1F252D", "#4A5561");
     public static readonly Sprite Selected = Face("#2A2620", "#55401F", "#F2A33A", edgeWidth: 3);
     public static readonly Sprite Special = Face("#1B2722", "#2B4035", "#45604F");
 
     static readonly Sprite Accepting = Face("#22301F", "#3E5230", "#A9CB78", edgeWidth: 2.5f);
-    static readonly Sprite Blocked = Face("#40171B20", "#40171B20", "#2277808A");
+    static readonly Sprite Blocked = Face("#10171B20", "#10171B20", "#0E77808A");
     static readonly TextOutline Outline = new(Widgets.Sunken, 2);
 
     /// <param name="placeholder">A silhouette shown while the slot is empty.</param>

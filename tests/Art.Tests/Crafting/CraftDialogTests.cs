@@ -1,6 +1,7 @@
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.Crafting;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Rules;
@@ -41,6 +42,25 @@ public sealed class CraftDialogTests : ScreenFixture
         Open("craft");
         Assert.False(Dialog.CraftProgressBarGo.Active);
     }
+
+    [Theory]
+    [InlineData("stats", Key.V, "craft")]
+    [InlineData("craft", Key.Tab, "stats")]
+    [InlineData("craft", Key.V, null)]
+    public void MenuKeySwitchesToItsTabOrClosesIt(string open, Key key, string? expected)
+    {
+        Open(open);
+        Press(key);
+        Run(0.2);
+        Assert.Equal(expected, OpenDialog);
+    }
+
+    [Theory]
+    [InlineData("full_waterskin", "Water +50")]
+    [InlineData("cloth_shirt", "Armour +1   Insulation +14")]
+    [InlineData("wood", "")]
+    public void ItemStatsBeginWithWhatTheItemIsGoodFor(string item, string expected) =>
+        Assert.Equal(expected, ItemStats.Describe(Player, item, null).Split('\n')[0].Replace('\u00A0', ' '));
 
     [Fact]
     public void CraftIntoAFullBackpackPaysNothing()

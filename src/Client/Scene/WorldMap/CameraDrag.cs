@@ -132,7 +132,12 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
         var (input, dialogs) = (manager.InputController.InputContext, manager.ModelView.DialogsModel);
         var axes = input.MainDpadAxesEventSource;
         awaitsKeyRelease &= World.Input.IsAnythingHeld || axes.AxesActivated;
-        if (awaitsKeyRelease || !axes.AxesActivated || input.VirtualCursorMode || dialogs.Dialogs is not { CurrentDialog: null })
+        if (
+            awaitsKeyRelease
+            || !axes.AxesActivated
+            || input.VirtualCursorMode
+            || dialogs.Dialogs is not { CurrentDialog: null }
+        )
         {
             panVelocity = Vector3.Zero;
             return;

@@ -42,6 +42,9 @@ public sealed class CraftDialog : FramedDialog, ICraftRecipeSelectionProvider
 
     protected override KeyboardUiButtonEventSource ToggleKey => Input.RecipesButtonUp;
 
+    protected override (KeyboardUiButtonEventSource Key, string DialogId)? OtherTab =>
+        (Input.InventoryButtonUp, "stats");
+
     protected override void OnInit()
     {
         viewModel.RecipeSelection.Selected += OnRecipeSelected;

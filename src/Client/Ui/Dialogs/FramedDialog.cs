@@ -1,6 +1,7 @@
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -39,6 +40,9 @@ public abstract class FramedDialog : DialogController
     /// <summary>The key that opens it from the HUD, and therefore also closes it.</summary>
     protected virtual KeyboardUiButtonEventSource? ToggleKey => null;
 
+    /// <summary>The screen that shares this one's tab bar, and the key that switches to it.</summary>
+    protected virtual (KeyboardUiButtonEventSource Key, string DialogId)? OtherTab => null;
+
     protected abstract void OnOpen();
 
     /// <summary>Undoes <see cref="OnOpen"/>; also called if the scene ends while the dialog is open.</summary>
@@ -65,6 +69,7 @@ public abstract class FramedDialog : DialogController
         Frame.CurrencyController?.Init(Manager);
         Input.Cancel.Callback += OnCancel;
         ToggleKey?.Callback += OnCancel;
+        OtherTab?.Key.Callback += OnOtherTabKey;
         Input.SubmitButtonUp.Callback += HandleSubmit;
         Manager.ModelView.UiFrameModelView.SetFrameMode(true, UsesUiLight);
         OnOpen();
@@ -80,6 +85,7 @@ public abstract class FramedDialog : DialogController
         Manager.ModelView.UiFrameModelView.ResetFrameMode();
         Input.SubmitButtonUp.Callback -= HandleSubmit;
         ToggleKey?.Callback -= OnCancel;
+        OtherTab?.Key.Callback -= OnOtherTabKey;
         Input.Cancel.Callback -= OnCancel;
         Frame.CurrencyController?.Dispose();
         Frame.CloseButton.Clicked -= OnCloseClick;
@@ -96,6 +102,12 @@ public abstract class FramedDialog : DialogController
     {
         if (IsShow && HasFocus)
             OnCloseClick();
+    }
+
+    void OnOtherTabKey(PointerEvent? e)
+    {
+        if (IsShow && HasFocus && OtherTab is { DialogId: var id })
+            Manager.ModelView.DialogsModel.Selection.Item = new DialogParams(id);
     }
 
     void HandleSubmit(PointerEvent? e)

@@ -13,14 +13,14 @@ namespace Emberhold.Client.Ui.Tooltips;
 /// <summary>Computes and formats the stats shown with an item.</summary>
 public static class ItemStats
 {
-    /// <summary>One line per stat: damage and attack speed for weapons, then durability. Empty if it has none.</summary>
+    /// <summary>Lists a weapon's stats, or what the item restores or protects from, then durability. May be empty.</summary>
     /// <param name="stack">Null describes a new item.</param>
     public static string Describe(Player player, string itemId, IInventoryStack? stack)
     {
         var references = player.References;
         var durability = Durability(references, itemId, stack);
         if (references.Items.GetValueOrDefault(itemId) is not WeaponItemDescription { WeaponDescription: var weapon })
-            return durability;
+            return $"{Benefits(player, itemId)}\n{durability}".Trim();
         var damage = $"{StatName(references, "damage")}: {Damage(references, weapon, stack)}";
         var speed = $"{StatName(references, "attack_speed")}: {AttacksPerSecond(player.Character, weapon, stack):F1}";
         return $"{damage}\n{speed}\n{durability}".TrimEnd();
@@ -48,6 +48,30 @@ public static class ItemStats
         var weaponSpeed = character.Context.References.WeaponStatAmounts["attack_speed"].Generate(weapon, stack);
         var duration = weapon.AttackDamageTime + weapon.AttackEndingTime;
         return duration > 0 ? (float)character.Stats["attack_speed_modifier"].GetAmount() * weaponSpeed / duration : 0;
+    }
+
+    static string Benefits(Player player, string itemId)
+    {
+        var references = player.References;
+        List<(string Stat, double Amount)> benefits = [];
+        if (references.InventoryStacks.GetValueOrDefault(itemId) is { Useable: true } usable)
+            benefits.AddRange(usable.UseBehaviour.GetRestoredStats(player));
+        if (
+            references.Items.GetValueOrDefault(itemId) is EquipItemDescription
+            {
+                EquipBehaviour: StatesEquipBehaviour worn
+            }
+        )
+        {
+            benefits.Add(("armor", worn.Stats.GetValueOrDefault("armor")));
+            benefits.Add(("warm_modifier", worn.Stats.GetValueOrDefault("warm_modifier") * 100));
+        }
+        return string.Join(
+            "   ",
+            from benefit in benefits
+            where benefit.Amount != 0
+            select $"{World.Current.Texts.Translate($"ui_stats_{benefit.Stat}")}\u00A0{benefit.Amount:+0;-0}"
+        );
     }
 
     static string StatName(References references, string stat) =>

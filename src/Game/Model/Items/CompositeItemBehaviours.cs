@@ -1,12 +1,15 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Model.Items;
 
 /// <summary>Runs all behaviours in order; usable only if all of them are.</summary>
-public sealed class CompositeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
+public sealed class CompositeInventoryItemBehaviour(DataNode node)
+    : InventoryItemBehaviour(node),
+        IInventoryItemBehaviour
 {
     readonly List<IInventoryItemBehaviour> behaviours = node.GetDescriptionList<IInventoryItemBehaviour>("behaviours");
 
@@ -14,6 +17,9 @@ public sealed class CompositeInventoryItemBehaviour(DataNode node) : InventoryIt
         behaviours.TrueForAll(behaviour => behaviour.Check(use)) && base.Check(use);
 
     public override void Use(ItemUse use) => behaviours.ForEach(behaviour => behaviour.Use(use));
+
+    public IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) =>
+        behaviours.SelectMany(behaviour => behaviour.GetRestoredStats(player));
 }
 
 /// <summary>Runs each behaviour whose check passes when its turn comes.</summary>

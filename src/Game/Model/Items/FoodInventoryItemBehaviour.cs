@@ -1,11 +1,12 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Items;
 
 /// <summary>Restores health and reduces needs. Cannot be used if it would have no effect.</summary>
-public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
+public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node), IInventoryItemBehaviour
 {
     readonly IAmount health = node.GetAmount("health", 0);
 
@@ -33,6 +34,9 @@ public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBeh
         // Items that increase a need are always usable.
         bool HasEffect(string need, int amount) => amount < 0 || amount > 0 && use.Character.Stat(need).GetAmount() > 0;
     }
+
+    public IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) =>
+        [("health", health.Generate(player)), ("hunger", hunger), ("thirst", thirst), ("cold", cold)];
 
     public override void Use(ItemUse use)
     {

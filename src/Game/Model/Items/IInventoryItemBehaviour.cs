@@ -1,6 +1,7 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.Model.Items;
 
@@ -49,4 +50,7 @@ public interface IInventoryItemBehaviour
     bool Check(ItemUse use);
 
     void Use(ItemUse use);
+
+    /// <summary>What one use is certain to restore, by stat id. Negative amounts are harmful.</summary>
+    IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) => [];
 }

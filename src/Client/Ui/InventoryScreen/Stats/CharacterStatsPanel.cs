@@ -112,8 +112,7 @@ public sealed class CharacterStatsPanel : ControllerBase, ILateUpdate
     }
 
     void ShowNeed(IResource need, double oldValue, double newValue) =>
-        NeedLabels[need.Id]
-            .SetAmount((((ConsumableResource)need).Maximum - newValue).ToInt(), (oldValue - newValue).ToInt() > 0);
+        NeedLabels[need.Id].SetAmount((need.NeedMaximum() - newValue).ToInt(), (oldValue - newValue).ToInt() > 0);
 
     void ShowCombatStats(bool animate)
     {

@@ -13,6 +13,8 @@ public sealed class StatsDialog : InventoryDialog
 
     public override string DialogId => "stats";
 
+    protected override (KeyboardUiButtonEventSource Key, string DialogId)? OtherTab => (Input.RecipesButtonUp, "craft");
+
     public CharacterStatsPanel Stats { get; set; } = null!;
 
     public CharacterFigure Figure { get; set; } = null!;
