@@ -42,6 +42,9 @@ static class ItemCheck
             case ("inventory_stacks", _):
                 needs.Add(id);
                 break;
+            case ("hunters_box", DataNode box):
+                gives.AddRange(box.GetNodeList("rewards").SelectMany(tier => tier.GetNodeList("pools")).SelectMany(pool => pool.Keys));
+                break;
             case ("mechanic_recipes", DataNode recipe):
                 needs.AddRange(recipe.TryGetNode("price").Keys);
                 gives.Add(id);

@@ -1,5 +1,6 @@
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors.Pets;
+using Emberhold.Game.Model.Construction;
 
 namespace Emberhold.Game.Model;
 
@@ -17,6 +18,8 @@ public sealed partial class References
 
     public Descriptions<PetColorViewDescription> PetColorsView { get; } =
         Family.Records<PetColorViewDescription>("pet_colors_view");
+
+    public Descriptions<HunterBoxDescription> HunterBoxes { get; } = Family.Records<HunterBoxDescription>("hunters_box");
 
     public PetNamesViewDescription PetNamesView => petNames.Value;
 

@@ -12,7 +12,7 @@ sealed class DialogActionDescriptionTypes : TypeTable<LocationActionDescriptionB
             "open_trophy_dialog",
             "use_location_collection"
         );
-        Add<OpenDialogActionDescription>("open_point_on_building_dialog", "hunter_box");
+        Add<OpenDialogActionDescription>("open_point_on_building_dialog", "hunter_box", "egg_incubator", "feeding");
         Add<OverlayDialogLocationActionDescription>("custom_notify_dialog", "message_notify_dialog");
         Add<UseLiftLocationActionDescription>("use_lift");
         Add<LaboratoryChestNpcActionDescription>("action_laboratory_chest_npc");
@@ -38,6 +38,7 @@ sealed class DialogActionTypes : TypeTable<ILocationAction>
         );
         Add<OpenPointOnBuildingDialogLocationAction>("open_point_on_building_dialog");
         Add<OpenHunterDialogLocationAction>("hunter_box");
+Add<OpenIncubatorDialogLocationAction>("egg_incubator", "feeding");
         Add<CustomNotifyDialogLocationAction>("custom_notify_dialog");
         Add<MessageNotifyDialogLocationAction>("message_notify_dialog");
         Add<UseLiftLocationAction>("use_lift");

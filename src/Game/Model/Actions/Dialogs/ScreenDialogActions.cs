@@ -60,3 +60,15 @@ public sealed class OpenHunterDialogLocationAction(
 {
     protected override Dictionary<string, object?> GetArguments() => [];
 }
+
+/// <summary>Opens the kennel's care dialog on the tab of the use point: the egg or the food.</summary>
+public sealed class OpenIncubatorDialogLocationAction(
+    OpenDialogActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : OpenPointOnBuildingDialogLocationAction(description, context, owner, target)
+{
+    protected override Dictionary<string, object?> GetArguments() =>
+        new(base.GetArguments()) { ["tab_id"] = Description.Type == "egg_incubator" ? "egg" : "feed" };
+}

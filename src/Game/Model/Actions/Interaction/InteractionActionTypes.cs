@@ -18,7 +18,8 @@ sealed class InteractionActionDescriptionTypes : TypeTable<LocationActionDescrip
         Add<SimpleLocationActionDescription>("open_unlocked_loot_object", "open_unlocked_chest", "open_gradable_chest");
         Add<SimpleLocationActionDescription>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationActionDescription>("use_lying_minigun");
-        Add<DelayLocationActionDescription>("use_soft_lock");
+        Add<PetLootLocationActionDescription>("pet_loot");
+Add<DelayLocationActionDescription>("use_soft_lock");
         Add<UseQuickSlotLocationActionDescription>("use_quick_slot");
     }
 }
@@ -42,7 +43,8 @@ sealed class InteractionActionTypes : TypeTable<ILocationAction>
         );
         Add<OpenUnlockedLootObjectLocationAction>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationAction>("use_lying_minigun");
-        Add<UseSoftLockLocationAction>("use_soft_lock");
+        Add<PetLootLocationAction>("pet_loot");
+Add<UseSoftLockLocationAction>("use_soft_lock");
         Add<UseQuickSlotLocationAction>("use_quick_slot");
     }
 }

@@ -21,6 +21,7 @@ public sealed class PetBoxInventoryStackDescription(string id, DataNode node) : 
     public IAmount MaxRankAmount { get; } = node.GetDescription<IAmount>("max_rank_amount");
 
     /// <summary>Awarded when the box is opened.</summary>
+    [DslGivesArgument("workbench", "inventories")]
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 }
 

@@ -52,6 +52,7 @@ sealed class WorkbenchDescriptionTypes : TypeTable<WorkbenchDescription>
     {
         Add<WorkbenchDescription>("regular");
         Add<FuelWorkbenchDescription>("fuel");
+Add<PetWorkbenchDescription>("pet");
     }
 }
 
@@ -61,6 +62,7 @@ sealed class WorkbenchTypes : TypeTable<IWorkbench>
     {
         Add<RegularWorkbench>("regular");
         Add<FuelWorkbench>("fuel");
+Add<PetWorkbench>("pet");
     }
 }
 

@@ -37,6 +37,15 @@ public static class EntityInventories
         return null;
     }
 
+    /// <summary>Removes some items from a cell's stack, emptying the cell if that is all of them.</summary>
+    public static void Consume(this IInventoryCell cell, int amount)
+    {
+        if (cell.Stack!.GetAmount() > amount)
+            cell.Stack.ChangeAmount(-amount);
+        else
+            cell.Clear();
+    }
+
     public static double Cost(this IInventories inventories) =>
         inventories.Cells.Sum(cell => (double)(cell.Stack?.GetCost() ?? 0));
 
