@@ -26,6 +26,7 @@ public static class AllAssets
         AllSounds.Register(assets);
         AllCharacters.Register(assets);
         Villagers.Register(assets);
+        Hounds.Register(assets);
         LocationScene.Register(assets);
         AllItems.Register(assets);
         StructureModels.Register(assets);

@@ -66,7 +66,6 @@ public static class AllCharacters
         AddAnimal("deer", static () => Deer.Figure);
         AddAnimal("bear", static () => Bear.Figure);
         AddAnimal("hare", static () => Hare.Figure);
-        AddAnimal("hound", static () => Wolf.Figure with { Name = "hound", Mesh = WolfBody.Hound });
         AddCreature("boar", static () => Boar.Figure.Build(), BuildBoar);
         AddCreature("puffball", static () => Fungi.Puffball.Build(), BuildPuffball);
         AddCreature("spitcap", static () => Fungi.Spitcap.Build(), BuildSpitcap);

@@ -26,12 +26,9 @@ static class WolfBody
 
     static readonly Color Fur = Color.Lerp(Palette.Stone, Palette.Slate, 0.45f);
 
-    public static Mesh Dressed { get; } = Build(isHound: false);
+    public static Mesh Dressed { get; } = Build();
 
-    /// <summary>The tame cousin: tawny, with a collar where the wolf has its hackles.</summary>
-    public static Mesh Hound { get; } = Build(isHound: true);
-
-    static Mesh Build(bool isHound)
+    static Mesh Build()
     {
         var body = new MeshBuilder { Color = Fur };
         AnimalParts.Trunk(
@@ -46,8 +43,7 @@ static class WolfBody
             (new Vector3(0, 0.82f, 0.4f), 0.195f),
             (new Vector3(0, 0.92f, 0.55f), 0.135f)
         );
-        if (!isHound)
-            Hackles(body);
+        Hackles(body);
         Head(body);
         Tail(body);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
@@ -60,16 +56,7 @@ static class WolfBody
         }
         body.Paint(Markings);
         body.Paint(AnimalParts.Countershade(Palette.Bone * 0.85f));
-        if (isHound)
-            Tame(body);
-        return AnimalParts.Finish(body, Skeleton, isHound ? "hound" : "wolf");
-    }
-
-    static void Tame(MeshBuilder body)
-    {
-        body.Paint(static (_, _, color) => new Color(color.R * 1.75f, color.G * 1.25f, color.B * 0.75f));
-        (body.Bone, body.Color) = (Skeleton["Neck"], Color.FromHex("#B23A28"));
-        body.Post(new Vector3(0, 0.86f, 0.46f), new Vector3(0, 0.895f, 0.51f), 0.185f, 0.165f, 8);
+        return AnimalParts.Finish(body, Skeleton, "wolf");
     }
 
     /// <summary>A dark saddle, pale cheeks, chest and legs.</summary>

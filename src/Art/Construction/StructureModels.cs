@@ -19,6 +19,7 @@ public static class StructureModels
             .Concat(StationModels.All)
             .Concat(JunkModels.All)
             .Concat(SledgeModels.All)
+            .Concat([KennelModels.Kennel, KennelModels.TrappersPost])
             .ToDictionary(model => model.Id);
 
     public static StructureModel Roof => All["roof"];

@@ -22,7 +22,7 @@ static class StructureTemplates
     /// <summary>Half the width of the gap that a doorway leaves between its colliders.</summary>
     const float PassageHalfWidth = 0.7f;
 
-    static readonly Material Dimmed = new("lit", "dimmed structures")
+    public static readonly Material Dimmed = new("lit", "dimmed structures")
     {
         Blend = Blend.Transparent,
         Color = Color.White.WithAlpha(0.38f),
@@ -42,7 +42,7 @@ static class StructureTemplates
     public static void Register(AssetLibrary assets)
     {
         foreach (var model in StructureModels.All.Values.Where(model => model != StructureModels.Roof))
-            assets.AddTemplate(Folder + model.Id, () => Build(model));
+            assets.AddTemplate(Folder + model.Id, () => model == KennelModels.Kennel ? KennelModels.BuildKennel() : Build(model));
     }
 
     static SceneObject Build(StructureModel model)
@@ -159,6 +159,7 @@ static class StructureTemplates
             {
                 CollectionObjects = parts.Additions,
             },
+            [_, "trappers", "post"] => new BuilderHunterBoxController(),
             [_, "ward"] => new TotemStructureController(),
             [_, "herb", "bed"] => new WorkbenchProductionController
             {

@@ -51,6 +51,8 @@ static class SceneDialogs
                 LaboratoryChestNpcDialog = Add(VaultDialogs.Keeper()),
                 UseTotemDialog = Add(ItemDialogs.SpendItem(new UseTotemDialog(), "totem", DialogIcons.Flame)),
                 ActionStacksPayDialog = Add(ItemDialogs.PayWithItems(new ActionStacksPayDialogController())),
+NewPuppyDialog = Add(PetLayouts.NewPuppy()),
+PuppyGrownUpDialog = Add(PetLayouts.GrownUp()),
                 HealerDialog = Add(HealerLayouts.Offer()),
                 HealerDialogDarkScreen = Add(HealerLayouts.DarkScreen()),
                 HealerItemRewardDialog = Add(HealerLayouts.Result()),

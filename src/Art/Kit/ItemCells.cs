@@ -133,7 +133,7 @@ static class ItemCells
         container.DurabilityBar.FillMethod = FillMethod.FromBottom;
     }
 
-    static CustomText Overlay(SceneObject cell, TextStyle style, TextAlignment alignment)
+    public static CustomText Overlay(SceneObject cell, TextStyle style, TextAlignment alignment)
     {
         var text = cell.AddText(style with { Alignment = alignment });
         text.Object.Hidden().Rect.Stretch(8, 4, 8, 4);

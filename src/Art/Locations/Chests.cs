@@ -40,6 +40,7 @@ static class Chests
         Add("crate", static () => Crate);
         Add("chest", static () => Chest);
         Add("strongbox", static () => Strongbox);
+        Add("den", static () => new Look(TemplateParts.Shared("den", KennelModels.Den)));
         Add("barrel", static () => new Look(TemplateParts.Shared("barrel", Stores.Barrel)));
         Add("sack", static () => new Look(TemplateParts.Shared("sack", Stores.Sack)));
         Add(

@@ -26,6 +26,7 @@ public static class AllStages
         new StructuresStage(showsFurniture: false),
         new StructuresStage(showsFurniture: true),
         .. HomeStages.List,
+        .. PetStages.List,
         new CrowdStage(),
         new WidgetsStage(),
         new ModelsStage(),

@@ -291,6 +291,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         foreach (var child in Children.Values)
             subscriptions.Add(child).Init(Manager);
         subscriptions.Add(new HealerController(player.Healer, BattleUiController.Container.OverlayDialogsController));
+        subscriptions.Add(new PetSpawner(this)).Init();
         subscriptions.Add(new PlayerNotificationController(Manager, BattleUiController)).Init();
         LogStep("completed");
     }

@@ -5,6 +5,7 @@ using Emberhold.Client.Ui.Healing;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Pets;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Client.Ui.Vault;
@@ -73,6 +74,10 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public ActionPayDialogController? RepairObjectDialog { get; set; }
 
+    public NewPuppyDialogController? NewPuppyDialog { get; set; }
+
+    public PuppyGrownUpDialog? PuppyGrownUpDialog { get; set; }
+
     public HealerDialog? HealerDialog { get; set; }
 
     public HealerDialogDarkScreen? HealerDialogDarkScreen { get; set; }
@@ -129,6 +134,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
             ConversionRecipesDialog,
             ChestRecoloringDialog,
             RepairObjectDialog,
+            NewPuppyDialog,
+            PuppyGrownUpDialog,
             HealerDialog,
             HealerDialogDarkScreen,
             HealerItemRewardDialog,

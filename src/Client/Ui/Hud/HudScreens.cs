@@ -25,6 +25,15 @@ static class HudScreens
         manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
     }
 
+    /// <summary>Shows a content view in the message dialog, unless that is in use.</summary>
+    public static void ShowMessage(this GameManager manager, string viewId)
+    {
+        if (manager.OverlayDialogs?.ShowMessageNotifyDialog is not { CanBeUsed: true } dialog)
+            return;
+        dialog.Setup(viewId, pauseGame: false);
+        dialog.Show();
+    }
+
     /// <summary>Responds to a currency price that the player cannot pay: opens the shop, or refuses where there is none.</summary>
     public static void OfferCurrency(this GameManager manager, LabelNotifyController notice)
     {

@@ -4,6 +4,10 @@ using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Pets;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
@@ -20,6 +24,8 @@ enum UseBlocker
     /// <summary>The item's own check fails, e.g. food for a character that is not hungry.</summary>
     NoEffect,
     NotAtHome,
+    NoKennel,
+    KennelFull,
     Defecation,
 }
 
@@ -45,6 +51,11 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
             return UseBlocker.NotAtHome;
         if (BehaviourOf(view) == "build" && view.Inventories == character.Bag())
             return NotDefecate ? UseBlocker.None : UseBlocker.Defecation;
+        if (BehaviourOf(view) == "open_pet_box")
+            return FindKennel() is not { } kennel ? UseBlocker.NoKennel
+                : kennel.OutputInventories.FreeCellsCount() == 0 ? UseBlocker.KennelFull
+                : NotDefecate ? UseBlocker.None
+                : UseBlocker.Defecation;
         if (BehaviourOf(view) != "use" || !view.CellModel!.Stack!.GetDescription().Useable)
             return UseBlocker.NotUsable;
         return !PassesUseCheck(view) ? UseBlocker.NoEffect
@@ -60,6 +71,11 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
             Place(view.CellModel!);
             return;
         }
+        if (BehaviourOf(view) == "open_pet_box")
+        {
+            UsePetBox(view);
+            return;
+        }
         var stackView = StackView(view)!;
         view.CellModel!.Stack!.GetDescription().UseBehaviour.Use(UseOf(view));
         if (stackView.ShowUseNotify)
@@ -70,6 +86,25 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
 
     static InventoryStackView? StackView(InventoryCellController view) =>
         view.Manager.References.InventoryStackViews.GetValueOrDefault(view.CellModel!.Stack!.Id);
+
+    static PetWorkbench? FindKennel() =>
+        GameRoot
+            .Current.Location?.Builder()
+            .Furnitures.Values.Select(static piece => (piece as WorkbenchFurnitureBuilding)?.Workbench)
+            .OfType<PetWorkbench>()
+            .FirstOrDefault();
+
+    void UsePetBox(InventoryCellController view)
+    {
+        var box = (PetBoxInventoryStack)view.CellModel!.Stack!;
+        if (
+            manager.OverlayDialogs?.NewPuppyDialog is not { CanBeUsed: true } dialog
+            || FindKennel()?.AddChildPet(manager.Player!, box).AddedCellInfo is not { } added
+        )
+            return;
+        box.GetDescription().UseBehaviour.Use(UseOf(view));
+        dialog.Present((ChildPetInventoryStack)added.Cell.Stack!);
+    }
 
     /// <summary>Leaves the screen for build mode, with a draft of the furniture in the cell.</summary>
     void Place(IInventoryCell cell)

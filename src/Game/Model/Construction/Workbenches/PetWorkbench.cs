@@ -4,6 +4,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -98,6 +99,10 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
 
     /// <summary>Checks that it holds no pets; food and eggs do not count.</summary>
     public bool IsEmpty() => OutputInventories.IsEmpty;
+
+    /// <summary>Also counts the pets that roam the base or go with the player.</summary>
+    public bool HasAnyPets(IEntity player) =>
+        !IsEmpty() || !player.PlayerInventory("pets_walk_around").IsEmpty || !player.PlayerInventory("pets_with_you").IsEmpty;
 
     public void Init()
     {

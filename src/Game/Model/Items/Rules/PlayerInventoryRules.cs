@@ -10,7 +10,7 @@ namespace Emberhold.Game.Model.Items.Rules;
 
 // Rules for inventories owned by the player rather than the character.
 
-static class PlayerInventories
+public static class PlayerInventories
 {
     public static IInventories PlayerInventory(this IEntity player, string id) =>
         player.Get<PlayerInventoriesModel>("player_inventories").Get(id);

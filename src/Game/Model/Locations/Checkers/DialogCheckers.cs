@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Locations.Checkers;
@@ -37,11 +36,7 @@ public sealed class OpenPetsDialogChecker(string id, DataNode node) : OpenEnclos
 
     protected override bool OnCheck(in CheckArgs args)
     {
-        if (
-            !args.RequiredTarget.GetProperty<PetWorkbench>(PropertyKeys.Workbench).IsEmpty()
-            || !args.Player.PlayerInventory("pets_walk_around").IsEmpty
-            || !args.Player.PlayerInventory("pets_with_you").IsEmpty
-        )
+        if (args.RequiredTarget.GetProperty<PetWorkbench>(PropertyKeys.Workbench).HasAnyPets(args.Player))
             return base.OnCheck(args);
         var view = args.Context.References.ContentViews[DogsEnclosureWorkbenchViewId];
         args.Reasoner.AddNotification(view.ParamsNode.GetString("dog_required_message"), Reasons.LowPriority);

@@ -1,0 +1,110 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors.Pets;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors.Pets;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Pets;
+
+/// <summary>The parameters of the content view "pets_dialog".</summary>
+public sealed class PetsDialogViewDescription(DataNode node)
+{
+    public string PetsWalkAroundInventory { get; } = node.GetString("pets_walk_around_inventory");
+
+    public string PetsWithYouInventory { get; } = node.GetString("pets_with_you_inventory");
+
+    public string DismissCaption { get; } = node.GetString("dismiss_caption");
+
+    public string DismissDescription { get; } = node.GetString("dismiss_description");
+
+    public string DismissConfirm { get; } = node.GetString("dismiss_confirm");
+
+    public string RankLabel { get; } = node.GetString("rank_label");
+
+    /// <summary>The requirement that is met while the pets are fed.</summary>
+    public string FoodRequirementId { get; } = node.GetString("food_requirement_id");
+
+    /// <summary>Actions that move newly obtained adult pets into the kennel.</summary>
+    public List<string> NewPetsTransferActions { get; } = node.GetStringList("new_pets_transfer_actions");
+
+    public string AdultPetDialogCaption { get; } = node.GetString("adult_pet_dialog_caption");
+}
+
+static class PetNames
+{
+    /// <summary>Returns a random name in the current language.</summary>
+    public static string Draw(GameManager manager, int gender)
+    {
+        var names = manager.References.PetNamesView;
+        return manager.World.Texts.Translate((gender == 0 ? names.MaleNames : names.FemaleNames).Random(RandomSource.Cosmetic));
+    }
+}
+
+/// <summary>Shows how long the pets' food lasts.</summary>
+public sealed record FoodTimer(CustomText Caption, CustomText Value)
+{
+    public const string NoTime = "- - -";
+
+    readonly Color regularColor = Value.Color;
+
+    public static string Format(double seconds) => TextHelper.ParsTime(seconds, minutesRequired: true).TrimEnd();
+
+    public void Redraw(Player player)
+    {
+        var settings = player.References.ContentViews["feeding_dialog"].ParamsNode;
+        var endTs = player.Resources[settings.GetString("last_food_resource")].GetAmount();
+        var (left, isCounting) = (endTs - player.TsNow.Now, endTs != 0 && double.IsFinite(endTs));
+        var hasRunOut = isCounting && left < 1;
+        Caption.Object.Active = !hasRunOut;
+        Value.Color = hasRunOut ? PetGrowthTimerText.PausedColor : regularColor;
+        Value.Text =
+            hasRunOut ? TextHelper.Translate(settings.GetString("food_expired_message"))
+            : isCounting ? Format(left)
+            : NoTime;
+    }
+}
+
+/// <summary>A live model of a pet in a dialog. It follows the pet's colour.</summary>
+public sealed class PetUiController : ControllerBase
+{
+    IPetInventoryStackBase? stack;
+    Animator? model;
+
+    /// <summary>Builds an adult or a young model under this object.</summary>
+    public required Func<bool, Animator> CreateModel { get; init; }
+
+    public void Init(IPetInventoryStackBase pet)
+    {
+        Dispose();
+        stack = pet;
+        pet.OnColorChanged += OnColorChanged;
+        model = CreateModel(pet is ChildPetInventoryStack);
+        Paint();
+        model.Play(pet is ChildPetInventoryStack ? "shop_sit1" : "idle");
+    }
+
+    public override void Dispose()
+    {
+        stack?.OnColorChanged -= OnColorChanged;
+        if (model.Exists())
+            model.Object.DestroyNow();
+        (stack, model) = (null, null);
+    }
+
+    void OnColorChanged(IPetInventoryStackBase pet, string oldColor, string newColor) => Paint();
+
+    void Paint() =>
+        PetAppearanceSO.Default.Apply(model!.GetComponent<SkinnedRenderer>()!, PetLook.Of(stack!, "PetUiController.Init"));
+}
+
+/// <summary>The pair of gender symbols of which one is shown.</summary>
+public sealed record GenderIcons(SceneObject Male, SceneObject Female)
+{
+    public void Show(int gender) => (Male.Active, Female.Active) = (gender == 0, gender != 0);
+}

@@ -1,0 +1,128 @@
+using System.Collections;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.InventoryScreen;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.InventoryScreen.Stacks;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors.Pets;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Routines;
+
+using InventoryHandler = Emberhold.Client.Ui.InventoryScreen.Handlers.InventoryHandler;
+
+namespace Emberhold.Client.Ui.Pets;
+
+/// <summary>The kennel's screen: its pets, those that roam the base, the one that comes along, and the selected pet.</summary>
+public sealed class PetsDialog : FramedDialog
+{
+    static readonly Wait RefreshInterval = Wait.Seconds(0.25);
+
+    readonly InventoryViewModel viewModel = new();
+    PetsDialogViewDescription view = null!;
+    PetWorkbench kennel = null!;
+    InventoryHandler? handler;
+
+    public override string DialogId => "pets";
+
+    public InventorySlotsController AllSlots { get; set; } = null!;
+
+    public InventorySlotsController WalkAroundSlots { get; set; } = null!;
+
+    public InventorySlotsController WithYouSlots { get; set; } = null!;
+
+    public DragAndDropCellController DragAndDropCell { get; set; } = null!;
+
+    public PetInfoController PetInfo { get; set; } = null!;
+
+    public FoodTimer FoodTimer { get; set; } = null!;
+
+    public Button HintButton { get; set; } = null!;
+
+    protected override bool UsesUiLight => true;
+
+    PuppyGrownUpDialog GrownUpDialog => Manager.OverlayDialogs!.PuppyGrownUpDialog!;
+
+    protected override void OnOpen()
+    {
+        view = new PetsDialogViewDescription(Manager.References.ContentViews["pets_dialog"].ParamsNode);
+        kennel = GetParam<PetWorkbench>("workbench", null!);
+        // The player's other pets eat here too, and may have come from a kennel that has since been moved.
+        kennel.RecountChildsAndConsumption(Player);
+        AllSlots.Init(Manager, kennel.OutputInventories, viewModel, showTooltip: false);
+        WalkAroundSlots.Init(Manager, Player.PlayerInventory(view.PetsWalkAroundInventory), viewModel, showTooltip: false);
+        WithYouSlots.Init(Manager, Player.PlayerInventory(view.PetsWithYouInventory), viewModel, showTooltip: false);
+        PetInfo.Init(Manager, view, kennel, viewModel, Frame.Notice);
+        handler = new InventoryHandler(Manager, viewModel, DragAndDropCell, null, null, useDoubleClick: false);
+        handler.ItemDropFailed += OnDropFailed;
+        HintButton.Clicked += HintOnClick;
+        GrownUpDialog.SpecialOfferController.OnBought += OnMateBought;
+        viewModel.CurrentSelected.Item = viewModel.Slots.Keys.FirstOrDefault(static cell => !cell.IsEmpty);
+        StartRoutine(RefreshRoutine());
+        TryAwardAdditionalPet();
+    }
+
+    protected override void OnClose()
+    {
+        if (handler is null)
+            return;
+        Manager.OverlayDialogs?.PuppyGrownUpDialog?.SpecialOfferController.OnBought -= OnMateBought;
+        HintButton.Clicked -= HintOnClick;
+        handler.Dispose();
+        handler = null;
+        PetInfo.Dispose();
+        AllSlots.Dispose();
+        WalkAroundSlots.Dispose();
+        WithYouSlots.Dispose();
+    }
+
+    IEnumerator RefreshRoutine()
+    {
+        while (true)
+        {
+            kennel.Update(Player);
+            PetInfo.UpdateState();
+            FoodTimer.Redraw(Player);
+            var speed = kennel.Description.GrowthPointsSpeedAmount.Generate(Player);
+            foreach (var slot in AllSlots.Cells)
+                (slot.StackController as ChildPetStackController)?.UpdateGrowthTimer(speed, kennel.Working);
+            yield return RefreshInterval;
+        }
+    }
+
+    /// <summary>Moves newly obtained adult pets into the kennel and presents them. They wait while it is full.</summary>
+    void TryAwardAdditionalPet()
+    {
+        var arguments = new Arguments { ["player"] = Player, ["location"] = GameRoot.Current.Location };
+        foreach (var action in view.NewPetsTransferActions.Select(id => Manager.References.Actions[id]))
+        {
+            if (kennel.OutputInventories.FreeCellsCount() == 0 || !action.Check(Player, arguments))
+                continue;
+            var result = action.Make(Player, new Arguments { ["workbench"] = kennel });
+            foreach (var added in ((result as CompositeRewardResult)?.RewardResults ?? [result]).OfType<AddPetRewardResult>())
+            {
+                added.Pet.Name = PetNames.Draw(Manager, added.Pet.Gender);
+                GrownUpDialog.Present(added.Pet, view.AdultPetDialogCaption);
+            }
+        }
+    }
+
+    void OnMateBought()
+    {
+        GrownUpDialog.ForceHide();
+        TryAwardAdditionalPet();
+    }
+
+    void OnDropFailed(IInventories from, IInventories to, IInventoryCell source, IInventoryCell target)
+    {
+        Manager.PlaySound(UiSounds.Refused);
+        Frame.Notice.Show(World.Texts.Translate("ui_pets_too_young"));
+    }
+
+    void HintOnClick() => Manager.ShowMessage("pet_inventory_message_box");
+}
