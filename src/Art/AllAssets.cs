@@ -8,6 +8,7 @@ using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Pets;
 using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Shop;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Pets;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Pets;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Locations;

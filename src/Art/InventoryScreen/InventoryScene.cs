@@ -1,5 +1,6 @@
 using Emberhold.Art.Crafting;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Pets;
 using Emberhold.Art.Settings;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.Kit;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Vault;
+using Emberhold.Art.Pets;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,3 +1,19 @@
+using System.Numerics;
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Hud;
+using Emberhold.Art.InventoryScreen;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.InventoryScreen.Hunting;
+using Emberhold.Client.Ui.InventoryScreen.Incubator;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Pets;
 
 /// <summary>Layouts of the screens that consume items from the backpack: trough, basket and trapper's post.</summary>

@@ -1,3 +1,8 @@
+using System.Numerics;
+using Emberhold.Art.Actors;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+
 namespace Emberhold.Art.Pets;
 
 /// <summary>

@@ -1,3 +1,8 @@
+using System.Numerics;
+using Emberhold.Art.Actors;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Pets;
 
 /// <summary>The clips and state machines of hounds. Every resting pose wags.</summary>

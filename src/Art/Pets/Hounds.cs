@@ -1,3 +1,17 @@
+using System.Numerics;
+using Emberhold.Art.Actors;
+using Emberhold.Art.Items;
+using Emberhold.Art.Locations;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Pets;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Pets;
 
 /// <summary>Registers the hounds: their appearance, character templates, portraits and perk icons.</summary>

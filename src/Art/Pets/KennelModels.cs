@@ -1,3 +1,17 @@
+using System.Numerics;
+using Emberhold.Art.Construction;
+using Emberhold.Art.Homestead;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Items;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Locations;
+using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 using static Emberhold.Art.Construction.Carpentry;
 
 namespace Emberhold.Art.Pets;

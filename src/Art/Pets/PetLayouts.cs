@@ -1,3 +1,17 @@
+using System.Numerics;
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Pets;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
 namespace Emberhold.Art.Pets;
 
 /// <summary>Layouts of the kennel screen and of the dialogs that present a pet.</summary>

@@ -1,3 +1,18 @@
+using System.Numerics;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Pets;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors.Pets;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Interface;
+
 namespace Emberhold.Art.Pets;
 
 /// <summary>Stages of the kennel, the companion and the trapper's post.</summary>

@@ -6,6 +6,7 @@ using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Shop;
 using Emberhold.Art.Vault;
+using Emberhold.Art.Pets;
 
 namespace Emberhold.Art.Stages;
 

@@ -4,6 +4,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Actions;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Actors.Pets;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations;

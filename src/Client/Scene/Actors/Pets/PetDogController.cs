@@ -1,3 +1,4 @@
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors.Pets;
