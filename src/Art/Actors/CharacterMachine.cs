@@ -51,7 +51,7 @@ static class CharacterMachine
             "RightHand1WeightIK",
         ],
         Ints = ["MoveMode", "ActionIndex"],
-        Bools = ["ThrowStartedOrCancelled"],
+        Bools = ["ThrowStartedOrCancelled", "isFemale"],
         Triggers =
         [
             "ActionProcess",

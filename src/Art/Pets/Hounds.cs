@@ -76,8 +76,13 @@ static class Hounds
     static Figure CreateFigure(AnimatorMachine machine) => new("hound", WolfBody.Skeleton, null, machine, 0.35f, 1.1f);
 
     static SceneObject BuildView<T>(bool isYoung)
-        where T : CharacterController, new() =>
-        Finish(CharacterViews.Build<T>(CreateFigure(HoundClips.Companion)).WithMinimapIcons().Object, isYoung);
+        where T : CharacterController, new()
+    {
+        var body = CharacterViews.Build<T>(CreateFigure(HoundClips.Companion)).WithMinimapIcons().Object;
+        // It must never block the player in a doorway.
+        body.Layer = Layers.CharacterNonCollision;
+        return Finish(body, isYoung);
+    }
 
     static SceneObject Finish(SceneObject body, bool isYoung)
     {

@@ -44,7 +44,7 @@ static class PetLayouts
         dialog.WalkAroundSlots = AddSlots(panel, "ui_pets_walk_around", 2, "ui_pets_walk_around_hint");
         panel.AddColumn().FillHeight();
         dialog.FoodTimer = AddFoodTimer(panel, out _);
-        dialog.PetInfo = AddInfo(frame.AddPanel("pet", 680));
+        dialog.PetInfo = AddInfo(frame.AddPanel("pet", 720));
         dialog.DragAndDropCell = ItemCells.DragImage(frame.Container.Root);
         return SceneObject.Rectangle("pets dialog", canvas).AddComponent(dialog);
     }
@@ -101,13 +101,13 @@ static class PetLayouts
 
     public static List<PetPerkViewController> AddPerks(SceneObject parent)
     {
-        var row = parent.AddRow(12, align: 0.5f).Sized(height: 176);
+        var row = parent.AddRow(12, align: 0.5f).Sized(height: 160);
         return [.. Enumerable.Range(0, MaxPerks).Select(_ => AddPerk(row))];
     }
 
     static PetPerkViewController AddPerk(SceneObject row)
     {
-        var tile = row.AddColumn(4).Sized(200, 176).Hidden();
+        var tile = row.AddColumn(4).Sized(200, 160).Hidden();
         tile.AddComponent(new Image { Color = Color.Clear });
         var disc = SceneObject.Rectangle("disc", tile.AddRow(align: 0.5f)).Sized(80, 80);
         var perk = new PetPerkViewController
@@ -127,7 +127,7 @@ static class PetLayouts
 
     static void AddPet(DialogWindow window, PetPresentationDialog dialog, out SceneObject nameRow)
     {
-        dialog.Preview = AddPreview(window.Panel.AddColumn().Sized(height: 300));
+        dialog.Preview = AddPreview(window.Panel.AddColumn().Sized(height: 280));
         nameRow = window.Panel.AddRow(12, align: 0.5f).Sized(height: 48);
         dialog.Gender = AddGender(nameRow);
         dialog.NameLabel = nameRow.AddText(TextStyle.Title);
@@ -144,9 +144,9 @@ static class PetLayouts
                 CreateModel = isYoung =>
                 {
                     var animal = Hounds.BuildAnimal(isYoung);
-                    animal.Transform.SetLocalPose(new Vector3(isYoung ? 0.03f : 0.08f, 0.03f, 0), Angles.FromYaw(isYoung ? 205 : 222));
+                    animal.Transform.SetLocalPose(new Vector3(isYoung ? 0.03f : 0.08f, 0.03f, 0), Angles.FromYaw(isYoung ? 200 : 208));
                     animal.SetParent(view.ModelRoot);
-                    view.ShowHeight(isYoung ? 0.66f : 1.15f);
+                    view.ShowHeight(isYoung ? 0.62f : 1.2f);
                     return animal.GetComponent<Animator>()!;
                 },
             }

@@ -35,7 +35,7 @@ public static class PetStages
 
     /// <summary>Builds a kennel in front of the old hut.</summary>
     public static PetWorkbench BuildKennel(PlayScreens scene) =>
-        (PetWorkbench)((WorkbenchFurnitureBuilding)Place(scene, "furniture_kennel", 17, 16)).Workbench;
+        (PetWorkbench)((WorkbenchFurnitureBuilding)Place(scene, "furniture_kennel", 18, 17)).Workbench;
 
     public static ChildPetInventoryStack AddPuppy(PlayScreens scene, PetWorkbench kennel, string boxId)
     {
@@ -76,9 +76,9 @@ public static class PetStages
     static void ShowPen(PlayScreens scene)
     {
         var battle = scene.Battle;
-        battle.Character.SetPosition(battle.Location.Description.GridPointToReal(19, 16) - Vector3.UnitZ, sendEvent: true, strictConfirm: true);
+        battle.Character.SetPosition(battle.Location.Description.GridPointToReal(20, 17) - Vector3.UnitZ, sendEvent: true, strictConfirm: true);
         Stock(scene);
-        Place(scene, "furniture_trappers_post", 20, 17);
+        Place(scene, "furniture_trappers_post", 21, 19);
         battle.CameraSystemController.SetCameraDistance(14);
     }
 

@@ -119,6 +119,8 @@ public sealed class Animator : Component, IAnimated
     /// <summary>Jumps to a state without blending. An unknown state is logged and ignored.</summary>
     public void Play(int state, float time = 0)
     {
+        // Otherwise a pending restart would undo the jump.
+        RestartIfNeeded();
         foreach (var layer in layers)
         {
             if (layer.Layer.Find(state) is not { } found)
@@ -148,12 +150,7 @@ public sealed class Animator : Component, IAnimated
 
     public void Animate()
     {
-        if (needsRestart)
-        {
-            needsRestart = false;
-            foreach (var layer in layers)
-                layer.Restart(this);
-        }
+        RestartIfNeeded();
         var seconds = World.Time.Delta * Speed;
         for (var i = 0; i < layers.Length; i++)
         {
@@ -173,6 +170,15 @@ public sealed class Animator : Component, IAnimated
         InvokeBehaviours();
         receivers.Call(this, events);
         Aim?.Apply(this);
+    }
+
+    void RestartIfNeeded()
+    {
+        if (!needsRestart)
+            return;
+            needsRestart = false;
+            foreach (var layer in layers)
+                layer.Restart(this);
     }
 
     internal void QueueCallback(LayerPlayer.Playing playing, StateCallback callback)

@@ -27,13 +27,13 @@ public sealed class PerkViewDescription(DataNode node)
 
 public sealed class DogRarityColorsViewDescription(DataNode node)
 {
-    public Color Title { get; } = node.GetColor("title");
+    public Color Title { get; } = node.GetColor32("title");
 
-    public Color Ring { get; } = node.GetColor("ring");
+    public Color Ring { get; } = node.GetColor32("ring");
 
-    public Color Background { get; } = node.GetColor("background");
+    public Color Background { get; } = node.GetColor32("background");
 
-    public Color Icon { get; } = node.GetColor("icon");
+    public Color Icon { get; } = node.GetColor32("icon");
 }
 
 /// <summary>The looks of all perks, from the content views "pet_perks" and "pet_perk_rarity_color_sets".</summary>

@@ -285,7 +285,7 @@ public sealed class PetsSpecialOfferController : ControllerBase
     {
         var canPay = shown.PriceReady && shown.CheckPrice();
         BuyButton.ChangeInteractable(canPay);
-        BuyButton.SetLocalizeTerm(canPay || !shown.PriceReady ? "ui_pet_offer_buy" : "ui_notify_not_enough_currency");
+        BuyButton.SetLocalizeTerm(canPay || !shown.PriceReady ? "ui_pet_offer_buy" : "ui_pet_offer_too_dear");
         PriceLabel.Text = shown.PriceReady ? shown.FormatPrice() : "…";
         OldPriceLabel.Object.Active = shown.PriceReady && priceMultiplier > 1;
         if (OldPriceLabel.Object.Active)

@@ -31,9 +31,10 @@ public sealed class PetSpawner(BattleController battle) : IDisposable
     // A swap changes the cells several times.
     void OnCellChanged(IInventoryCell cell)
     {
-        if (!isScheduled)
-            battle.After(0, Spawn);
+        if (isScheduled)
+            return;
         isScheduled = true;
+        battle.After(0.01f, Spawn);
     }
 
     void Spawn()

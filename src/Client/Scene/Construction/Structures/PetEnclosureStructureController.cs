@@ -57,9 +57,10 @@ public sealed class PetEnclosureStructureController : WorkbenchStructureControll
     // A new pet gets its colour only after it has been added, so the redraw waits.
     protected override void OnWorkbenchChanged(IWorkbench workbench)
     {
-        if (!isRedrawScheduled)
-            this.After(0, UpdateDogsView);
+        if (isRedrawScheduled)
+            return;
         isRedrawScheduled = true;
+        this.After(0.01f, UpdateDogsView);
     }
 
     void OnFed(IWorkbench workbench) => PetEnclosureViewController.FeedPuppies();

@@ -1,0 +1,228 @@
+namespace Emberhold.Art.Tests.Pets;
+
+public sealed class KennelTests : ScreenFixture
+{
+    readonly PetWorkbench kennel;
+
+    public KennelTests() => kennel = PetStages.BuildKennel(Scene);
+
+    IInventories Pets => kennel.OutputInventories;
+
+    IInventories WithYou => Player.PlayerInventory("pets_with_you");
+
+    PetInfoController Info => ((PetsDialog)Scene.Dialogs.CurrentDialog!).PetInfo;
+
+    EggIncubatorTab EggTab => ((CompositeIncubatorDialog)Scene.Dialogs.CurrentDialog!).EggTab;
+
+    IResource Amber => Player.Resources["donut"];
+
+    [Fact]
+    public void PuppiesGrowOnlyWhileFoodLastsAndTheStateSurvivesASave()
+    {
+        PetStages.AddPuppy(Scene, kennel, "pup_hound");
+        PetStages.AddPuppy(Scene, kennel, "pup_spitz");
+        Tick(50);
+        Feed("raw_meat", 1);
+        Assert.Equal(kennel.LastUpdateTs + 60, Player.Resources["pet_food_until"].GetAmount());
+
+        // Moving a puppy replaces its stack, which must not stop its growth.
+        Pets.DragItemTo(0, 1, Pets, 0, 3, create: false);
+        var loaded = new PetWorkbench(Player.Context, kennel.Description, JsonReader.ReadNode(SaveText.Write(kennel)));
+        Tick(100);
+
+        foreach (var workbench in (PetWorkbench[])[kennel, loaded])
+        {
+            workbench.Update(Player);
+            Assert.False(workbench.Working);
+            var puppies = workbench.OutputInventories.GetStacksByTag<ChildPetInventoryStack>("child_pet", null);
+            Assert.Equal([60.0, 60.0], puppies.Select(puppy => puppy.GrowthPoints.GetAmount()));
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 100, 180, 380)]
+    [InlineData(1, 100, 120, 440)]
+    [InlineData(1, 5000, 120, 0)]
+    [InlineData(4, 5000, 0, 480)]
+    public void EggIncubatesWhileWarmAndSpoilsAfterwards(int wood, int seconds, double left, double durability)
+    {
+        StartEgg();
+        kennel.FeedEggInventories.Give("wood", wood);
+        kennel.EggFeed(Player);
+        Tick(seconds);
+        kennel.CalculateEggTime();
+        Assert.Equal((left, durability), (kennel.EggTime, kennel.EggDurabilityTime));
+    }
+
+    [Fact]
+    public void FullKennelTakesNothingAndTheBoxStaysInTheBag()
+    {
+        FillKennel();
+        Assert.Null(kennel.AddPet(Player, "hound", 0, 0));
+        Fill(Bag, "pup_hound:1");
+        Open("stats");
+        Click(Bag.Cells[0]);
+        Click(Ui.UseButton.Button);
+        Assert.Equal("not_enough_place_for_pet_notification", Ui.UseButton.ButtonLocalize!.Term);
+        Assert.Equal("pup_hound:1", Contents(Bag));
+        Assert.Equal(5, Player.Resources["pups_adopted"].GetAmount());
+    }
+
+    [Fact]
+    public void AdoptingUsesUpTheBoxAndThePlayerPicksAParentsCoat()
+    {
+        Fill(Bag, "pup_hound:1");
+        Open("stats");
+        Click(Bag.Cells[0]);
+        Click(Ui.UseButton.Button);
+        Run(0.6);
+        var (dialog, puppy) = (Scene.Overlays.NewPuppyDialog!, (ChildPetInventoryStack)Pets.Cells[0].Stack!);
+        Click(dialog.ColorItems[1].Button);
+        Press(Key.Escape);
+        Assert.True(dialog.IsShow);
+        Answer(dialog.ConfirmButton);
+
+        Assert.Equal(("", puppy.ParentColors[1]), (Contents(Bag), puppy.Color));
+        Assert.NotEqual("", puppy.Name);
+        var shown = Assert.Single(Scene.Battle.Object.GetComponentsInChildren<PetEnclosureViewController>()[0].Animals);
+        Assert.Equal(int.Parse(puppy.Color), shown.Look.MaterialIndex);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void HatchedPupGoesToTheKennelOrElseToTheInbox(bool isFull)
+    {
+        if (isFull)
+            FillKennel();
+        Fill(Bag, "foundling:1 wood:3 stone:1");
+        Open("composite_incubator", ("workbench", kennel), ("tab_id", "egg"));
+        Drag(PositionOf(Bag.Cells[0]), PositionOf(EggTab.StackEgg));
+        Drag(PositionOf(Bag.Cells[1]), PositionOf(EggTab.FoodSlots[0]));
+        Drag(PositionOf(Bag.Cells[2]), PositionOf(EggTab.FoodSlots[0]));
+        Assert.Equal("- - stone:1", Contents(Bag));
+        Tick(181);
+        Run(0.5);
+
+        Assert.False(kennel.CheckEgg());
+        Assert.Equal(isFull ? 5 : 1, Pets.OccupiedCellsCount());
+        Assert.Equal(isFull, Player.ShopInbox.FindFirstAvailable("pup_spitz") is not null);
+    }
+
+    [Fact]
+    public void EggThatHatchesWhileTheSkipIsBeingConfirmedCostsNothing()
+    {
+        Amber.SetAmount(10);
+        StartEgg();
+        Open("composite_incubator", ("workbench", kennel), ("tab_id", "egg"));
+        Click(EggTab.DonateButton.Button);
+        Run(0.6);
+        var confirm = Scene.Overlays.ConfirmDonateDialog!.TakeOnOkClick()!;
+        kennel.InnerEggUpdate(180, canSpoil: false, useFeed: false);
+        Run(0.5);
+        confirm(true);
+        Assert.Equal((10, 1), (Amber.GetAmount(), Pets.OccupiedCellsCount()));
+    }
+
+    [Theory]
+    [InlineData("pets_with_you")]
+    [InlineData("pets_walk_around")]
+    public void OnlyAdultsLeaveTheKennelAndOnlyPetsInItCanBeDismissed(string inventoryId)
+    {
+        var outside = Player.PlayerInventory(inventoryId);
+        PetStages.AddPuppy(Scene, kennel, "pup_hound");
+        PetStages.AddAdult(Scene, kennel, "pup_spitz");
+        Open("pets", ("workbench", kennel));
+        Drag(SlotOf(Pets.Cells[0]), SlotOf(outside.Cells[0]));
+        Assert.True(outside.IsEmpty);
+
+        Drag(SlotOf(Pets.Cells[1]), SlotOf(outside.Cells[0]));
+        Run(0.3);
+        Assert.Equal("Bramble", Info.NameLabel.Text);
+        Assert.False(Info.DismissButton.Root.Active || Info.SkipButton.Root.Active || Info.RaiseButton.Root.Active);
+        Assert.Single(Scene.Battle.Location.Characters, character => character.Name == "Bramble");
+
+        Click(SlotOf(Pets.Cells[0]));
+        Click(Info.DismissButton.Button);
+        Answer(Scene.Overlays.YesNoDialog!.ConfirmButton);
+        Assert.Equal(("", "spitz:1"), (Contents(Pets), Contents(outside)));
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(5)]
+    public void SkippingRaisesThePuppyAndABoughtMateWaitsForRoom(int puppies)
+    {
+        Amber.SetAmount(44);
+        var gender = Enumerable.Range(0, puppies).Select(_ => PetStages.AddPuppy(Scene, kennel, "pup_ember").Gender).ToList()[0];
+        Open("pets", ("workbench", kennel));
+        Click(Info.SkipButton.Button);
+        var (dialog, adult) = (Scene.Overlays.PuppyGrownUpDialog!, (PetInventoryStack)Pets.Cells[0].Stack!);
+        Assert.Equal(("Pip", "3"), (adult.Name, adult.Color));
+        Assert.Equal(["bite", "endurance", "nose"], adult.Perks.Order());
+        Assert.False(dialog.ShowsConfirmButton);
+        Run(5);
+        Click(dialog.SpecialOfferController.BuyButton.Button);
+        Assert.Equal(0, Amber.GetAmount());
+
+        if (puppies == 5)
+        {
+            Assert.False(dialog.IsShow);
+            kennel.RemovePet(Player, 0, 1);
+            Press(Key.Escape);
+            Open("pets", ("workbench", kennel));
+        }
+        Assert.True(dialog.IsShow);
+        Assert.Equal(1 - gender, Assert.IsType<PetInventoryStack>(Pets.Cells[1].Stack).Gender);
+    }
+
+    [Fact]
+    public void CompanionFollowsAndFightsUntilItIsTired()
+    {
+        var (battle, weariness) = (Scene.Battle, Player.Resources["pet_weariness"]);
+        PetStages.AddAdult(Scene, kennel, "pup_hound");
+        Pets.DragItemTo(0, 0, WithYou, 0, 0, create: false);
+        Run(0.5);
+        var hound = battle.Location.FindCharacter("hound")!;
+        battle.Character.SetPosition(battle.Location.Description.GridPointToReal(22, 17), sendEvent: true, strictConfirm: true);
+        Run(5);
+        Assert.InRange(Vector3.Distance(hound.Position, battle.Character.Position), 0, 4);
+
+        var wolf = FightStages.Spawn(battle, "wolf", battle.Character.Position - Vector3.UnitX * 4);
+        Run(12);
+        Assert.True(wolf.IsDead);
+        Assert.True(weariness.GetAmount() > 0);
+
+        weariness.SetAmount(100);
+        wolf = FightStages.Spawn(battle, "wolf", battle.Character.Position - Vector3.UnitX * 4);
+        Run(3);
+        Assert.Equal(55, wolf.Stats["health"].GetAmount());
+
+        WithYou.DragItemTo(0, 0, Pets, 0, 0, create: false);
+        Run(0.5);
+        Assert.Null(battle.Location.FindCharacter("hound"));
+    }
+
+    Vector2 SlotOf(IInventoryCell cell) =>
+        PositionOf(
+            ((PetsDialog)Scene.Dialogs.CurrentDialog!).Frame.Root.GetComponentsInChildren<InventoryCellController>().Single(view => view.CellModel == cell)
+        );
+
+    void Feed(string item, int amount)
+    {
+        kennel.InputInventories.Give(item, amount);
+        kennel.Feed(Player);
+    }
+
+    void StartEgg()
+    {
+        kennel.EggInventories.Give("foundling", 1);
+        kennel.Egg(Player);
+    }
+
+    void FillKennel()
+    {
+        for (var i = 0; i < 5; i++)
+            PetStages.AddPuppy(Scene, kennel, "pup_hound");
+    }
+}

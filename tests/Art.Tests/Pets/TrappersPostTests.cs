@@ -1,0 +1,66 @@
+namespace Emberhold.Art.Tests.Pets;
+
+public sealed class TrappersPostTests : ScreenFixture
+{
+    readonly HunterBox box;
+
+    public TrappersPostTests() => box = new HunterBox(Player);
+
+    [Theory]
+    [InlineData(1, 0.6424560546875)]
+    [InlineData(2, 0.716156005859375)]
+    public void HashIsStable(int seed, double expected) => Assert.Equal(expected, HunterBox.Hash(seed));
+
+    [Theory]
+    [InlineData(0, "raw_meat:2", 30, "")]
+    [InlineData(60, "raw_meat:10", 100, "raw_meat:7")]
+    [InlineData(100, "raw_meat:1", 100, "raw_meat:1")]
+    [InlineData(0, "stone:3", 0, "stone:3")]
+    public void TakesOnlyTheBaitThatItNeeds(int before, string bag, int after, string left)
+    {
+        box.Experience.SetAmount(before);
+        box.AddBait(Fill(Bag, bag).Cells[0]);
+        Assert.Equal((after, left), (box.Experience.GetAmount(), Contents(Bag)));
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(29, 1)]
+    [InlineData(30, 2)]
+    public void BaitSelectsTheTier(int bait, int stacks)
+    {
+        box.Experience.SetAmount(bait);
+        Assert.Equal(bait > 0, box.TryStartHunt());
+        Assert.Equal(stacks, box.Inventories.OccupiedCellsCount());
+    }
+
+    [Fact]
+    public void PricesRotateOnceHoweverLongThePlayerWasAway()
+    {
+        box.TryRotatePrices();
+        Tick(5000);
+        Assert.Equal([true, false], [box.TryRotatePrices(), box.TryRotatePrices()]);
+        Assert.Same(box.Description.Prices[2], box.Prices);
+    }
+
+    [Fact]
+    public void CatchThatDoesNotFitStaysInThePost()
+    {
+        Fill(Bag, "raw_meat:10 stone:20*9");
+        Open("composite_hunter_box");
+        var dialog = (CompositeHunterBoxDialog)Scene.Dialogs.CurrentDialog!;
+        Drag(PositionOf(Bag.Cells[0]), PositionOf(dialog.LobbyTab.Slots[0].Drop));
+        Click(dialog.LobbyTab.SubmitButton.Button);
+        Assert.True(dialog.ProcessTab.Root.Active);
+        var caught = Contents(box.Inventories);
+        Tick(240);
+        Run(0.5);
+
+        Click(dialog.RewardTab.TakeAll.Button);
+        Assert.Equal(caught, Contents(box.Inventories));
+        Bag.ClearCells();
+        Click(dialog.RewardTab.TakeAll.Button);
+        Assert.Equal(caught, Contents(Bag));
+        Assert.True(dialog.LobbyTab.Root.Active);
+    }
+}
