@@ -1,3 +1,21 @@
+using System.Numerics;
+using Emberhold.Art.Pets;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.InventoryScreen.Incubator;
+using Emberhold.Client.Ui.Pets;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Actors.Pets;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Pets;
 
 public sealed class KennelTests : ScreenFixture
@@ -27,7 +45,9 @@ public sealed class KennelTests : ScreenFixture
 
         // Moving a puppy replaces its stack, which must not stop its growth.
         Pets.DragItemTo(0, 1, Pets, 0, 3, create: false);
-        var loaded = new PetWorkbench(Player.Context, kennel.Description, JsonReader.ReadNode(SaveText.Write(kennel)));
+        var writer = new JsonWriter(new CustomStringBuilder(64));
+        kennel.Serialize(writer);
+        var loaded = new PetWorkbench(Player.Context, kennel.Description, JsonReader.ReadNode(writer.GetString()));
         Tick(100);
 
         foreach (var workbench in (PetWorkbench[])[kennel, loaded])
@@ -183,7 +203,7 @@ public sealed class KennelTests : ScreenFixture
         PetStages.AddAdult(Scene, kennel, "pup_hound");
         Pets.DragItemTo(0, 0, WithYou, 0, 0, create: false);
         Run(0.5);
-        var hound = battle.Location.FindCharacter("hound")!;
+        var hound = Assert.Single(battle.Location.Characters, IsHound);
         battle.Character.SetPosition(battle.Location.Description.GridPointToReal(22, 17), sendEvent: true, strictConfirm: true);
         Run(5);
         Assert.InRange(Vector3.Distance(hound.Position, battle.Character.Position), 0, 4);
@@ -200,7 +220,9 @@ public sealed class KennelTests : ScreenFixture
 
         WithYou.DragItemTo(0, 0, Pets, 0, 0, create: false);
         Run(0.5);
-        Assert.Null(battle.Location.FindCharacter("hound"));
+        Assert.DoesNotContain(battle.Location.Characters, IsHound);
+
+        static bool IsHound(CharacterModel character) => character.AvatarDescription.Id == "hound";
     }
 
     Vector2 SlotOf(IInventoryCell cell) =>

@@ -1,3 +1,8 @@
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.InventoryScreen.Hunting;
+using Emberhold.Game.Model.Construction;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Pets;
 
 public sealed class TrappersPostTests : ScreenFixture
