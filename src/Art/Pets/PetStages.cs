@@ -98,6 +98,7 @@ public static class PetStages
     static void OpenPost(PlayScreens scene, double? elapsed)
     {
         var box = new HunterBox(scene.Game.Player!);
+        scene.Game.Context.TsNow!.Update(box.Description.ProcessTime);
         box.Experience.SetAmount(70);
         if (elapsed is { } seconds && box.TryStartHunt())
             scene.Game.Player!.Resources[box.Description.ProcessTimeTsResource].Add(-seconds);

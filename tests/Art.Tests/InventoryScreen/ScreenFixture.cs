@@ -89,6 +89,9 @@ public abstract class ScreenFixture : IDisposable
 
     protected void Tick(double seconds = 1.0 / 60) => play.Tick(seconds);
 
+    /// <summary>Moves the game clock without running any frames.</summary>
+    protected void AdvanceClock(double seconds) => Scene.Game.Context.TsNow!.Update(seconds);
+
     protected void Run(double seconds) => play.Run(seconds);
 
     protected Vector2 PositionOf(IInventoryCell cell) => PositionOf(ViewModel.Slots[cell]);

@@ -39,7 +39,7 @@ public sealed class KennelTests : ScreenFixture
     {
         PetStages.AddPuppy(Scene, kennel, "pup_hound");
         PetStages.AddPuppy(Scene, kennel, "pup_spitz");
-        Tick(50);
+        AdvanceClock(50);
         Feed("raw_meat", 1);
         Assert.Equal(kennel.LastUpdateTs + 60, Player.Resources["pet_food_until"].GetAmount());
 
@@ -48,7 +48,7 @@ public sealed class KennelTests : ScreenFixture
         var writer = new JsonWriter(new CustomStringBuilder(64));
         kennel.Serialize(writer);
         var loaded = new PetWorkbench(Player.Context, kennel.Description, JsonReader.ReadNode(writer.GetString()));
-        Tick(100);
+        AdvanceClock(100);
 
         foreach (var workbench in (PetWorkbench[])[kennel, loaded])
         {
@@ -69,7 +69,7 @@ public sealed class KennelTests : ScreenFixture
         StartEgg();
         kennel.FeedEggInventories.Give("wood", wood);
         kennel.EggFeed(Player);
-        Tick(seconds);
+        AdvanceClock(seconds);
         kennel.CalculateEggTime();
         Assert.Equal((left, durability), (kennel.EggTime, kennel.EggDurabilityTime));
     }
@@ -121,7 +121,7 @@ public sealed class KennelTests : ScreenFixture
         Drag(PositionOf(Bag.Cells[1]), PositionOf(EggTab.FoodSlots[0]));
         Drag(PositionOf(Bag.Cells[2]), PositionOf(EggTab.FoodSlots[0]));
         Assert.Equal("- - stone:1", Contents(Bag));
-        Tick(181);
+        AdvanceClock(181);
         Run(0.5);
 
         Assert.False(kennel.CheckEgg());

@@ -9,7 +9,12 @@ public sealed class TrappersPostTests : ScreenFixture
 {
     readonly HunterBox box;
 
-    public TrappersPostTests() => box = new HunterBox(Player);
+    public TrappersPostTests()
+{
+box = new HunterBox(Player);
+// The clock starts at 0, which is also the start time of a post that was never used.
+AdvanceClock(box.Description.ProcessTime);
+}
 
     [Theory]
     [InlineData(1, 0.6424560546875)]
@@ -43,7 +48,7 @@ public sealed class TrappersPostTests : ScreenFixture
     public void PricesRotateOnceHoweverLongThePlayerWasAway()
     {
         box.TryRotatePrices();
-        Tick(5000);
+        AdvanceClock(5000);
         Assert.Equal([true, false], [box.TryRotatePrices(), box.TryRotatePrices()]);
         Assert.Same(box.Description.Prices[2], box.Prices);
     }
@@ -58,7 +63,7 @@ public sealed class TrappersPostTests : ScreenFixture
         Click(dialog.LobbyTab.SubmitButton.Button);
         Assert.True(dialog.ProcessTab.Root.Active);
         var caught = Contents(box.Inventories);
-        Tick(240);
+        AdvanceClock(240);
         Run(0.5);
 
         Click(dialog.RewardTab.TakeAll.Button);

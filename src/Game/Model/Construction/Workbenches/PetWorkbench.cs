@@ -180,6 +180,8 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
         Update(player);
         var pet = Create<PetInventoryStack>(stackId);
         (pet.Gender, pet.Rank) = (gender, rank);
+        // An open dialog shows the pet before the reward can colour it.
+        pet.Color = PetColorResolver.ResolveColorId(Context.References.PetColorsView, "", null, pet.PetDescription.Breed);
         if (OutputInventories.Add(pet).AddedCellInfo is not { } cell)
             return null;
         Description.AddPetReward.Award(player, Address(cell, new Arguments()));
