@@ -43,7 +43,10 @@ static class StructureTemplates
     public static void Register(AssetLibrary assets)
     {
         foreach (var model in StructureModels.All.Values.Where(model => model != StructureModels.Roof))
-            assets.AddTemplate(Folder + model.Id, () => model == KennelModels.Kennel ? KennelModels.BuildKennel() : Build(model));
+            assets.AddTemplate(
+                Folder + model.Id,
+                () => model == KennelModels.Kennel ? KennelModels.BuildKennel() : Build(model)
+            );
     }
 
     static SceneObject Build(StructureModel model)

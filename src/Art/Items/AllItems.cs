@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Construction;
-using Emberhold.Art.Vault;
 using Emberhold.Art.Pets;
+using Emberhold.Art.Vault;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -113,9 +113,21 @@ static class AllItems
         ("barley", VaultItems.Barley, new(5, 0, -25)),
         ("bread", VaultItems.Bread, Standing),
         ("boar_skull", Trophies.BoarSkull, Standing),
-        ("pup_hound", static mesh => KennelModels.PupInBasket(mesh, Hounds.Coats[0], isSpitz: false), Hounds.PortraitAngles),
-        ("pup_spitz", static mesh => KennelModels.PupInBasket(mesh, Hounds.Coats[2], isSpitz: true), Hounds.PortraitAngles),
-        ("pup_ember", static mesh => KennelModels.PupInBasket(mesh, Hounds.Coats[3], isSpitz: true), Hounds.PortraitAngles),
+        (
+            "pup_hound",
+            static mesh => KennelModels.PupInBasket(mesh, Hounds.Coats[0], isSpitz: false),
+            Hounds.PortraitAngles
+        ),
+        (
+            "pup_spitz",
+            static mesh => KennelModels.PupInBasket(mesh, Hounds.Coats[2], isSpitz: true),
+            Hounds.PortraitAngles
+        ),
+        (
+            "pup_ember",
+            static mesh => KennelModels.PupInBasket(mesh, Hounds.Coats[3], isSpitz: true),
+            Hounds.PortraitAngles
+        ),
         ("foundling", KennelModels.Foundling, Hounds.PortraitAngles),
         ("berry_dye", Trophies.BerryDye, Standing),
         ("amber", Trophies.Amber, Hanging),

@@ -101,7 +101,10 @@ static class CarePanels
         var nest = tab.Root.AddStack(12).FillHeight();
         tab.StackEgg = AddDropSlot(nest, 200);
         var timer = nest.AddRow(12).Sized(height: 36);
-        (tab.LastEggTimerTitleLabel, tab.LastEggTimerLabel) = (timer.AddText(TextStyle.Label), timer.AddText(TextStyle.Number));
+        (tab.LastEggTimerTitleLabel, tab.LastEggTimerLabel) = (
+            timer.AddText(TextStyle.Label),
+            timer.AddText(TextStyle.Number)
+        );
         tab.EggProgress = nest.AddColumn().Sized(width: 480).AddBar(Color.White, 10);
         tab.NotificationText = nest.AddText(TextStyle.Label with { Color = LayoutKit.Warning });
         tab.NotificationText.Object.Sized(height: 30);
@@ -157,7 +160,11 @@ static class CarePanels
         };
 
         static (SceneObject, ItemAmountView, SceneObject) AddCatch(SceneObject tile) =>
-            (tile, ItemTiles.Amount(tile, ItemCells.Size), tile.AddIcon(DialogIcons.Question, 48, Palette.Stone).Object);
+            (
+                tile,
+                ItemTiles.Amount(tile, ItemCells.Size),
+                tile.AddIcon(DialogIcons.Question, 48, Palette.Stone).Object
+            );
     }
 
     static List<AnimatedStackDropController> AddDropSlots(SceneObject section)
@@ -178,10 +185,25 @@ static class CarePanels
                 CellBackground = tile.GetComponent<Image>()!,
                 InactiveColor = Widgets.Sunken,
                 HighlightColor = Color.FromHex("#55401F"),
-                AlphaAnimation = tile.AddComponent(new AlphaAnimation { TweenGroup = false, ImageList = [glow], To = 1, Duration = 0.15f }),
+                AlphaAnimation = tile.AddComponent(
+                    new AlphaAnimation
+                    {
+                        TweenGroup = false,
+                        ImageList = [glow],
+                        To = 1,
+                        Duration = 0.15f,
+                    }
+                ),
                 Icon = icon,
                 Tooltip = tile.AddComponent<ItemTooltipTrigger>(),
-                ScaleAnimation = icon.Object.AddComponent(new ScaleAnimation { From = new Vector3(1.35f), To = Vector3.One, Duration = 0.3f }),
+                ScaleAnimation = icon.Object.AddComponent(
+                    new ScaleAnimation
+                    {
+                        From = new Vector3(1.35f),
+                        To = Vector3.One,
+                        Duration = 0.3f,
+                    }
+                ),
             }
         );
     }

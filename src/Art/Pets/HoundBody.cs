@@ -126,7 +126,8 @@ sealed class HoundBody(bool isSpitz, bool isYoung)
         body.Ball(new Vector3(0, 0.81f - radius * 0.85f, 0.46f + radius * 0.62f), new Vector3(0.07f, 0.07f, 0.04f));
     }
 
-    void Coat(MeshBuilder body, float shade = 1) => (body.SubMesh, body.Color) = (0, (Baked?.Coat ?? Color.White) * shade);
+    void Coat(MeshBuilder body, float shade = 1) =>
+        (body.SubMesh, body.Color) = (0, (Baked?.Coat ?? Color.White) * shade);
 
     void Detail(MeshBuilder body, Color color) => (body.SubMesh, body.Color) = (Baked is null ? 1 : 0, color);
 }

@@ -40,7 +40,18 @@ static class HoundClips
             new AnimatorParameters
             {
                 Floats = ["MoveSpeed"],
-                Triggers = ["SitStart", "SitEnd", "EatStart", "EatEnd", "LickStart", "LickEnd", "Look", "ToyPlay0", "ToyPlay1"],
+                Triggers =
+                [
+                    "SitStart",
+                    "SitEnd",
+                    "EatStart",
+                    "EatEnd",
+                    "LickStart",
+                    "LickEnd",
+                    "Look",
+                    "ToyPlay0",
+                    "ToyPlay1",
+                ],
             },
             new AnimatorLayer(
                 "Base",
@@ -153,7 +164,11 @@ static class HoundClips
     {
         var pose = Clips.Stand(Bowing(at, 17, 16), legs: 2);
         for (var leg = 2; leg < 4; leg++)
-            Clips.Plant(pose, leg, new Foot(0.2f * Wave(at + leg / 6f, 3), 0.08f + 0.08f * Wave(at + leg / 6f + 1 / 12f, 3)));
+            Clips.Plant(
+                pose,
+                leg,
+                new Foot(0.2f * Wave(at + leg / 6f, 3), 0.08f + 0.08f * Wave(at + leg / 6f + 1 / 12f, 3))
+            );
         return pose;
     }
 

@@ -46,8 +46,14 @@ static class Hounds
     public static void Register(AssetLibrary assets)
     {
         assets.Add(PetAppearanceSO.DefaultPath, static () => Appearance);
-        assets.AddTemplate("Characters/hound", static () => Finish(CreateFigure(HoundClips.Companion).Build(), isYoung: false));
-        assets.AddTemplate(AllCharacters.ViewFolder + "hound", static () => BuildView<PetDogController>(isYoung: false));
+        assets.AddTemplate(
+            "Characters/hound",
+            static () => Finish(CreateFigure(HoundClips.Companion).Build(), isYoung: false)
+        );
+        assets.AddTemplate(
+            AllCharacters.ViewFolder + "hound",
+            static () => BuildView<PetDogController>(isYoung: false)
+        );
         assets.AddTemplate(AllCharacters.ViewFolder + "puppy", static () => BuildView<PuppyController>(isYoung: true));
         foreach (var (index, coat) in Coats.Index())
         {
@@ -59,7 +65,12 @@ static class Hounds
         void AddPortrait(string path, Action<MeshBuilder> draw) =>
             assets.Add(
                 path,
-                () => Sprite.FromPicture(path, new Vector2(96), ModelPicture.Draw(TemplateParts.Shared(path, draw), PortraitAngles))
+                () =>
+                    Sprite.FromPicture(
+                        path,
+                        new Vector2(96),
+                        ModelPicture.Draw(TemplateParts.Shared(path, draw), PortraitAngles)
+                    )
             );
     }
 

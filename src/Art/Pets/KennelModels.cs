@@ -41,7 +41,11 @@ static class KennelModels
     public static StructureModel Kennel { get; } =
         new("furniture_kennel", new Vector3(3.6f, 1.5f, 3.6f), DrawKennel)
         {
-            Leaf = new MovingPart(static mesh => DrawRails(mesh, Fence[^1], Fence[0]), Fence[^1], new Vector3(0, 95, 0)),
+            Leaf = new MovingPart(
+                static mesh => DrawRails(mesh, Fence[^1], Fence[0]),
+                Fence[^1],
+                new Vector3(0, 95, 0)
+            ),
         };
 
     public static StructureModel TrappersPost { get; } =
@@ -100,11 +104,22 @@ static class KennelModels
             Container = new BuilderStructureContainer
             {
                 RotatorController = body.AddComponent<BuilderRotationController>(),
-                Collider = AddBounds(body, new Vector3(2 * HalfWidth, 1, Back - Front - 0.7f), (Back + Front + 0.7f) / 2),
+                Collider = AddBounds(
+                    body,
+                    new Vector3(2 * HalfWidth, 1, Back - Front - 0.7f),
+                    (Back + Front + 0.7f) / 2
+                ),
                 UseCollider = trigger,
                 Solids =
                 [
-                    .. Fence.Zip(Fence[1..], (from, to) => body.AddSolidBox(Vector3.Abs(to - from) + new Vector3(0.1f, 1, 0.1f), (from + to) / 2).Object),
+                    .. Fence.Zip(
+                        Fence[1..],
+                        (from, to) =>
+                            body.AddSolidBox(
+                                Vector3.Abs(to - from) + new Vector3(0.1f, 1, 0.1f),
+                                (from + to) / 2
+                            ).Object
+                    ),
                     body.AddSolidBox(new Vector3(1.3f, 1.3f, 1), new Vector3(-0.95f, 0, 1.2f)).Object,
                 ],
                 Renderers = parts.Whole,
@@ -120,13 +135,25 @@ static class KennelModels
     }
 
     static BoxCollider AddBounds(SceneObject target, Vector3 size, float z = 0) =>
-        target.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, z), Size = size, Enabled = false });
+        target.AddComponent(
+            new BoxCollider
+            {
+                Center = new Vector3(0, size.Y / 2, z),
+                Size = size,
+                Enabled = false,
+            }
+        );
 
     static PetEnclosureFeedStructureController AddTrough(SceneObject body)
     {
         var trough = body.AddChild("trough", TroughAt);
         trough.AddUseTrigger(0.5f);
-        var icon = trough.AddMesh(TemplateParts.Shared("hunger sign", Materials.Bone), Vector3.UnitY * 1.3f, scale: 1.6f, material: TemplateParts.Emissive);
+        var icon = trough.AddMesh(
+            TemplateParts.Shared("hunger sign", Materials.Bone),
+            Vector3.UnitY * 1.3f,
+            scale: 1.6f,
+            material: TemplateParts.Emissive
+        );
         icon.Object.AddComponent(Spinner.Turntable());
         var food = trough.AddMesh(
             TemplateParts.Shared(
@@ -134,7 +161,12 @@ static class KennelModels
                 static mesh =>
                 {
                     for (var i = 0; i < 7; i++)
-                        mesh.Stone(Color.FromHex("#B5553F"), new Vector3(-0.39f + i * 0.13f, 0, i % 2 * 0.08f - 0.04f), new Vector3(0.24f, 0.14f, 0.26f), i);
+                        mesh.Stone(
+                            Color.FromHex("#B5553F"),
+                            new Vector3(-0.39f + i * 0.13f, 0, i % 2 * 0.08f - 0.04f),
+                            new Vector3(0.24f, 0.14f, 0.26f),
+                            i
+                        );
                 }
             )
         );
@@ -157,13 +189,25 @@ static class KennelModels
         var basket = body.AddChild("basket", BasketAt);
         basket.AddUseTrigger(0.5f);
         var warmth = basket.AddChild("warmth", Vector3.UnitY * 0.8f).Hidden();
-        warmth.AddComponent(new PointLight { Intensity = 1.4f, Range = 3, Flicker = 0.15f });
-        var frost = TemplateParts.Shared("basket frost", static mesh => mesh.Stone(Palette.Snow, Vector3.UnitY * 0.2f, new Vector3(0.5f, 0.16f, 0.5f), 3));
+        warmth.AddComponent(
+            new PointLight
+            {
+                Intensity = 1.4f,
+                Range = 3,
+                Flicker = 0.15f,
+            }
+        );
+        var frost = TemplateParts.Shared(
+            "basket frost",
+            static mesh => mesh.Stone(Palette.Snow, Vector3.UnitY * 0.2f, new Vector3(0.5f, 0.16f, 0.5f), 3)
+        );
         return basket.AddComponent(
             new EggIncubatorStructureController
             {
                 Collider = AddBounds(basket, new Vector3(0.7f, 0.4f, 0.7f)),
-                Egg = basket.AddMesh(TemplateParts.Shared("foundling", Foundling), Vector3.UnitY * 0.14f, 180).Object.Hidden(),
+                Egg = basket
+                    .AddMesh(TemplateParts.Shared("foundling", Foundling), Vector3.UnitY * 0.14f, 180)
+                    .Object.Hidden(),
                 Projector = warmth,
                 BreakEggEffect = basket.AddMesh(frost).Object.Hidden(),
             }
@@ -180,7 +224,11 @@ static class KennelModels
                 {
                     var animal = Hounds.BuildAnimal(isYoung);
                     return animal.AddComponent(
-                        new PetEnclosureViewInstance { Animator = animal.GetComponent<Animator>()!, Renderer = animal.GetComponent<SkinnedRenderer>()! }
+                        new PetEnclosureViewInstance
+                        {
+                            Animator = animal.GetComponent<Animator>()!,
+                            Renderer = animal.GetComponent<SkinnedRenderer>()!,
+                        }
                     );
                 },
                 DogsSpawnPoints = [Point(0.35f, 1.1f, 190), Point(1.25f, 0.95f, 200)],
@@ -195,7 +243,14 @@ static class KennelModels
     static BuilderHatchController AddGate(SceneObject body, Transform leaf)
     {
         var gate = body.AddChild("gate", new Vector3(0, 0, Front));
-        gate.AddComponent(new BoxCollider { Center = Vector3.UnitY, Size = new Vector3(0.6f, 2, 1.6f), IsTrigger = true });
+        gate.AddComponent(
+            new BoxCollider
+            {
+                Center = Vector3.UnitY,
+                Size = new Vector3(0.6f, 2, 1.6f),
+                IsTrigger = true,
+            }
+        );
         return gate.AddComponent(
             new BuilderHatchController
             {
@@ -208,7 +263,11 @@ static class KennelModels
 
     static void DrawKennel(MeshBuilder mesh)
     {
-        mesh.Block(Straw * 0.8f, new Vector3(0, 0.015f, (Back + Front) / 2), new Vector3(2 * HalfWidth, 0.03f, Back - Front));
+        mesh.Block(
+            Straw * 0.8f,
+            new Vector3(0, 0.015f, (Back + Front) / 2),
+            new Vector3(2 * HalfWidth, 0.03f, Back - Front)
+        );
         foreach (var corner in Fence)
             mesh.Pole(Timber.Wood, corner, corner + Vector3.UnitY * 0.72f, 0.06f);
         foreach (var (from, to) in Fence.Zip(Fence[1..]))
@@ -253,7 +312,12 @@ static class KennelModels
             mesh.Pole(Timber.Bark, new Vector3(side * 0.62f, 0, 0.3f), new Vector3(side * 0.62f, 1.95f, 0.3f), 0.06f);
             var pelt = side < 0 ? Palette.Rust * 1.2f : Palette.Stone;
             mesh.Block(pelt, new Vector3(side * 0.27f, 1.42f, 0.28f), new Vector3(0.42f, 0.72f, 0.05f), 0.5f);
-            mesh.Pole(pelt * 0.8f, new Vector3(side * 0.27f, 1.08f, 0.28f), new Vector3(side * 0.3f, 0.78f, 0.28f), 0.055f);
+            mesh.Pole(
+                pelt * 0.8f,
+                new Vector3(side * 0.27f, 1.08f, 0.28f),
+                new Vector3(side * 0.3f, 0.78f, 0.28f),
+                0.055f
+            );
         }
     }
 }

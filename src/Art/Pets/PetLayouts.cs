@@ -144,7 +144,10 @@ static class PetLayouts
                 CreateModel = isYoung =>
                 {
                     var animal = Hounds.BuildAnimal(isYoung);
-                    animal.Transform.SetLocalPose(new Vector3(isYoung ? 0.03f : 0.08f, 0.03f, 0), Angles.FromYaw(isYoung ? 200 : 208));
+                    animal.Transform.SetLocalPose(
+                        new Vector3(isYoung ? 0.03f : 0.08f, 0.03f, 0),
+                        Angles.FromYaw(isYoung ? 200 : 208)
+                    );
                     animal.SetParent(view.ModelRoot);
                     view.ShowHeight(isYoung ? 0.62f : 1.2f);
                     return animal.GetComponent<Animator>()!;
@@ -154,7 +157,10 @@ static class PetLayouts
     }
 
     static GenderIcons AddGender(SceneObject row) =>
-        new(row.AddIcon(Male, 32, Hounds.GenderColors[0]).Object, row.AddIcon(Female, 32, Hounds.GenderColors[1]).Object);
+        new(
+            row.AddIcon(Male, 32, Hounds.GenderColors[0]).Object,
+            row.AddIcon(Female, 32, Hounds.GenderColors[1]).Object
+        );
 
     static PetsSpecialOfferController AddOffer(SceneObject parent)
     {
@@ -165,7 +171,10 @@ static class PetLayouts
         var texts = row.AddColumn(4).FillWidth();
         texts.AddText(TextStyle.Paragraph with { Size = 18 }, "ui_pet_offer_text");
         var deal = texts.AddRow();
-        var (oldPrice, profit) = (deal.AddText(TextStyle.Caption), deal.AddText(TextStyle.Label with { Color = Palette.Amber }));
+        var (oldPrice, profit) = (
+            deal.AddText(TextStyle.Caption),
+            deal.AddText(TextStyle.Label with { Color = Palette.Amber })
+        );
         var buy = row.AddPaidButton("ui_pet_offer_buy", out var price);
         return section.AddComponent(
             new PetsSpecialOfferController
@@ -202,7 +211,11 @@ static class PetLayouts
     static InventoryCellController AddCell(SceneObject row)
     {
         var cell = ItemCells.Cell(row, Paw);
-        cell.Container.TimerLabel = ItemCells.Overlay(cell.Object, new TextStyle(16, Palette.Bone), TextAlignment.Top | TextAlignment.Center);
+        cell.Container.TimerLabel = ItemCells.Overlay(
+            cell.Object,
+            new TextStyle(16, Palette.Bone),
+            TextAlignment.Top | TextAlignment.Center
+        );
         var grown = cell.Container.Grown = cell.Object.AddIcon(DialogIcons.Up, 28, Palette.Amber).Object.Hidden();
         grown.Rect.Pin(Vector2.One, new Vector2(-18), new Vector2(28));
         return cell;

@@ -25,8 +25,15 @@ public static class PetStages
             new ScreenStage("pets_puppy", static scene => OpenWithPuppy(scene)),
             new ScreenStage("kennel_feed", static scene => OpenCare(scene, "feed")),
             new ScreenStage("kennel_basket", static scene => OpenCare(scene, "egg")),
-            new ScreenStage("dialog_new_puppy", static scene => scene.Overlays.NewPuppyDialog!.Present(OpenWithPuppy(scene))),
-            new ScreenStage("dialog_grown_up", static scene => scene.Overlays.PuppyGrownUpDialog!.Present(AddAdult(scene, BuildKennel(scene), "pup_ember"))),
+            new ScreenStage(
+                "dialog_new_puppy",
+                static scene => scene.Overlays.NewPuppyDialog!.Present(OpenWithPuppy(scene))
+            ),
+            new ScreenStage(
+                "dialog_grown_up",
+                static scene =>
+                    scene.Overlays.PuppyGrownUpDialog!.Present(AddAdult(scene, BuildKennel(scene), "pup_ember"))
+            ),
             new ScreenStage("trappers_post", static scene => OpenPost(scene, null)),
             new ScreenStage("trappers_post_hunting", static scene => OpenPost(scene, 100)),
             new ScreenStage("trappers_post_catch", static scene => OpenPost(scene, 1000)),
@@ -49,11 +56,23 @@ public static class PetStages
     {
         var puppy = AddPuppy(scene, kennel, boxId);
         puppy.Name = "Bramble";
-        return kennel.UpgradePet(scene.Game.Player!, 0, kennel.OutputInventories.Cells.Index().First(cell => cell.Item.Stack == puppy).Index);
+        return kennel.UpgradePet(
+            scene.Game.Player!,
+            0,
+            kennel.OutputInventories.Cells.Index().First(cell => cell.Item.Stack == puppy).Index
+        );
     }
 
     static IFurnitureBuilding Place(PlayScreens scene, string id, int x, int y) =>
-        scene.Battle.Location.Builder.BuildFurniture(scene.Game.Player!, scene.Battle.Location, x, y, 0, scene.Game.References.BuilderFurnitures[id], sendEvent: true);
+        scene.Battle.Location.Builder.BuildFurniture(
+            scene.Game.Player!,
+            scene.Battle.Location,
+            x,
+            y,
+            0,
+            scene.Game.References.BuilderFurnitures[id],
+            sendEvent: true
+        );
 
     static PetWorkbench Stock(PlayScreens scene)
     {
@@ -76,7 +95,11 @@ public static class PetStages
     static void ShowPen(PlayScreens scene)
     {
         var battle = scene.Battle;
-        battle.Character.SetPosition(battle.Location.Description.GridPointToReal(20, 17) - Vector3.UnitZ, sendEvent: true, strictConfirm: true);
+        battle.Character.SetPosition(
+            battle.Location.Description.GridPointToReal(20, 17) - Vector3.UnitZ,
+            sendEvent: true,
+            strictConfirm: true
+        );
         Stock(scene);
         Place(scene, "furniture_trappers_post", 21, 19);
         battle.CameraSystemController.SetCameraDistance(14);

@@ -3,10 +3,10 @@ using Emberhold.Art.Construction;
 using Emberhold.Art.Customization;
 using Emberhold.Art.DailySupply;
 using Emberhold.Art.InventoryScreen;
+using Emberhold.Art.Pets;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Shop;
 using Emberhold.Art.Vault;
-using Emberhold.Art.Pets;
 
 namespace Emberhold.Art.Stages;
 

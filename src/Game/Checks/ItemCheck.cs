@@ -43,7 +43,11 @@ static class ItemCheck
                 needs.Add(id);
                 break;
             case ("hunters_box", DataNode box):
-                gives.AddRange(box.GetNodeList("rewards").SelectMany(tier => tier.GetNodeList("pools")).SelectMany(pool => pool.Keys));
+                gives.AddRange(
+                    box.GetNodeList("rewards")
+                        .SelectMany(tier => tier.GetNodeList("pools"))
+                        .SelectMany(pool => pool.Keys)
+                );
                 break;
             case ("mechanic_recipes", DataNode recipe):
                 needs.AddRange(recipe.TryGetNode("price").Keys);

@@ -176,9 +176,9 @@ public sealed class Animator : Component, IAnimated
     {
         if (!needsRestart)
             return;
-            needsRestart = false;
-            foreach (var layer in layers)
-                layer.Restart(this);
+        needsRestart = false;
+        foreach (var layer in layers)
+            layer.Restart(this);
     }
 
     internal void QueueCallback(LayerPlayer.Playing playing, StateCallback callback)

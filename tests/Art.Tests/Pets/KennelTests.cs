@@ -174,7 +174,10 @@ public sealed class KennelTests : ScreenFixture
     public void SkippingRaisesThePuppyAndABoughtMateWaitsForRoom(int puppies)
     {
         Amber.SetAmount(44);
-        var gender = Enumerable.Range(0, puppies).Select(_ => PetStages.AddPuppy(Scene, kennel, "pup_ember").Gender).ToList()[0];
+        var gender = Enumerable
+            .Range(0, puppies)
+            .Select(_ => PetStages.AddPuppy(Scene, kennel, "pup_ember").Gender)
+            .ToList()[0];
         Open("pets", ("workbench", kennel));
         Click(Info.SkipButton.Button);
         var (dialog, adult) = (Scene.Overlays.PuppyGrownUpDialog!, (PetInventoryStack)Pets.Cells[0].Stack!);
@@ -204,7 +207,11 @@ public sealed class KennelTests : ScreenFixture
         Pets.DragItemTo(0, 0, WithYou, 0, 0, create: false);
         Run(0.5);
         var hound = Assert.Single(battle.Location.Characters, IsHound);
-        battle.Character.SetPosition(battle.Location.Description.GridPointToReal(22, 17), sendEvent: true, strictConfirm: true);
+        battle.Character.SetPosition(
+            battle.Location.Description.GridPointToReal(22, 17),
+            sendEvent: true,
+            strictConfirm: true
+        );
         Run(5);
         Assert.InRange(Vector3.Distance(hound.Position, battle.Character.Position), 0, 4);
 
@@ -227,7 +234,9 @@ public sealed class KennelTests : ScreenFixture
 
     Vector2 SlotOf(IInventoryCell cell) =>
         PositionOf(
-            ((PetsDialog)Scene.Dialogs.CurrentDialog!).Frame.Root.GetComponentsInChildren<InventoryCellController>().Single(view => view.CellModel == cell)
+            ((PetsDialog)Scene.Dialogs.CurrentDialog!)
+                .Frame.Root.GetComponentsInChildren<InventoryCellController>()
+                .Single(view => view.CellModel == cell)
         );
 
     void Feed(string item, int amount)

@@ -10,11 +10,11 @@ public sealed class TrappersPostTests : ScreenFixture
     readonly HunterBox box;
 
     public TrappersPostTests()
-{
-box = new HunterBox(Player);
-// The clock starts at 0, which is also the start time of a post that was never used.
-AdvanceClock(box.Description.ProcessTime);
-}
+    {
+        box = new HunterBox(Player);
+        // The clock starts at 0, which is also the start time of a post that was never used.
+        AdvanceClock(box.Description.ProcessTime);
+    }
 
     [Theory]
     [InlineData(1, 0.6424560546875)]

@@ -120,11 +120,13 @@ public sealed class PetInfoController : ControllerBase
         if (child is not null)
             ShowGrowth(child);
         var arePerksActive =
-            Cell is PetInventoryCell && manager.References.Requirements[view.FoodRequirementId].Check(Player, Arguments.None);
+            Cell is PetInventoryCell
+            && manager.References.Requirements[view.FoodRequirementId].Check(Player, Arguments.None);
         Perks.ForEach(tile => tile.Highlight?.Active = arePerksActive);
     }
 
-    void OnSelected(Selection<IInventoryCell> selection, IInventoryCell? previous, IInventoryCell? cell) => UpdateState();
+    void OnSelected(Selection<IInventoryCell> selection, IInventoryCell? previous, IInventoryCell? cell) =>
+        UpdateState();
 
     void ShowPet(IPetInventoryStackBase? selected)
     {

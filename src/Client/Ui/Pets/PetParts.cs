@@ -42,7 +42,9 @@ static class PetNames
     public static string Draw(GameManager manager, int gender)
     {
         var names = manager.References.PetNamesView;
-        return manager.World.Texts.Translate((gender == 0 ? names.MaleNames : names.FemaleNames).Random(RandomSource.Cosmetic));
+        return manager.World.Texts.Translate(
+            (gender == 0 ? names.MaleNames : names.FemaleNames).Random(RandomSource.Cosmetic)
+        );
     }
 }
 
@@ -100,7 +102,10 @@ public sealed class PetUiController : ControllerBase
     void OnColorChanged(IPetInventoryStackBase pet, string oldColor, string newColor) => Paint();
 
     void Paint() =>
-        PetAppearanceSO.Default.Apply(model!.GetComponent<SkinnedRenderer>()!, PetLook.Of(stack!, "PetUiController.Init"));
+        PetAppearanceSO.Default.Apply(
+            model!.GetComponent<SkinnedRenderer>()!,
+            PetLook.Of(stack!, "PetUiController.Init")
+        );
 }
 
 /// <summary>The pair of gender symbols of which one is shown.</summary>

@@ -42,11 +42,15 @@ public sealed class PetPerksViewDescription(References references)
     public const string CommonRarity = "common";
 
     public OrderedDictionary<string, PerkViewDescription> PerkDescriptions { get; } =
-        references.ContentViews["pet_perks"].ParamsNode.GetNode("perks")
+        references
+            .ContentViews["pet_perks"]
+            .ParamsNode.GetNode("perks")
             .ToMap(static (perks, id) => new PerkViewDescription(perks.GetNode(id)));
 
     public OrderedDictionary<string, DogRarityColorsViewDescription> RarityColorSets { get; } =
-        references.ContentViews["pet_perk_rarity_color_sets"].ParamsNode.GetNode("rarity_colors")
+        references
+            .ContentViews["pet_perk_rarity_color_sets"]
+            .ParamsNode.GetNode("rarity_colors")
             .ToMap(static (sets, id) => new DogRarityColorsViewDescription(sets.GetNode(id)));
 }
 

@@ -104,7 +104,10 @@ public sealed class NewPuppyDialogController : PetPresentationDialog
         {
             button.Object.Active = index < colors.Count;
             if (index < colors.Count)
-                (swatch.Color, mark.Active) = (Manager.References.PetColorsView[colors[index]].Color, colors[index] == puppy.Color);
+                (swatch.Color, mark.Active) = (
+                    Manager.References.PetColorsView[colors[index]].Color,
+                    colors[index] == puppy.Color
+                );
         }
     }
 
@@ -225,7 +228,9 @@ public sealed class PuppyGrownUpDialog : PetPresentationDialog
         var offers = Settings.TryGetNode("dogs_special_offers");
         var offer = offers
             .Keys.Select(offers.GetNode)
-            .FirstOrDefault(entry => entry.GetDescription<IRequirement>("requirement").Check(Manager.Player!, arguments));
+            .FirstOrDefault(entry =>
+                entry.GetDescription<IRequirement>("requirement").Check(Manager.Player!, arguments)
+            );
         if (offer is not null)
             SpecialOfferController.Init(Manager, pet, offer);
     }

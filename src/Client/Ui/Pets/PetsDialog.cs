@@ -13,7 +13,6 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Routines;
-
 using InventoryHandler = Emberhold.Client.Ui.InventoryScreen.Handlers.InventoryHandler;
 
 namespace Emberhold.Client.Ui.Pets;
@@ -55,7 +54,12 @@ public sealed class PetsDialog : FramedDialog
         // The player's other pets eat here too, and may have come from a kennel that has since been moved.
         kennel.RecountChildsAndConsumption(Player);
         AllSlots.Init(Manager, kennel.OutputInventories, viewModel, showTooltip: false);
-        WalkAroundSlots.Init(Manager, Player.PlayerInventory(view.PetsWalkAroundInventory), viewModel, showTooltip: false);
+        WalkAroundSlots.Init(
+            Manager,
+            Player.PlayerInventory(view.PetsWalkAroundInventory),
+            viewModel,
+            showTooltip: false
+        );
         WithYouSlots.Init(Manager, Player.PlayerInventory(view.PetsWithYouInventory), viewModel, showTooltip: false);
         PetInfo.Init(Manager, view, kennel, viewModel, Frame.Notice);
         handler = new InventoryHandler(Manager, viewModel, DragAndDropCell, null, null, useDoubleClick: false);
@@ -104,7 +108,9 @@ public sealed class PetsDialog : FramedDialog
             if (kennel.OutputInventories.FreeCellsCount() == 0 || !action.Check(Player, arguments))
                 continue;
             var result = action.Make(Player, new Arguments { ["workbench"] = kennel });
-            foreach (var added in ((result as CompositeRewardResult)?.RewardResults ?? [result]).OfType<AddPetRewardResult>())
+            foreach (
+                var added in ((result as CompositeRewardResult)?.RewardResults ?? [result]).OfType<AddPetRewardResult>()
+            )
             {
                 added.Pet.Name = PetNames.Draw(Manager, added.Pet.Gender);
                 GrownUpDialog.Present(added.Pet, view.AdultPetDialogCaption);

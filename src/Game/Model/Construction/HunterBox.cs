@@ -71,7 +71,8 @@ public sealed class HunterBox(Player player)
     public bool IsReady => !IsHunting && !Inventories.IsEmpty;
 
     /// <summary>The bait that is accepted now.</summary>
-    public OrderedDictionary<string, int> Prices => Description.Prices[PoolIndex.GetAmount().ToInt() % Description.Prices.Count];
+    public OrderedDictionary<string, int> Prices =>
+        Description.Prices[PoolIndex.GetAmount().ToInt() % Description.Prices.Count];
 
     /// <summary>Prices change on multiples of their period on the game clock.</summary>
     public long SecondsToNextPrices => Period - (long)player.TsNow.Now % Period;

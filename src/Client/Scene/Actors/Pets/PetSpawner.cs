@@ -41,6 +41,8 @@ public sealed class PetSpawner(BattleController battle) : IDisposable
     {
         isScheduled = false;
         var context = battle.BattleContext;
-        GameManager.RunIsolated(() => context.References.Rewards[RewardId].Award(context.Player, context.CreateArguments()));
+        GameManager.RunIsolated(() =>
+            context.References.Rewards[RewardId].Award(context.Player, context.CreateArguments())
+        );
     }
 }

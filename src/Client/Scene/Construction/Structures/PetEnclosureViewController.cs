@@ -107,7 +107,9 @@ public sealed class PetEnclosureViewInstance : Component
         Animator.Play("lie");
         while (true)
             yield return StartRoutine(
-                Draw(0, 1) == 1 ? Act(Draw(5, 29), "LickStart", Draw(10, 19), "LickEnd", 5) : Act(Draw(5, 29), "Look", 5)
+                Draw(0, 1) == 1
+                    ? Act(Draw(5, 29), "LickStart", Draw(10, 19), "LickEnd", 5)
+                    : Act(Draw(5, 29), "Look", 5)
             );
     }
 
@@ -131,7 +133,14 @@ public sealed class PetEnclosureViewInstance : Component
                 {
                     3 => Act(Draw(1, 3), "ToyPlay0", Draw(11, 13)),
                     4 => Act(Draw(1, 3), "ToyPlay1", Draw(13, 15)),
-                    _ => Act(Draw(1, 3), "SitStart", Draw(5, 19), "SitEnd", Draw(1, 3), $"sounds_puppy_voice{choice + 1}"),
+                    _ => Act(
+                        Draw(1, 3),
+                        "SitStart",
+                        Draw(5, 19),
+                        "SitEnd",
+                        Draw(1, 3),
+                        $"sounds_puppy_voice{choice + 1}"
+                    ),
                 }
             );
         }

@@ -31,7 +31,8 @@ public sealed class BunkerHardReputationViewDescription(DataNode node)
 
     /// <summary>By level number, from "0".</summary>
     public OrderedDictionary<string, BunkerHardReputationRewardViewDescription> Rewards { get; } =
-        node.GetNode("rewards").ToMap(static (levels, key) => new BunkerHardReputationRewardViewDescription(levels.GetNode(key)));
+        node.GetNode("rewards")
+            .ToMap(static (levels, key) => new BunkerHardReputationRewardViewDescription(levels.GetNode(key)));
 }
 
 public sealed class BunkerHardReputationRewardViewDescription(DataNode node)
@@ -74,7 +75,12 @@ public sealed class BunkerHardReputationRewardController : ControllerBase, IPoin
 
     public required CustomText LevelLabel { get; init; }
 
-    public void Init(GameManager manager, ITooltipService? tooltips, BunkerHardReputationViewDescription view, string key)
+    public void Init(
+        GameManager manager,
+        ITooltipService? tooltips,
+        BunkerHardReputationViewDescription view,
+        string key
+    )
     {
         (tooltip, reward) = (tooltips, view.Rewards[key]);
         var level = short.Parse(key);

@@ -185,7 +185,11 @@ public sealed class HunterBoxProcessTab
 
     public void Redraw(HunterBox box)
     {
-        var stacks = box.Inventories.Cells.Select(static cell => cell.Stack).OfType<IInventoryStack>().Take(Slots.Count).ToList();
+        var stacks = box
+            .Inventories.Cells.Select(static cell => cell.Stack)
+            .OfType<IInventoryStack>()
+            .Take(Slots.Count)
+            .ToList();
         var left = box.SecondsLeft / box.Description.ProcessTime;
         (Timer.Text, Progress.FillAmount) = (TextHelper.ParsTime(box.SecondsLeft).TrimEnd(), (float)(1 - left));
         foreach (var (index, (root, item, unknown)) in Slots.Index())

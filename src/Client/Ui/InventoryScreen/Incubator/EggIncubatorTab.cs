@@ -67,7 +67,9 @@ public sealed class EggIncubatorTab() : IncubatorTab("egg_incubator_dialog", "in
             : isWarm ? "ui_incubator_roost_egg_timer"
             : "ui_incubator_fail_egg_timer"
         );
-        LastEggTimerLabel.Text = IsIncubating ? FoodTimer.Format(isWarm ? Kennel.EggTime : Kennel.EggDurabilityTime) : "";
+        LastEggTimerLabel.Text = IsIncubating
+            ? FoodTimer.Format(isWarm ? Kennel.EggTime : Kennel.EggDurabilityTime)
+            : "";
         EggProgress.Color = isWarm ? WarmColor : ColdColor;
         EggProgress.FillAmount =
             !IsIncubating ? 0

@@ -38,7 +38,7 @@ sealed class DialogActionTypes : TypeTable<ILocationAction>
         );
         Add<OpenPointOnBuildingDialogLocationAction>("open_point_on_building_dialog");
         Add<OpenHunterDialogLocationAction>("hunter_box");
-Add<OpenIncubatorDialogLocationAction>("egg_incubator", "feeding");
+        Add<OpenIncubatorDialogLocationAction>("egg_incubator", "feeding");
         Add<CustomNotifyDialogLocationAction>("custom_notify_dialog");
         Add<MessageNotifyDialogLocationAction>("message_notify_dialog");
         Add<UseLiftLocationAction>("use_lift");

@@ -19,7 +19,7 @@ sealed class InteractionActionDescriptionTypes : TypeTable<LocationActionDescrip
         Add<SimpleLocationActionDescription>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationActionDescription>("use_lying_minigun");
         Add<PetLootLocationActionDescription>("pet_loot");
-Add<DelayLocationActionDescription>("use_soft_lock");
+        Add<DelayLocationActionDescription>("use_soft_lock");
         Add<UseQuickSlotLocationActionDescription>("use_quick_slot");
     }
 }
@@ -44,7 +44,7 @@ sealed class InteractionActionTypes : TypeTable<ILocationAction>
         Add<OpenUnlockedLootObjectLocationAction>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationAction>("use_lying_minigun");
         Add<PetLootLocationAction>("pet_loot");
-Add<UseSoftLockLocationAction>("use_soft_lock");
+        Add<UseSoftLockLocationAction>("use_soft_lock");
         Add<UseQuickSlotLocationAction>("use_quick_slot");
     }
 }

@@ -8,14 +8,16 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 /// <summary>The rules are run on the player, with the arguments "loot", "player" and "location".</summary>
-public sealed class PetLootLocationActionDescription(string id, DataNode node) : SimpleLocationActionDescription(id, node)
+public sealed class PetLootLocationActionDescription(string id, DataNode node)
+    : SimpleLocationActionDescription(id, node)
 {
     [DslGivesArgument("loot", "player", "location")]
     public IRequirement UseRequirement { get; } = node.GetDescription<IRequirement>("use_requirement");
 
     /// <summary>Met while the pet is too tired.</summary>
     [DslField("pet_weariness_requirement"), DslGivesArgument("loot", "player", "location")]
-    public IRequirement PetWearinessReguirement { get; } = node.GetDescription<IRequirement>("pet_weariness_requirement");
+    public IRequirement PetWearinessReguirement { get; } =
+        node.GetDescription<IRequirement>("pet_weariness_requirement");
 
     [DslGivesArgument("loot", "player", "location")]
     public IReward StartReward { get; } = node.GetDescription<IReward>("start_reward");

@@ -180,8 +180,8 @@ sealed class PetRewardTypes : TypeTable<IReward>
     public PetRewardTypes()
     {
         Add<AddPetReward>("add_pet");
-Add<PetWorkbenchRecountReward>("pet_workbench_recount");
-Add<AddPetPerkReward>("add_pet_perk");
+        Add<PetWorkbenchRecountReward>("pet_workbench_recount");
+        Add<AddPetPerkReward>("add_pet_perk");
         Add<PetColorReward>("pet_color");
         Add<ChildPetColorReward>("child_pet_color");
         Add<ChildPetArgumentColorReward>("child_pet_argument_color");

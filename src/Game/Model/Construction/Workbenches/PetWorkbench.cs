@@ -102,7 +102,9 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
 
     /// <summary>Also counts the pets that roam the base or go with the player.</summary>
     public bool HasAnyPets(IEntity player) =>
-        !IsEmpty() || !player.PlayerInventory("pets_walk_around").IsEmpty || !player.PlayerInventory("pets_with_you").IsEmpty;
+        !IsEmpty()
+        || !player.PlayerInventory("pets_walk_around").IsEmpty
+        || !player.PlayerInventory("pets_with_you").IsEmpty;
 
     public void Init()
     {
@@ -181,7 +183,12 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
         var pet = Create<PetInventoryStack>(stackId);
         (pet.Gender, pet.Rank) = (gender, rank);
         // An open dialog shows the pet before the reward can colour it.
-        pet.Color = PetColorResolver.ResolveColorId(Context.References.PetColorsView, "", null, pet.PetDescription.Breed);
+        pet.Color = PetColorResolver.ResolveColorId(
+            Context.References.PetColorsView,
+            "",
+            null,
+            pet.PetDescription.Breed
+        );
         if (OutputInventories.Add(pet).AddedCellInfo is not { } cell)
             return null;
         Description.AddPetReward.Award(player, Address(cell, new Arguments()));
@@ -350,7 +357,11 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
                 Description.SkipUpgradeAmount,
                 new Arguments { ["value"] = growth.GetAmount(), ["maximum"] = growth.Maximum }
             ),
-            IncubateTimer => (Description.SkipEggPrice, Description.SkipEggAmount, new Arguments { ["value"] = EggTime }),
+            IncubateTimer => (
+                Description.SkipEggPrice,
+                Description.SkipEggAmount,
+                new Arguments { ["value"] = EggTime }
+            ),
             _ => null,
         };
 

@@ -52,7 +52,7 @@ sealed class WorkbenchDescriptionTypes : TypeTable<WorkbenchDescription>
     {
         Add<WorkbenchDescription>("regular");
         Add<FuelWorkbenchDescription>("fuel");
-Add<PetWorkbenchDescription>("pet");
+        Add<PetWorkbenchDescription>("pet");
     }
 }
 
@@ -62,7 +62,7 @@ sealed class WorkbenchTypes : TypeTable<IWorkbench>
     {
         Add<RegularWorkbench>("regular");
         Add<FuelWorkbench>("fuel");
-Add<PetWorkbench>("pet");
+        Add<PetWorkbench>("pet");
     }
 }
 
