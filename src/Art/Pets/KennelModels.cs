@@ -78,13 +78,13 @@ static class KennelModels
         Hounds.DrawHead(mesh, Hounds.Coats[2], isSpitz: false, isYoung: true);
     }
 
-    /// <summary>A hollow under snowy boulders.</summary>
+    /// <summary>A hollow under mossy boulders.</summary>
     public static void Den(MeshBuilder mesh)
     {
         mesh.Stone(Soot, new Vector3(0, 0.25f, 0), new Vector3(1.2f, 0.9f, 1.1f), 0);
         foreach (var (index, point) in Ring(5, 0.7f, 0.3f).Skip(1))
             mesh.Stone(Palette.Stone, point, new Vector3(0.95f, 1, 0.9f), index);
-        mesh.Stone(Palette.Snow, new Vector3(0, 0.85f, -0.1f), new Vector3(1.8f, 0.5f, 1.5f), 7);
+        mesh.Stone(Palette.Moss, new Vector3(0, 0.85f, -0.1f), new Vector3(1.8f, 0.5f, 1.5f), 7);
     }
 
     public static SceneObject BuildKennel()

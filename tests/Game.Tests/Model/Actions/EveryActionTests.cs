@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Tests.Model.Vehicles;
 using Xunit;
@@ -109,6 +110,7 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
         {
             "resource" => AddResource("spruce", 1, 0),
             "chest" => AddChest("old_chest", 1, 0),
+            "burrow" => CreateBurrow(),
             "campfire" => AddCampfire(1, 0),
             "building" => Location.Builder.BuildFurniture(
                 Player,
@@ -126,6 +128,13 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
             "projectile" => TestVehicles.AddProjectile(Location),
             _ => AddNpc("wolf", 1, 0),
         };
+
+    LootObjectModel CreateBurrow()
+    {
+        var burrow = AddChest("old_chest", 1, 0);
+        burrow.SetWaypoints([]);
+        return burrow;
+    }
 
     LocationObjectModel CreateGate()
     {

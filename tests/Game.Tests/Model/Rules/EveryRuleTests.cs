@@ -72,12 +72,15 @@ public sealed class EveryRuleTests : CharacterFixture
                 "ward": {"type": "shredder", "workbench": "ward", "reward": {}, "size_x": 1, "size_z": 1,
                     "foundament_checker": {"type": "any"} },
                 "safe": {"type": "container", "inventory": "bag", "foundament_checker": {"type": "any"} },
+                "pen": {"type": "workbench", "workbench": "pen", "foundament_checker": {"type": "any"} },
                 "site": {"type": "collection", "collection": "site", "foundament_checker": {"type": "any"} }
             },
             "builder_collections": {"site": {"collections": {}, "reward": {} } },
             "player_collections": {"site": {"collections": {}, "reward": {} } },
             "workbenches": {"ward": {"type": "fuel", "recipes": {}, "recipes_time_modifier": {"type": "single"}, "fuel": {},
-                "input_inventory": "bag", "output_inventory": "bag", "fuel_inventory": "bag"} },
+                "input_inventory": "bag", "output_inventory": "bag", "fuel_inventory": "bag"},
+                "pen": {"type": "pet", "recipes": {}, "recipes_time_modifier": {"type": "single"}, "input_inventory": "bag",
+                    "output_inventory": "bag", "feed_egg_inventory": "bag", "egg_inventory": "bag"} },
             "loot_objects": {"default": {"inventory": "bag"} },
             "healers": {"0": {"items": [{}, {}, {}]} },
             "global_maps": {"0": {"min_speed": 1, "max_speed": 2, "seconds_per_energy": 1, "event_groups": {}, "random": "loot",
@@ -203,6 +206,8 @@ public sealed class EveryRuleTests : CharacterFixture
         using var world = new World();
         var node = NodeOf(family, key);
         known["cell_index"] = node.GetLong("cell_index");
+        if (node.GetBool("in_pen"))
+            known["workbench"] = ((WorkbenchFurnitureBuilding)BuildFurniture("pen")).Workbench;
         var entity = node.GetString("for") switch
         {
             "character" => Hero,
@@ -210,7 +215,7 @@ public sealed class EveryRuleTests : CharacterFixture
             "account" => new Player("0", Game.Context, []),
             "place" => place,
             "map" => new GlobalMapModel(Game.Context, Game.References.GlobalMaps["0"], [], Game.Player),
-            "ward" or "safe" => BuildFurniture(node.GetString("for")),
+            "ward" or "safe" or "pen" => BuildFurniture(node.GetString("for")),
             "workbench" => ((ShredderBuilding)BuildFurniture("ward")).Workbench,
             _ => (IEntity)Game.Player,
         };
