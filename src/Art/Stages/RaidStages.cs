@@ -5,6 +5,7 @@ using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
@@ -28,6 +29,12 @@ public static class RaidStages
             static battle => Move(battle, new Vector3(0, 0, -3)),
             static game => GoTo(game, "stranded_miller")
         ),
+        new MapStage("map_raids", static map => map.CameraDrag.Focus(new Vector3(12, 0, -7)), SpawnEvents),
+        new MapStage("map_stampede", static map =>
+        {
+            map.Overlays.GoToDialog!.SetValues(map.Movement.GlobalMapDescription.Locations["horde"]);
+            map.Overlays.GoToDialog.Show();
+        }, SpawnEvents),
     ];
 
     /// <summary>Puts the player at a map location, calling up its event if it has one. Call it before the scene starts.</summary>
@@ -41,6 +48,13 @@ public static class RaidStages
 
     public static IInventoryStack CreateStack(BattleController battle, string item, int amount = 1) =>
         battle.Manager.References.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = amount });
+
+    static void SpawnEvents(Player player)
+    {
+        player.Resources["tier"].SetAmount(1);
+        foreach (var id in (string[])["horde", "stranded_miller", "reaver_stockade"])
+            player.GlobalMapMovement.TrySpawnEvent(id);
+    }
 
     static void Move(BattleController battle, Vector3 position) =>
         battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true);

@@ -74,6 +74,22 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void StampedeThatWasLeftGivesRespiteAndComesBack()
+    {
+        Enter();
+        Resource("stampede_at").SetAmount(1);
+        RunUntil(() => Living("boar").Count == 6, 4);
+
+        PlayStage.Enter(Play.Game);
+        Play.Run(1);
+
+        Assert.Empty(Living("boar"));
+        Assert.True(Play.Game.Player!.GlobalMapMovement.Events["horde"].IsVisible);
+        Assert.InRange(Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, 295, 300);
+        Assert.Equal(0, Resource("stampedes_survived").GetAmount());
+    }
+
+    [Fact]
     public void LitWardTurnsTheStampedeAway()
     {
         Enter();

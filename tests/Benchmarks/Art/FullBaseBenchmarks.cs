@@ -16,6 +16,10 @@ public class FullBaseBenchmarks
     SteppedTime time = null!;
     BattleController battle = null!;
 
+    /// <summary>Boars that batter the walls around the player. They face stone, so that the walls outlast the run.</summary>
+    [Params(0, 14)]
+    public int Horde { get; set; }
+
     [GlobalSetup]
     public void Build()
     {
@@ -50,6 +54,8 @@ public class FullBaseBenchmarks
                 kinds[i % kinds.Count],
                 true
             );
+        if (Horde > 0)
+            StartStampede();
     }
 
     [GlobalCleanup]
@@ -75,13 +81,24 @@ public class FullBaseBenchmarks
         battle.Location.Builder.RemoveWall(38, 39, sendEvent: true, useFx: false);
     }
 
+    void StartStampede()
+    {
+        var (player, location) = (battle.Manager.Player!, battle.Location);
+        Frame();
+        battle.Character.States.Activate("block_hits");
+        player.Resources["stampede_until"].SetAmount(battle.Manager.TsNow.Now + 1e6);
+        location.SetTrigger("stampede", true);
+        for (var i = 0; i < Horde; i++)
+            FightStages.Spawn(battle, "boar", battle.Character.Position + Angles.Direction(360f * i / Horde) * 9).SetBehaviour(player.References.Behaviours["stampede_boar"]);
+    }
+
     void AddWall(int x, int y, string kind) =>
         battle.Location.Builder.BuildGradeWall(
             battle.Manager.Player!,
             x,
             y,
             battle.Manager.References.BuilderWalls[kind],
-            1,
+            Horde > 0 ? 2 : 1,
             sendEvent: true
         );
 }
