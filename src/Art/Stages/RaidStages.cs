@@ -30,11 +30,15 @@ public static class RaidStages
             static game => GoTo(game, "stranded_miller")
         ),
         new MapStage("map_raids", static map => map.CameraDrag.Focus(new Vector3(12, 0, -7)), SpawnEvents),
-        new MapStage("map_stampede", static map =>
-        {
-            map.Overlays.GoToDialog!.SetValues(map.Movement.GlobalMapDescription.Locations["horde"]);
-            map.Overlays.GoToDialog.Show();
-        }, SpawnEvents),
+        new MapStage(
+            "map_stampede",
+            static map =>
+            {
+                map.Overlays.GoToDialog!.SetValues(map.Movement.GlobalMapDescription.Locations["horde"]);
+                map.Overlays.GoToDialog.Show();
+            },
+            SpawnEvents
+        ),
     ];
 
     /// <summary>Puts the player at a map location, calling up its event if it has one. Call it before the scene starts.</summary>

@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -80,8 +81,8 @@ public sealed class RaidTests : RaidFixture
         Resource("stampede_at").SetAmount(1);
         RunUntil(() => Living("boar").Count == 6, 4);
 
-        PlayStage.Enter(Play.Game);
-        Play.Run(1);
+        // Every visit starts the location's events anew.
+        new LocationEventSystem(Battle.BattleContext).Update(0.1);
 
         Assert.Empty(Living("boar"));
         Assert.True(Play.Game.Player!.GlobalMapMovement.Events["horde"].IsVisible);

@@ -89,7 +89,9 @@ public class FullBaseBenchmarks
         player.Resources["stampede_until"].SetAmount(battle.Manager.TsNow.Now + 1e6);
         location.SetTrigger("stampede", true);
         for (var i = 0; i < Horde; i++)
-            FightStages.Spawn(battle, "boar", battle.Character.Position + Angles.Direction(360f * i / Horde) * 9).SetBehaviour(player.References.Behaviours["stampede_boar"]);
+            FightStages
+                .Spawn(battle, "boar", battle.Character.Position + Angles.Direction(360f * i / Horde) * 9)
+                .SetBehaviour(player.References.Behaviours["stampede_boar"]);
     }
 
     void AddWall(int x, int y, string kind) =>
