@@ -38,6 +38,8 @@ static class SceneDialogs
                 GoToShopGiftWeaponDialog = Add(GoToShop("inbox")),
                 ShowMessageNotifyDialog = Add(SystemDialogs.Message(new ShowMessageNotifyDialog())),
                 YesNoDialog = Add(Ask()),
+RateUsDialog = Add(RateUs()),
+RewardNotifyDialog = Add(ResearchReward()),
                 NotificationsDialog = Add(SettingsScreen.Notifications()),
                 ForceShowMessageNotifyDialog = Add(SystemDialogs.Message(new ForceShowMessageNotifyDialog())),
                 ConfirmDeleteDialog = Add(ItemDialogs.ConfirmDelete()),
@@ -81,6 +83,36 @@ static class SceneDialogs
         dialog.CancelButton = window.AddButton("ui_button_cancel");
         window.Confirm("");
         dialog.ConfirmLabel = DialogWindow.Caption(dialog.ConfirmButton!);
+        return dialog;
+    }
+
+    static RateUsDialog RateUs()
+    {
+        const float starSize = 72;
+        var dialog = new RateUsDialog();
+        var window = new DialogWindow(dialog, DialogIcons.Pen);
+        window.Title("ui_rate_us_caption");
+        window.Text("ui_rate_us_text");
+        var row = window.Panel.AddRow(align: 0.5f);
+        for (var i = 0; i < 5; i++)
+        {
+            var unlit = row.AddIcon(KitIcons.Star, starSize, Palette.Stone.WithAlpha(0.4f));
+            unlit.IsPointerTarget = true;
+            var lit = unlit.Object.AddIcon(KitIcons.Star, starSize, Palette.Amber);
+            dialog.Stars.Add(unlit.Object.AddComponent(new RateUsStarController { StarIcon = lit }));
+        }
+        dialog.CancelButton = window.AddButton("ui_button_not_now");
+        window.Confirm("ui_rate_us_button");
+        return dialog;
+    }
+
+    static RewardNotifyDialogContoller ResearchReward()
+    {
+        var dialog = new RewardNotifyDialogContoller();
+        var window = new DialogWindow(dialog, KitIcons.Book, 420);
+        window.Title("ui_research_reward_caption");
+        dialog.Icon = Picture(window);
+        window.Confirm("ui_research_reward_button");
         return dialog;
     }
 

@@ -204,8 +204,8 @@ static class HudButtons
         return buttons;
     }
 
-    static T Round<T>(SceneObject parent, float x, float size, T button, PushButtonContainer container)
-        where T : UiSwithButtonController
+    public static T Round<T>(SceneObject parent, float x, float size, T button, PushButtonContainer container)
+        where T : UiButtonControllerBase
     {
         var host = parent.Pin(button.KeyId, Bottom, x, CenterLine - size / 2, size, size).Isolated();
         var root = host.Fill("root");

@@ -48,6 +48,7 @@ static class StationPanels
         dialog.RewardCell = ItemCells.Cell(flow);
         dialog.PreviewIcon = ItemCells.Ghost(dialog.RewardCell);
         dialog.PreviewCount = ItemCells.CountLabel(dialog.RewardCell.Container.Root);
+        dialog.PreviewCount.Object.Active = true;
         dialog.ResultText = AddStatus(panel);
         var buttons = panel.AddRow();
         dialog.RecipeButton = buttons.AddButton("ui_conversion_recipes", KitIcons.Book);

@@ -39,6 +39,8 @@ public static class AllStages
         .. RaidStages.List,
         .. MapStage.List,
         .. HudStages.List,
+        .. VehicleStages.List,
+        StatisticsStage.Stage,
         .. DialogStages.List,
         .. InventoryStages.List,
         .. StationStages.List,

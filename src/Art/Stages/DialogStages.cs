@@ -80,6 +80,16 @@ static class DialogStages
                     NotifyType.Warning
                 )
         ),
+        new PlayStage("dialog_rate_us", static battle => battle.Manager.OverlayDialogs!.RateUsDialog!.Show()),
+        new PlayStage(
+            "dialog_research_reward",
+            static battle =>
+            {
+                var notice = battle.Manager.OverlayDialogs!.RewardNotifyDialog!;
+                notice.SetResearchId("sledging");
+                notice.Show();
+            }
+        ),
         OfScene(
             "question",
             dialogs =>

@@ -52,6 +52,8 @@ public sealed class ActionViewTests
     static readonly Dictionary<string, Case> Cases = new()
     {
         ["simple_attack"] = new("npc"),
+        ["transport_to_character_impact"] = new("npc", View: "\"kill_phrases\": [\"notify_tool_broken\"]"),
+        ["fly_projectile"] = new("npc", "\"fly_speed\": 8, \"damage_action\": \"cancel_character_action\"", "\"projectile_pool_id\": \"spear\""),
         ["simple_attack_and_use_action"] = new("npc", "\"action_id\": \"stagger\""),
         ["radius_attack"] = new("npc", Area),
         ["self_radius_attack"] = new("npc", Area),

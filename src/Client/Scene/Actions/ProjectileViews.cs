@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
@@ -229,6 +230,26 @@ public sealed class FlareLocationActionView(
     }
 }
 
+/// <summary>A lying weapon flies point first at its target.</summary>
+sealed class FlyProjectileLocationActionView(GameManager manager, BattleController battleController, FlyProjectileLocationAction action)
+    : LocationActionView<FlyProjectileLocationAction, FlyProjectileLocationActionViewDescription>(manager, battleController, action)
+{
+    protected override void OnInit()
+    {
+        var weapon = UntilEnd.Add(Take<EquipmentController>(ViewDescription.ProjectilePoolId));
+        weapon.InitCachedObject(Manager);
+        weapon.SetDecorationView();
+        Move();
+        ObserveUpdate(_ => Move());
+
+        void Move()
+        {
+            weapon.Transform.Position = Action.CurrentPosition;
+            weapon.Transform.LookAt(Action.TargetPosition);
+        }
+    }
+}
+
 sealed class ProjectileViewTypes : TypeTable<ILocationActionView>
 {
     public ProjectileViewTypes()
@@ -239,5 +260,6 @@ sealed class ProjectileViewTypes : TypeTable<ILocationActionView>
         Add<ArrowLocationActionView>("arrow_miss");
         Add<HitTargetArrowLocationActionView>("arrow_hit");
         Add<FlareLocationActionView>("flare");
+        Add<FlyProjectileLocationActionView>("fly_projectile");
     }
 }

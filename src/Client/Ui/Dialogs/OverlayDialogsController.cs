@@ -44,6 +44,10 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public YesNoDialog? YesNoDialog { get; set; }
 
+    public RateUsDialog? RateUsDialog { get; set; }
+
+    public RewardNotifyDialogContoller? RewardNotifyDialog { get; set; }
+
     public NotificationsDialogController? NotificationsDialog { get; set; }
 
     public ForceShowMessageNotifyDialog? ForceShowMessageNotifyDialog { get; set; }
@@ -119,6 +123,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
             GoToShopGiftWeaponDialog,
             ShowMessageNotifyDialog,
             YesNoDialog,
+            RateUsDialog,
+            RewardNotifyDialog,
             NotificationsDialog,
             ForceShowMessageNotifyDialog,
             ConfirmDeleteDialog,

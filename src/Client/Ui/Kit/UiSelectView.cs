@@ -16,3 +16,9 @@ public abstract class UiSelectView : Component, IPointerClick
 
     public abstract void Enable(bool isEnabled);
 }
+
+/// <summary>The members of one group of select views.</summary>
+public sealed class UiGroupSelectView : Component
+{
+    public List<UiSelectView> Items { get; set; } = [];
+}

@@ -1,0 +1,18 @@
+namespace Emberhold.Art.Stages;
+
+/// <summary>The network overlay with sample figures.</summary>
+static class StatisticsStage
+{
+    public static Stage Stage { get; } = new PlayStage("network_statistics", Show);
+
+    static void Show(BattleController battle)
+    {
+        var canvas = SceneObject.Rectangle("statistics", battle.Object);
+        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = 30 });
+        var root = canvas.Pin("network", HudWidgets.Left, 24, 0, 400, 260);
+        root.Backing(12);
+        var text = root.Fill("text", 16).Write(22, TextAlignment.Top | TextAlignment.Left);
+        var view = canvas.AddComponent(new NetworkStatisticView { Root = root, Text = text });
+        view.Text.Text = NetworkStatisticView.Format(new NetworkStatisticParam(24, 310, 1288, 18_600, 77_280, 0, 0.004, 1.75));
+    }
+}
