@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Healing;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Pets;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Settings;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Ui.Dialogs;

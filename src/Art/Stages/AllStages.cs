@@ -7,6 +7,7 @@ using Emberhold.Art.Pets;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Shop;
 using Emberhold.Art.Vault;
+using Emberhold.Art.Vehicles;
 
 namespace Emberhold.Art.Stages;
 

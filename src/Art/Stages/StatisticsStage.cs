@@ -1,3 +1,11 @@
+using Emberhold.Art.Hud;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Diagnostics;
+using Emberhold.Game.Net.Udp;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
 namespace Emberhold.Art.Stages;
 
 /// <summary>The network overlay with sample figures.</summary>

@@ -1,3 +1,13 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.States;
+using Emberhold.Client.Ui.Vehicles;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Vehicles;
 
 /// <summary>Layouts of the driving controls.</summary>

@@ -1,3 +1,10 @@
+using System.Numerics;
+using Emberhold.Art.Kit;
+using Emberhold.Client.Ui.Vehicles;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Vehicles;
 
 /// <summary>Layouts of the panels for painting and upgrading a vehicle.</summary>
@@ -14,7 +21,7 @@ public static class VehiclePanels
     {
         var root = panel.AddColumn().Hidden();
         return panel.AddComponent(
-            new DescriptionController { Root = root, Title = root.AddText(TextStyle.Heading), Description = root.AddText(TextStyle.Body) }
+            new DescriptionController { Root = root, Title = root.AddText(TextStyle.Heading), Description = root.AddText(TextStyle.Paragraph) }
         );
     }
 

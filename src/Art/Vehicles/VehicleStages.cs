@@ -1,13 +1,25 @@
+using System.Numerics;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Presentation;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Vehicles;
 
 /// <summary>Vehicle widgets and flying weapons, with sample data. The game itself uses neither.</summary>
 public static class VehicleStages
 {
-    /// <summary>Records for <see cref="LaunchSpear"/>.</summary>
+    /// <summary>Records of a spear that flies.</summary>
     public const string SpearData = """
         {
             "location_object_components": {"held": {"type": "temp_stack"} },
-            "location_objects": {"flying_spear": {"model_type": "lying", "components": {"stack": "held"} } },
+            "location_objects": {"spear_projectile": {"model_type": "lying", "components": {"stack": "held"} } },
             "location_actions": {
                 "fly": {"type": "fly_projectile", "fly_speed": 4, "damage_action": "impale"},
                 "impale": {"type": "projectile_damage", "damage": 20, "create_view": false}
@@ -21,7 +33,7 @@ public static class VehicleStages
     internal static IReadOnlyList<Stage> List { get; } =
     [
         new PlayStage("vehicle_widgets", ShowWidgets),
-        new PlayStage("flying_weapon", static battle => LaunchSpear(battle, battle.Character), data: SpearData),
+        new PlayStage("flying_weapon", LaunchSpear, data: SpearData),
     ];
 
     /// <summary>Hides the HUD's buttons and adds a canvas over the scene.</summary>
@@ -33,12 +45,13 @@ public static class VehicleStages
         return canvas;
     }
 
-    /// <summary>Lays a spear down nine metres from the target and lets it fly.</summary>
-    public static void LaunchSpear(BattleController battle, CharacterModel target)
+    /// <summary>Lays a spear down nine metres from a deer and lets it fly.</summary>
+    static void LaunchSpear(BattleController battle)
     {
+        var target = FightStages.Spawn(battle, "deer", battle.Character.Position + new Vector3(2, 0, 3));
         var objects = battle.Location.LocationObjects;
-        var spear = objects.GetItem(objects.AddItem("flying_spear")!)!;
-        spear.Place(target.Position + new Vector3(9, 1, 0), default);
+        var spear = objects.GetItem(objects.AddItem("spear_projectile")!)!;
+        spear.Place(target.Position + new Vector3(-9, 1, 0), default);
         ((StackComponent)spear.Description.GetComponent("stack")).SetStack(battle.Manager.References.InventoryStacks["spear"].CreateStack(1));
         battle.BattleContext.AddAction("fly", spear, target);
     }

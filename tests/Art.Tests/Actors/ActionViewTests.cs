@@ -21,6 +21,7 @@ using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Tests.Model.Vehicles;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Actors;
@@ -30,7 +31,8 @@ public sealed class ActionViewTests
     /// <param name="Target">"npc", "resource", "loot", a furniture id, or empty.</param>
     /// <param name="Action">Keys of the action's record.</param>
     /// <param name="View">Keys of the view's record.</param>
-    sealed record Case(string Target = "", string Action = "", string View = "");
+    /// <param name="Owner">Like the target; empty for the player.</param>
+    sealed record Case(string Target = "", string Action = "", string View = "", string Owner = "");
 
     const string Proxy = "\"proxy_location_action_id\": \"deactivate_pressed_state\", ";
     const string Area = "\"radius\": 1, \"angle\": 40";
@@ -52,8 +54,8 @@ public sealed class ActionViewTests
     static readonly Dictionary<string, Case> Cases = new()
     {
         ["simple_attack"] = new("npc"),
-        ["transport_to_character_impact"] = new("npc", View: "\"kill_phrases\": [\"notify_tool_broken\"]"),
-        ["fly_projectile"] = new("npc", "\"fly_speed\": 8, \"damage_action\": \"cancel_character_action\"", "\"projectile_pool_id\": \"spear\""),
+        ["transport_to_character_impact"] = new("npc", View: "\"kill_phrases\": [\"notify_tool_broken\"]", Owner: "vehicle"),
+        ["fly_projectile"] = new("npc", "\"fly_speed\": 8, \"damage_action\": \"impale\"", "\"projectile_pool_id\": \"spear\"", Owner: "projectile"),
         ["simple_attack_and_use_action"] = new("npc", "\"action_id\": \"stagger\""),
         ["radius_attack"] = new("npc", Area),
         ["self_radius_attack"] = new("npc", Area),
@@ -142,7 +144,7 @@ public sealed class ActionViewTests
     [MemberData(nameof(Runs))]
     public void ViewLeavesNothingBehind(string key, bool isDisposedEarly)
     {
-        using var play = new PlayFixture();
+        using var play = new PlayFixture(data: key == "fly_projectile" ? VehicleStages.SpearData : null);
         var (battle, player) = (play.Battle, play.Battle.PlayerView);
         var cameraDistance = battle.CameraSystemController.TargetCameraDistance;
         var (action, view) = Start(play, key);
@@ -259,7 +261,8 @@ public sealed class ActionViewTests
         var battle = play.Battle;
         var setup = Cases.GetValueOrDefault(key) ?? new Case();
         AddRecords(play, key, setup);
-        var action = battle.BattleContext.BuildAction("test", battle.Character, FindTarget(play, setup.Target));
+        var owner = setup.Owner == "" ? battle.Character : FindTarget(play, setup.Owner)!;
+        var action = battle.BattleContext.BuildAction("test", owner, FindTarget(play, setup.Target));
         battle.Location.Actions.AddAction(action);
         return (action, new WeakReference(battle.ActionViews.Views[action]));
     }
@@ -275,6 +278,8 @@ public sealed class ActionViewTests
             "loot" => location.LootObjects.First(),
             "wall" => BuildWall(play.Battle),
             "trader" => InviteTrader(play),
+            "vehicle" => TestVehicles.Create(location.Context),
+            "projectile" => TestVehicles.AddProjectile(location),
             "terminal" => CreateTerminal(),
             "lying" => new LyingObjectModel(
                 "test",

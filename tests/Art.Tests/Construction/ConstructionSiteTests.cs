@@ -9,7 +9,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Construction;
 
-[Collection(nameof(StageRun))]
 public sealed class ConstructionSiteTests
 {
     const string Frame = "furniture_sledge_frame";

@@ -1,6 +1,5 @@
 namespace Emberhold.Art.Tests.Dialogs;
 
-[Collection(nameof(StageRun))]
 public sealed class RatingAndResearchNoticeTests : ScreenFixture
 {
     [Theory]

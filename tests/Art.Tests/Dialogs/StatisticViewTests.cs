@@ -2,7 +2,6 @@ using System.Reflection;
 
 namespace Emberhold.Art.Tests.Dialogs;
 
-[Collection(nameof(StageRun))]
 public sealed class StatisticViewTests : ScreenFixture
 {
     [Fact]

@@ -5,7 +5,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.InventoryScreen;
 
-[Collection(nameof(StageRun))]
 public sealed class MechanicDialogTests : ScreenFixture
 {
     IInventories Price => Player.PlayerInventories.Get("mechanic_price");

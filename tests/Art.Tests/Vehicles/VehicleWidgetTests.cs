@@ -1,6 +1,5 @@
 namespace Emberhold.Art.Tests.Vehicles;
 
-[Collection(nameof(StageRun))]
 public sealed class VehicleWidgetTests : ScreenFixture
 {
     SceneObject Canvas => field ??= VehicleStages.AddCanvas(Scene.Battle);

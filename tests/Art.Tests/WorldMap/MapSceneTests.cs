@@ -159,6 +159,36 @@ public sealed class MapSceneTests : IDisposable
     }
 
     [Fact]
+    public void TinkerTakesIronOnceThenOpensHisBench()
+    {
+        var player = play.Game.Player!;
+        Arrive("ferry_landing");
+        Switch(Map.EnterLocation);
+        var order = play.Game.OverlayDialogs!.ActionStacksPayDialog!;
+        var tinker = play.Battle.Location.Characters.First(npc => npc.AvatarDescription.Id == "tinker");
+        player.Character.Inventories.Give("iron", 4);
+        play.Teleport(tinker.Position + tinker.Forward);
+
+        Talk();
+        order.ConfirmButton!.Click();
+        play.Run(0.6);
+        Talk();
+
+        Assert.Equal("mechanic", play.Battle.DialogsController.CurrentDialog?.DialogId);
+        Assert.True(player.BoolFlags["mechanic_quest_end"].IsActive);
+        Assert.Equal(1, player.Character.Inventories.StackAmount("iron"));
+        Assert.Equal(8, player.PlayerInventories.Get("mechanic_reward").StackAmount("bolt"));
+
+        void Talk()
+        {
+            play.World.Input.Press(Key.E);
+            play.Run(0.1);
+            play.World.Input.Release(Key.E);
+            play.Run(1.5);
+        }
+    }
+
+    [Fact]
     public void BrewIsGivenOnceAfterTheDarkScreen()
     {
         var player = play.Game.Player!;

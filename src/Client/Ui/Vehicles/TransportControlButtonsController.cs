@@ -24,7 +24,7 @@ public sealed class TransportControlButtonController(string key) : UiButtonContr
     public void Reset() => Pressed = false;
 
     // A mouse that merely hovers must not steer.
-    public void PointerEnter(PointerEvent e) => Pressed |= e.PointerId != Input.Mouse || World.Input.IsHeld(PointerButton.Primary);
+    public void PointerEnter(PointerEvent e) => Pressed |= e.Pointer != Input.Mouse || World.Input.IsHeld(PointerButton.Primary);
 
     public void PointerExit(PointerEvent e) => Pressed = false;
 

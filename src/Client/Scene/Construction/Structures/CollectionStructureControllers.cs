@@ -1,3 +1,4 @@
+using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -6,7 +7,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Construction.Structures;
 
 /// <summary>A construction site. Each material that has been handed in completely shows as one more part.</summary>
-public class CollectionStructureController : UsableStructureController
+public class CollectionStructureController : UsableStructureController, ICollectionCompleteFx
 {
     protected const string CompleteSound = "sounds_other_hard_craft_complete";
 

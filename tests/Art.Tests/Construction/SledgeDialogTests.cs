@@ -1,0 +1,27 @@
+namespace Emberhold.Art.Tests.Construction;
+
+public sealed class SledgeDialogTests : ScreenFixture
+{
+    [Fact]
+    public void SledgeIsFinishedWithKeysAndPointerAndKeepsTheSurplus()
+    {
+        var (home, kind) = (Scene.Battle.Location, Player.References.BuilderFurnitures["furniture_sledge_frame"]);
+        home.Builder.GetBuildings().ForEach(home.Builder.Demolish);
+        var site = home.Builder.BuildFurniture(Player, home, BaseFixture.X, BaseFixture.Y, 0, kind, sendEvent: true, isFree: true);
+        Fill(Bag, "plank:14 steel:2 rope:4 leather:3");
+        Player.Character.SetPosition(home.GetWorldPosition(site) - Vector3.UnitZ * 1.4f, sendEvent: true, strictConfirm: true);
+        Run(0.3);
+        Press(Key.E);
+        Run(1);
+        var dialog = Assert.IsType<CollectionDialog>(Scene.Dialogs.CurrentDialog);
+
+        foreach (var cell in Bag.Cells.Take(4))
+            Drag(PositionOf(cell), PositionOf(dialog.Items.First(item => item.ItemId == cell.Stack!.Id)));
+        Click(dialog.FinalizeButton.Button);
+        Answer(Scene.Overlays.CustomNotifyDialog!.ConfirmButton);
+
+        Assert.Equal(("plank:2", 1, null), (Contents(Bag), Player.Resources["sledge"].GetAmount(), OpenDialog));
+        Assert.Empty(home.Builder.Furnitures.Values);
+        Assert.True(Scene.Overlays.CustomNotifyDialog.CanBeUsed);
+    }
+}
