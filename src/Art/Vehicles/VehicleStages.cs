@@ -45,10 +45,10 @@ public static class VehicleStages
         return canvas;
     }
 
-    /// <summary>Lays a spear down nine metres from a deer and lets it fly.</summary>
+    /// <summary>Lays a spear down nine metres from a spitcap and lets it fly.</summary>
     static void LaunchSpear(BattleController battle)
     {
-        var target = FightStages.Spawn(battle, "deer", battle.Character.Position + new Vector3(2, 0, 3));
+        var target = FightStages.Spawn(battle, "spitcap", battle.Character.Position + new Vector3(2, 0, 3));
         var objects = battle.Location.LocationObjects;
         var spear = objects.GetItem(objects.AddItem("spear_projectile")!)!;
         spear.Place(target.Position + new Vector3(-9, 1, 0), default);

@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Emberhold.Art.Construction;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Art.Vehicles;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actions;
 using Emberhold.Client.Scene.Markers;

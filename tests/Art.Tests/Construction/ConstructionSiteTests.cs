@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;

@@ -1,3 +1,9 @@
+using System.Numerics;
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.InventoryScreen.Collections;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Construction;
 
 public sealed class SledgeDialogTests : ScreenFixture

@@ -1,3 +1,10 @@
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Presentation;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Dialogs;
 
 public sealed class RatingAndResearchNoticeTests : ScreenFixture

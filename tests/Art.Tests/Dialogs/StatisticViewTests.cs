@@ -1,4 +1,11 @@
 using System.Reflection;
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.Diagnostics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Net.Session;
+using Emberhold.Game.Net.Udp;
+using Emberhold.Platform.Scenes;
+using Xunit;
 
 namespace Emberhold.Art.Tests.Dialogs;
 

@@ -1,4 +1,3 @@
-using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Game.Model.Items.Storage;
 using Xunit;

@@ -1,3 +1,15 @@
+using System.Numerics;
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Art.Vehicles;
+using Emberhold.Client.Scene.Vehicles;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Presentation;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
 namespace Emberhold.Art.Tests.Vehicles;
 
 public sealed class VehicleWidgetTests : ScreenFixture

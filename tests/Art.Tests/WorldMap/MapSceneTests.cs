@@ -5,6 +5,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Xunit;
