@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Healing;
 using Emberhold.Art.InventoryScreen;
-using Emberhold.Art.Pets;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Pets;
 using Emberhold.Art.Settings;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Ui.Dialogs;
@@ -39,8 +39,8 @@ static class SceneDialogs
                 GoToShopGiftWeaponDialog = Add(GoToShop("inbox")),
                 ShowMessageNotifyDialog = Add(SystemDialogs.Message(new ShowMessageNotifyDialog())),
                 YesNoDialog = Add(Ask()),
-RateUsDialog = Add(RateUs()),
-RewardNotifyDialog = Add(ResearchReward()),
+                RateUsDialog = Add(RateUs()),
+                RewardNotifyDialog = Add(ResearchReward()),
                 NotificationsDialog = Add(SettingsScreen.Notifications()),
                 ForceShowMessageNotifyDialog = Add(SystemDialogs.Message(new ForceShowMessageNotifyDialog())),
                 ConfirmDeleteDialog = Add(ItemDialogs.ConfirmDelete()),

@@ -21,6 +21,8 @@ static class StatisticsStage
         root.Backing(12);
         var text = root.Fill("text", 16).Write(22, TextAlignment.Top | TextAlignment.Left);
         var view = canvas.AddComponent(new NetworkStatisticView { Root = root, Text = text });
-        view.Text.Text = NetworkStatisticView.Format(new NetworkStatisticParam(24, 310, 1288, 18_600, 77_280, 0, 0.004, 1.75));
+        view.Text.Text = NetworkStatisticView.Format(
+            new NetworkStatisticParam(24, 310, 1288, 18_600, 77_280, 0, 0.004, 1.75)
+        );
     }
 }

@@ -20,8 +20,18 @@ public static class VehicleControls
     {
         var panel = canvas.Fill("driving");
         var turning = panel.Fill("turning");
-        var turningStates = new StateSceneObject { Target = turning, States = [new() { Active = true }, new() { Active = false }] };
-        var speedLimit = HudButtons.Round(panel, 0, HudButtons.Small, new SpeedLimitController(), new PushButtonContainer());
+        var turningStates = new StateSceneObject
+        {
+            Target = turning,
+            States = [new() { Active = true }, new() { Active = false }],
+        };
+        var speedLimit = HudButtons.Round(
+            panel,
+            0,
+            HudButtons.Small,
+            new SpeedLimitController(),
+            new PushButtonContainer()
+        );
         speedLimit.Container.Icon.Sprite = HudIcons.Get("speed");
         return panel.AddComponent(
             new TransportControlButtonsController
@@ -40,9 +50,19 @@ public static class VehicleControls
 
         static ControlButtonGroup Add(SceneObject parent, int position, string key, Vector2 direction)
         {
-            var button = HudButtons.Round(parent, position * Spacing, HudButtons.Large, new TransportControlButtonController(key), new PushButtonContainer());
+            var button = HudButtons.Round(
+                parent,
+                position * Spacing,
+                HudButtons.Large,
+                new TransportControlButtonController(key),
+                new PushButtonContainer()
+            );
             button.Container.Icon.Sprite = KitIcons.Right;
-            button.Container.Icon.Transform.LocalAngles = new Vector3(0, 0, float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X)));
+            button.Container.Icon.Transform.LocalAngles = new Vector3(
+                0,
+                0,
+                float.RadiansToDegrees(MathF.Atan2(direction.Y, direction.X))
+            );
             return new ControlButtonGroup(direction, button);
         }
     }

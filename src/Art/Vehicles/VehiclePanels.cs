@@ -21,19 +21,36 @@ public static class VehiclePanels
     {
         var root = panel.AddColumn().Hidden();
         return panel.AddComponent(
-            new DescriptionController { Root = root, Title = root.AddText(TextStyle.Heading), Description = root.AddText(TextStyle.Paragraph) }
+            new DescriptionController
+            {
+                Root = root,
+                Title = root.AddText(TextStyle.Heading),
+                Description = root.AddText(TextStyle.Paragraph),
+            }
         );
     }
 
     public static PaintingPricesPanelController Prices(SceneObject panel, int maxPaints)
     {
         var row = panel.AddRow(24);
-        return row.AddComponent(new PaintingPricesPanelController { PriceControllers = [.. Enumerable.Range(0, maxPaints).Select(_ => AddPrice())] });
+        return row.AddComponent(
+            new PaintingPricesPanelController
+            {
+                PriceControllers = [.. Enumerable.Range(0, maxPaints).Select(_ => AddPrice())],
+            }
+        );
 
         PaintingPricePanelController AddPrice()
         {
             var root = row.AddRow().Hidden();
-            return row.AddComponent(new PaintingPricePanelController { Root = root, Icon = root.AddIcon(null, 64), Amount = root.AddText(TextStyle.Number) });
+            return row.AddComponent(
+                new PaintingPricePanelController
+                {
+                    Root = root,
+                    Icon = root.AddIcon(null, 64),
+                    Amount = root.AddText(TextStyle.Number),
+                }
+            );
         }
     }
 
@@ -42,6 +59,12 @@ public static class VehiclePanels
         var holder = panel.AddColumn();
         var fill = holder.AddBar(Palette.Amber, 16);
         holder.Children[0].Name = Bar;
-        return holder.AddComponent(new ProgressBarUpgradeAnimation { ProgressBarAnimation = fill, EffectAnimation = holder.AddComponent(new ClipPlayer(Swell)) });
+        return holder.AddComponent(
+            new ProgressBarUpgradeAnimation
+            {
+                ProgressBarAnimation = fill,
+                EffectAnimation = holder.AddComponent(new ClipPlayer(Swell)),
+            }
+        );
     }
 }

@@ -31,10 +31,7 @@ public static class VehicleStages
     const string Pattern = """{"paints": [{"paint_id": "berry_dye", "count": 2}, {"paint_id": "resin", "count": 5}]}""";
 
     internal static IReadOnlyList<Stage> List { get; } =
-    [
-        new PlayStage("vehicle_widgets", ShowWidgets),
-        new PlayStage("flying_weapon", LaunchSpear, data: SpearData),
-    ];
+    [new PlayStage("vehicle_widgets", ShowWidgets), new PlayStage("flying_weapon", LaunchSpear, data: SpearData)];
 
     /// <summary>Hides the HUD's buttons and adds a canvas over the scene.</summary>
     public static SceneObject AddCanvas(BattleController battle)
@@ -52,7 +49,9 @@ public static class VehicleStages
         var objects = battle.Location.LocationObjects;
         var spear = objects.GetItem(objects.AddItem("spear_projectile")!)!;
         spear.Place(target.Position + new Vector3(-9, 1, 0), default);
-        ((StackComponent)spear.Description.GetComponent("stack")).SetStack(battle.Manager.References.InventoryStacks["spear"].CreateStack(1));
+        ((StackComponent)spear.Description.GetComponent("stack")).SetStack(
+            battle.Manager.References.InventoryStacks["spear"].CreateStack(1)
+        );
         battle.BattleContext.AddAction("fly", spear, target);
     }
 

@@ -55,8 +55,17 @@ public sealed class ActionViewTests
     static readonly Dictionary<string, Case> Cases = new()
     {
         ["simple_attack"] = new("npc"),
-        ["transport_to_character_impact"] = new("npc", View: "\"kill_phrases\": [\"notify_tool_broken\"]", Owner: "vehicle"),
-        ["fly_projectile"] = new("npc", "\"fly_speed\": 8, \"damage_action\": \"impale\"", "\"projectile_pool_id\": \"spear\"", Owner: "projectile"),
+        ["transport_to_character_impact"] = new(
+            "npc",
+            View: "\"kill_phrases\": [\"notify_tool_broken\"]",
+            Owner: "vehicle"
+        ),
+        ["fly_projectile"] = new(
+            "npc",
+            "\"fly_speed\": 8, \"damage_action\": \"impale\"",
+            "\"projectile_pool_id\": \"spear\"",
+            Owner: "projectile"
+        ),
         ["simple_attack_and_use_action"] = new("npc", "\"action_id\": \"stagger\""),
         ["radius_attack"] = new("npc", Area),
         ["self_radius_attack"] = new("npc", Area),

@@ -13,9 +13,22 @@ public sealed class SledgeDialogTests : ScreenFixture
     {
         var (home, kind) = (Scene.Battle.Location, Player.References.BuilderFurnitures["furniture_sledge_frame"]);
         home.Builder.GetBuildings().ForEach(home.Builder.Demolish);
-        var site = home.Builder.BuildFurniture(Player, home, BaseFixture.X, BaseFixture.Y, 0, kind, sendEvent: true, isFree: true);
+        var site = home.Builder.BuildFurniture(
+            Player,
+            home,
+            BaseFixture.X,
+            BaseFixture.Y,
+            0,
+            kind,
+            sendEvent: true,
+            isFree: true
+        );
         Fill(Bag, "plank:14 steel:2 rope:4 leather:3");
-        Player.Character.SetPosition(home.GetWorldPosition(site) - Vector3.UnitZ * 1.4f, sendEvent: true, strictConfirm: true);
+        Player.Character.SetPosition(
+            home.GetWorldPosition(site) - Vector3.UnitZ * 1.4f,
+            sendEvent: true,
+            strictConfirm: true
+        );
         Run(0.3);
         Press(Key.E);
         Run(1);

@@ -14,13 +14,24 @@ public sealed class StatisticViewTests : ScreenFixture
     [Fact]
     public void OverlaysFollowTheConnection()
     {
-        var (wrapper, statistic) = (DispatchProxy.Create<IUdpWrapper, Stub>(), DispatchProxy.Create<INetworkStatistic, Stub>());
+        var (wrapper, statistic) = (
+            DispatchProxy.Create<IUdpWrapper, Stub>(),
+            DispatchProxy.Create<INetworkStatistic, Stub>()
+        );
         var (connection, figures) = (((Stub)wrapper).Results, (Stub)statistic);
-        (connection["get_Statistic"], connection["get_ConnectState"], connection["get_IsAuthenticated"]) = (statistic, UdpConnectState.Connected, true);
+        (connection["get_Statistic"], connection["get_ConnectState"], connection["get_IsAuthenticated"]) = (
+            statistic,
+            UdpConnectState.Connected,
+            true
+        );
         figures.Results["GetParam"] = new NetworkStatisticParam { PacketLost = 0.125 };
         var host = World.Scene.Create("overlays");
-        var network = host.AddComponent(new NetworkStatisticView { Root = new SceneObject("network", host), Text = new CustomText() });
-        var system = host.AddComponent(new SystemStatisticView { Root = new SceneObject("system", host), Text = new CustomText() });
+        var network = host.AddComponent(
+            new NetworkStatisticView { Root = new SceneObject("network", host), Text = new CustomText() }
+        );
+        var system = host.AddComponent(
+            new SystemStatisticView { Root = new SceneObject("system", host), Text = new CustomText() }
+        );
         network.SetWrapper(wrapper);
         system.SetWrapper(wrapper);
         system.SetTimeController(() => 120);
@@ -45,6 +56,7 @@ public sealed class StatisticViewTests : ScreenFixture
 
         public string LastCall { get; private set; } = "";
 
-        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) => Results.GetValueOrDefault(LastCall = targetMethod!.Name);
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args) =>
+            Results.GetValueOrDefault(LastCall = targetMethod!.Name);
     }
 }

@@ -24,7 +24,10 @@ public sealed class VehicleWidgetTests : ScreenFixture
         panel.Init(Scene.Game, Scene.Battle, producer);
         panel.Show();
         Tick();
-        var (left, right) = (PositionOf(panel.ButtonsControllers[0].Controller), PositionOf(panel.ButtonsControllers[1].Controller));
+        var (left, right) = (
+            PositionOf(panel.ButtonsControllers[0].Controller),
+            PositionOf(panel.ButtonsControllers[1].Controller)
+        );
         Move(left);
         Assert.Equal(Vector2.Zero, producer.Direction);
 
@@ -66,7 +69,15 @@ public sealed class VehicleWidgetTests : ScreenFixture
         Fill(Bag, "berry_dye:2 berry_dye:3 resin:3");
         var prices = VehiclePanels.Prices(Canvas, 3);
 
-        prices.Init(new PaintPatternView("red", JsonReader.ReadNode("""{"paints": [{"paint_id": "berry_dye", "count": 5}, {"paint_id": "resin", "count": 5}]}""")), Player);
+        prices.Init(
+            new PaintPatternView(
+                "red",
+                JsonReader.ReadNode(
+                    """{"paints": [{"paint_id": "berry_dye", "count": 5}, {"paint_id": "resin", "count": 5}]}"""
+                )
+            ),
+            Player
+        );
 
         Assert.Equal(
             ["<color=#FFFFFF>5</color>/5", "<color=#c83223>3</color>/5"],

@@ -231,8 +231,16 @@ public sealed class FlareLocationActionView(
 }
 
 /// <summary>A lying weapon flies point first at its target.</summary>
-sealed class FlyProjectileLocationActionView(GameManager manager, BattleController battleController, FlyProjectileLocationAction action)
-    : LocationActionView<FlyProjectileLocationAction, FlyProjectileLocationActionViewDescription>(manager, battleController, action)
+sealed class FlyProjectileLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    FlyProjectileLocationAction action
+)
+    : LocationActionView<FlyProjectileLocationAction, FlyProjectileLocationActionViewDescription>(
+        manager,
+        battleController,
+        action
+    )
 {
     protected override void OnInit()
     {

@@ -13,7 +13,11 @@ sealed class TransportToCharacterImpactReactionLocationActionView(
     GameManager manager,
     BattleController battleController,
     TransportToCharacterImpactReactionLocationAction action
-) : LocationActionView<TransportToCharacterImpactReactionLocationAction, TransportToCharacterImpactReactionLocationActionViewDescription>(manager, battleController, action)
+)
+    : LocationActionView<
+        TransportToCharacterImpactReactionLocationAction,
+        TransportToCharacterImpactReactionLocationActionViewDescription
+    >(manager, battleController, action)
 {
     protected override void OnActionComplete()
     {
@@ -23,11 +27,20 @@ sealed class TransportToCharacterImpactReactionLocationActionView(
             && ViewDescription.KillEnemyPhrases is { Count: > 0 } phrases
             && RandomSource.Cosmetic.Range(0f, 1f) <= ViewDescription.SayPhraseAfterKillProbability
         )
-            Ui.Speech(view.Transform, NotifyHudType.Good, NotifyHudPriority.Great, phrases[RandomSource.Cosmetic.Range(0, phrases.Count)], duration: 2, offset: 2, isTermTranslate: true);
+            Ui.Speech(
+                view.Transform,
+                NotifyHudType.Good,
+                NotifyHudPriority.Great,
+                phrases[RandomSource.Cosmetic.Range(0, phrases.Count)],
+                duration: 2,
+                offset: 2,
+                isTermTranslate: true
+            );
     }
 }
 
 sealed class TransportViewTypes : TypeTable<ILocationActionView>
 {
-    public TransportViewTypes() => Add<TransportToCharacterImpactReactionLocationActionView>("transport_to_character_impact");
+    public TransportViewTypes() =>
+        Add<TransportToCharacterImpactReactionLocationActionView>("transport_to_character_impact");
 }

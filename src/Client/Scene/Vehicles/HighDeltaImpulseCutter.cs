@@ -35,5 +35,7 @@ public sealed class HighDeltaImpulseCutter(Body body) : Component, IFixedStep
     }
 
     static Vector3 Cut(Vector3 previous, Vector3 current, float rebound) =>
-        previous.LengthSquared() < current.LengthSquared() ? previous + (previous - current).Normalized() * rebound : current;
+        previous.LengthSquared() < current.LengthSquared()
+            ? previous + (previous - current).Normalized() * rebound
+            : current;
 }

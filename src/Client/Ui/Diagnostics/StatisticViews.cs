@@ -32,15 +32,15 @@ public sealed class NetworkStatisticView : StatisticView
 
     public static string Format(NetworkStatisticParam statistic) =>
         $"""
-        Ping: {statistic.Ping}
-        Bytes send: {statistic.OutgoingTraffic}
-        Bytes send per minute: {statistic.AverageOutgoingTraffic}
-        Bytes receive: {statistic.IngoingTraffic}
-        Bytes receive per minute: {statistic.AverageIngoingTraffic}
-        Packet lost: {statistic.PacketLost * 100:0.00}%
-        Packet lost per minute: {statistic.AveragePacketLost * 100:0.00}%
-        Jitter: {statistic.Jitter:0.00}
-        """;
+            Ping: {statistic.Ping}
+            Bytes send: {statistic.OutgoingTraffic}
+            Bytes send per minute: {statistic.AverageOutgoingTraffic}
+            Bytes receive: {statistic.IngoingTraffic}
+            Bytes receive per minute: {statistic.AverageIngoingTraffic}
+            Packet lost: {statistic.PacketLost * 100:0.00}%
+            Packet lost per minute: {statistic.AveragePacketLost * 100:0.00}%
+            Jitter: {statistic.Jitter:0.00}
+            """;
 
     public override void Activate()
     {

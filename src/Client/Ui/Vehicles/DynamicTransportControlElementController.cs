@@ -86,7 +86,9 @@ public sealed class DynamicTransportControlElementController : ControllerBase
             return;
         Knob.Position = World.Interface.ScreenToWorld(gesture.Position);
         var drag = gesture.Position - gesture.StartPosition;
-        SetState((drag * Axes).Length() < DeadZone ? default : new Vector2(Math.Sign(drag.X), Math.Sign(drag.Y)) * Axes);
+        SetState(
+            (drag * Axes).Length() < DeadZone ? default : new Vector2(Math.Sign(drag.X), Math.Sign(drag.Y)) * Axes
+        );
     }
 
     void OnSwipeEnd(TouchControllerGesture gesture)

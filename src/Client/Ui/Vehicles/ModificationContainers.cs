@@ -32,7 +32,6 @@ public sealed class PaintingBottomPanelContainer : Component
     public PaintingPricesPanelController PricesPanelController { get; set; } = null!;
 
     public Button PaintButton { get; set; } = null!;
-
 }
 
 /// <summary>A vehicle's stat now and after the next upgrade.</summary>
@@ -45,7 +44,6 @@ public sealed class StatPanelContainer : Component
     public Image TargetAmountFill { get; set; } = null!;
 
     public Image CurrentAmountFill { get; set; } = null!;
-
 }
 
 public sealed class UpgradePanelContainer : Component
@@ -73,6 +71,4 @@ public sealed class UpgradePanelContainer : Component
     public CustomText DraftsLabel { get; set; } = null!;
 
     public CustomText SelectButtonLabel { get; set; } = null!;
-
 }
-

@@ -123,4 +123,3 @@ public sealed class ProgressBarUpgradeAnimation : Component, IDisposable
         }
     }
 }
-

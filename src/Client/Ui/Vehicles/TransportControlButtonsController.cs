@@ -24,7 +24,8 @@ public sealed class TransportControlButtonController(string key) : UiButtonContr
     public void Reset() => Pressed = false;
 
     // A mouse that merely hovers must not steer.
-    public void PointerEnter(PointerEvent e) => Pressed |= e.Pointer != Input.Mouse || World.Input.IsHeld(PointerButton.Primary);
+    public void PointerEnter(PointerEvent e) =>
+        Pressed |= e.Pointer != Input.Mouse || World.Input.IsHeld(PointerButton.Primary);
 
     public void PointerExit(PointerEvent e) => Pressed = false;
 
@@ -55,7 +56,9 @@ public sealed class TransportControlButtonsController : ControllerBase, IUpdate
         foreach (var group in ButtonsControllers)
             cleanup.Add(group.Controller).Init(manager);
         cleanup.Add(SpeedLimitController).Init(manager);
-        cleanup.Add(new ButtonViewModelController(SpeedLimitController.ViewModel, SpeedLimitController.Container, scene));
+        cleanup.Add(
+            new ButtonViewModelController(SpeedLimitController.ViewModel, SpeedLimitController.Container, scene)
+        );
         UpdatePanel(World.Preferences.GetInt(BikeControlsButtonController.Preference));
         CallInited();
     }
