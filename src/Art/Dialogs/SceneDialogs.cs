@@ -44,6 +44,7 @@ static class SceneDialogs
                 NotificationsDialog = Add(SettingsScreen.Notifications()),
                 ForceShowMessageNotifyDialog = Add(SystemDialogs.Message(new ForceShowMessageNotifyDialog())),
                 ConfirmDeleteDialog = Add(ItemDialogs.ConfirmDelete()),
+                ContractBoardRewardsDialog = Add(ContractLayouts.RewardsList()),
                 ConfirmResetDialog = Add(ItemDialogs.ConfirmReset()),
                 ConfirmDonateDialog = Add(ItemDialogs.ConfirmDonate()),
                 ConfirmRecipeLearnedDialog = Add(ItemDialogs.RecipeLearned()),

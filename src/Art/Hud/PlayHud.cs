@@ -46,6 +46,7 @@ static class PlayHud
             BuilderButtonController = HudButtons.Menu(menu, new BuilderButtonController(), "Build"),
             InventoryButtonContoller = HudButtons.Menu(menu, new InventoryButtonController(), "Bag"),
             CraftButtonContoller = HudButtons.Craft(menu),
+            DiaryButtonController = BattlePassLayouts.Button(menu),
             StoreButtonController = HudButtons.Counted(menu, new StoreButtonController(), "Shop"),
             OffersPanelController = ShopLayout.OfferButton(menu),
             SettingsController = HudButtons.Menu(menu, new SettingsController(), "Settings"),

@@ -43,6 +43,7 @@ public static class InventoryScene
                     CarePanels.TrappersPost(layout),
                     PetLayouts.Kennel(canvas),
                     TradePanel.Build(layout),
+                    ContractLayouts.Board(canvas),
                     CraftLayout.Build(canvas),
                     SettingsScreen.Build(canvas),
                 ],

@@ -87,7 +87,7 @@ static class Mechanisms
         return MakeUsable(root, container, boards.AddSolidBox(new Vector3(DoorWidth, 2, 0.3f)));
     }
 
-    static SceneObject MakeUsable(SceneObject root, LyingObjectContainer container, Collider bounds)
+    internal static SceneObject MakeUsable(SceneObject root, LyingObjectContainer container, Collider bounds)
     {
         root.AddUseTrigger(1);
         container.ResourceCheckers.Add(root.AddArea(DoorWidth + 1, 2));

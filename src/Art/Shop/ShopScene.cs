@@ -21,6 +21,7 @@ public static class ShopScene
                 Dialogs =
                 [
                     ShopLayout.Build(canvas),
+                    BattlePassLayouts.Screen(canvas),
                     GachaLayouts.Box(canvas),
                     GachaLayouts.Dice(canvas, "dota_gacha"),
                     GachaLayouts.Dice(canvas, "new_dota_gacha"),

@@ -46,6 +46,8 @@ public static class AllStages
         .. InventoryStages.List,
         .. StationStages.List,
         DailySupplyLayout.Stage,
+        .. ContractLayouts.Stages,
+        .. BattlePassLayouts.Stages,
         .. ShopStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,

@@ -25,10 +25,11 @@ static class MapDialogs
         holder.BuyEnergyDialog = ItemDialogs.ResetEnergy();
         holder.GoToDialog = GoTo();
         holder.EmergenceDialog = Pages(new EmergenceDialog(), "ui_map_show_event", "ui_button_not_now");
+        holder.DiaryNotifyDialog = BattlePassLayouts.Notice();
         holder.TutorialDialog = Pages(new TutorialDialog(), "ui_map_next_page", null);
         foreach (
             var dialog in (Component[])
-                [holder.BuyEnergyDialog, holder.GoToDialog, holder.EmergenceDialog, holder.TutorialDialog]
+                [holder.BuyEnergyDialog, holder.GoToDialog, holder.EmergenceDialog, holder.TutorialDialog, holder.DiaryNotifyDialog]
         )
             dialog.Object.SetParent(canvas);
         canvas.SetParent(parent);

@@ -99,6 +99,7 @@ static class MapHud
                 [
                     HudButtons.Menu(menu, new InventoryButtonController(), "Bag"),
                     HudButtons.Craft(menu),
+                    BattlePassLayouts.Button(menu),
                     HudButtons.Counted(menu, new StoreButtonController(), "Shop"),
                     HudButtons.Menu(menu, new SettingsController(), "Settings"),
                 ],

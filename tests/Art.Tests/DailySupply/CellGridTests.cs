@@ -8,7 +8,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.DailySupply;
 
-[Collection(nameof(StageRun))]
 public sealed class CellGridTests : ScreenFixture
 {
     const CellVisualProfileKey Profile = CellVisualProfileKey.Square100Progress;

@@ -11,7 +11,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.DailySupply;
 
-[Collection(nameof(StageRun))]
 public sealed class DailySupplyTests : ScreenFixture
 {
     DailyLoginSupplyDialogStartup Startup => Scene.Game.DailySupply;

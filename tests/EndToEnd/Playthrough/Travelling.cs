@@ -66,6 +66,12 @@ static class Travelling
                 player.Click(pages.ConfirmButton!);
                 player.Wait(0.6);
             }
+            if (player.Map.Overlays.DiaryNotifyDialog is { IsShow: true } almanac)
+            {
+                player.Screenshot("almanac_notice");
+                player.Confirm(almanac);
+                player.CloseDialog();
+            }
         }
 
         /// <summary>Pans to a place, opens its dialog and starts the trip. It walks if the energy does not suffice.</summary>

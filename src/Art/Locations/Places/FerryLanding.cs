@@ -46,11 +46,7 @@ static class FerryLanding
                     ModelPicture.Draw(TemplateParts.Shared("winch", Winch), new Vector3(26, 40, 0))
                 )
         );
-        Decor.Register(
-            assets,
-            "notice_board",
-            static decor => decor.AddSolid(TemplateParts.Shared("notice board", NoticeBoard))
-        );
+        assets.AddTemplate("Locations/notice_board", UsableNoticeBoard);
         assets.AddTemplate("Decor/signal_tower", SignalTower);
     }
 
@@ -361,6 +357,13 @@ static class FerryLanding
 
         var terminal = board.Root.AddComponent(new TerminalWatchTowerDecorController { Container = gauges });
         return decor.Finish(new WatchTowerDecorController { Container = decor.Container, Terminal = terminal });
+    }
+
+    static SceneObject UsableNoticeBoard()
+    {
+        var root = new SceneObject("notice board");
+        root.AddMesh(TemplateParts.Shared("notice board", NoticeBoard));
+        return Mechanisms.MakeUsable(root, new LyingObjectContainer(), root.AddSolidBox(new Vector3(2.1f, 2, 0.6f)));
     }
 
     static void NoticeBoard(MeshBuilder builder)

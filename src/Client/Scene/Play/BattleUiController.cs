@@ -133,6 +133,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         cleanup.Add(Container.BuilderUiController).Init(manager, battle);
         cleanup.Add(Container.BuildButtonsController).Init(manager, battle);
         cleanup.Add(Container.NotificationController).Init(manager);
+        cleanup.Add(new BattlePassQuestMonitor(manager, this));
         cleanup.Add(Container.DeathScreenController).Init(manager, battle);
         cleanup.Add(Container.FollowPointer).Init(MainCamera);
         cleanup.Add(Container.HealerFollowPointer).Init(MainCamera);

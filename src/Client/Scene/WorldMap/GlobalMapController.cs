@@ -160,6 +160,8 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
                     mapEvent.StartTs != 0 && Manager.TsNow.Now - mapEvent.StartTs <= EmergenceSeconds
                 )
             );
+        if (Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0 && Overlays.DiaryNotifyDialog.IsDue)
+            Overlays.DiaryNotifyDialog.Show();
     }
 
     void OnMoveStarted(GlobalMapMovement movement) =>

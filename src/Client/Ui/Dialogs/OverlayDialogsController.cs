@@ -54,6 +54,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public ConfirmDeleteDialog? ConfirmDeleteDialog { get; set; }
 
+    public ContractBoardRewardsDialog? ContractBoardRewardsDialog { get; set; }
+
     public ConfirmResetDialog? ConfirmResetDialog { get; set; }
 
     public ConfirmDonateDialog? ConfirmDonateDialog { get; set; }
@@ -128,6 +130,7 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
             NotificationsDialog,
             ForceShowMessageNotifyDialog,
             ConfirmDeleteDialog,
+            ContractBoardRewardsDialog,
             ConfirmResetDialog,
             ConfirmDonateDialog,
             ConfirmRecipeLearnedDialog,

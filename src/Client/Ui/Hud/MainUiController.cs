@@ -43,6 +43,8 @@ public sealed class MainUiContainer : Component
 
     public required CraftButtonController CraftButtonContoller { get; init; }
 
+    public required DiaryButtonController DiaryButtonController { get; init; }
+
     public required StoreButtonController StoreButtonController { get; init; }
 
     public required SettingsController SettingsController { get; init; }
@@ -158,6 +160,7 @@ public sealed class MainUiController : ControllerBase
             Container.BuilderButtonController,
             Container.InventoryButtonContoller,
             Container.CraftButtonContoller,
+            Container.DiaryButtonController,
             Container.StoreButtonController,
             Container.SettingsController,
         ];

@@ -143,8 +143,10 @@ public sealed class GlobalOverlayDialogsController : OverlayDialogsController
 
     public EmergenceDialog EmergenceDialog { get; set; } = null!;
 
+    public DiaryNotifyDialog DiaryNotifyDialog { get; set; } = null!;
+
     public TutorialDialog TutorialDialog { get; set; } = null!;
 
     protected override IEnumerable<ModalDialogController?> Slots =>
-        [.. base.Slots, BuyEnergyDialog, GoToDialog, EmergenceDialog, TutorialDialog];
+        [.. base.Slots, BuyEnergyDialog, GoToDialog, EmergenceDialog, TutorialDialog, DiaryNotifyDialog];
 }

@@ -85,6 +85,9 @@ public sealed class UiButtonsModelView(References references)
     /// <summary>True from a level-up until the player opens crafting or has no research points left.</summary>
     public bool HasUnseenLevelUp { get; set; }
 
+    /// <summary>True once the diary button has been pressed in this run.</summary>
+    public bool WasDiaryOpened { get; set; }
+
     public ButtonViewModel GetButton(string buttonId) => buttons[buttonId];
 }
 
