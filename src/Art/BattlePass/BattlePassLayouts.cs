@@ -1,3 +1,19 @@
+using System.Numerics;
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Questing;
+using Emberhold.Art.Shop;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.BattlePass;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
 namespace Emberhold.Art.BattlePass;
 
 /// <summary>The battle pass screen, its HUD button and its notice on the map.</summary>

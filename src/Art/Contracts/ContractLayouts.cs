@@ -1,3 +1,18 @@
+using Emberhold.Art.Dialogs;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Questing;
+using Emberhold.Art.Shop;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.Contracts;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Contracts;
 
 /// <summary>The contract board's screen and its list of level rewards.</summary>

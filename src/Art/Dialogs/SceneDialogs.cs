@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Contracts;
 using Emberhold.Art.Healing;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Kit;

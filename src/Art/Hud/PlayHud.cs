@@ -1,3 +1,4 @@
+using Emberhold.Art.BattlePass;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Shop;
 using Emberhold.Client.Ui.Hud;

@@ -1,3 +1,4 @@
+using Emberhold.Art.Contracts;
 using Emberhold.Art.Crafting;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Pets;

@@ -1,3 +1,8 @@
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Art.Kit;
 
 /// <summary>Widgets that the contract board and the battle pass share.</summary>

@@ -1,3 +1,4 @@
+using Emberhold.Art.BattlePass;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;

@@ -1,5 +1,7 @@
 using Emberhold.Art.Actors;
+using Emberhold.Art.BattlePass;
 using Emberhold.Art.Construction;
+using Emberhold.Art.Contracts;
 using Emberhold.Art.Customization;
 using Emberhold.Art.DailySupply;
 using Emberhold.Art.InventoryScreen;

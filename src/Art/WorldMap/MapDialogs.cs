@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.BattlePass;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;

@@ -22,18 +22,19 @@ public sealed class ContentCheck
     const string DialogsType = "dialogs";
 
     // Ids defined inside the records of a family, under the given key.
-    static readonly Dictionary<string, (string Family, string Key)> NestedIds = new()
-    {
-        ["global_map_events"] = ("global_maps", "events"),
-        ["global_map_locations"] = ("global_maps", "locations"),
-        ["location_object_component_slots"] = ("location_objects", "components"),
-        // A location defines its own resources in addition to the player's.
-        ["resources"] = ("locations", "resources"),
-        ["shop_view_categories"] = ("shop_view", "categories"),
-        ["shop_view_packs"] = ("shop_view", "packs"),
-        ["shop_view_sections"] = ("shop_view", "sections"),
-        ["shop_view_special_packs"] = ("shop_view", "special_packs"),
-    };
+    static readonly (string Ids, string Family, string Key)[] NestedIds =
+    [
+        ("global_map_events", "global_maps", "events"),
+        ("global_map_locations", "global_maps", "locations"),
+        ("location_object_component_slots", "location_objects", "components"),
+        // Locations and contract boards define their own resources in addition to the player's.
+        ("resources", "locations", "resources"),
+        ("resources", "contract_boards", "resources"),
+        ("shop_view_categories", "shop_view", "categories"),
+        ("shop_view_packs", "shop_view", "packs"),
+        ("shop_view_sections", "shop_view", "sections"),
+        ("shop_view_special_packs", "shop_view", "special_packs"),
+    ];
 
     // Id sets that are the union of several families.
     static readonly Dictionary<string, string[]> JoinedIds = new()
@@ -330,7 +331,7 @@ public sealed class ContentCheck
         if (JoinedIds.TryGetValue(family, out var families))
             return [.. families.SelectMany(part => document.TryGetNode(part).Keys)];
         HashSet<string>? known = References.Keys.Contains(family) ? [.. document.TryGetNode(family).Keys] : null;
-        if (NestedIds.TryGetValue(family, out var nested))
+        foreach (var nested in NestedIds.Where(entry => entry.Ids == family))
             (known ??= []).UnionWith(
                 document
                     .TryGetNode(nested.Family)

@@ -4,6 +4,7 @@ using Emberhold.Art.Homestead;
 using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;

@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Death;
 using Emberhold.Client.Ui.Dialogs;

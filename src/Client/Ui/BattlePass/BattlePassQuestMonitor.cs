@@ -1,3 +1,10 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
+
 namespace Emberhold.Client.Ui.BattlePass;
 
 /// <summary>Announces every increase of the resources that "quests_ui_monitor" lists.</summary>

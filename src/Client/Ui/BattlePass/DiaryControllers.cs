@@ -1,3 +1,9 @@
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core;
+
 namespace Emberhold.Client.Ui.BattlePass;
 
 public sealed class DiaryButtonContainer : PushButtonContainer

@@ -1,3 +1,14 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Ui.States;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Game.Shop.Passes;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.BattlePass;
 
 public enum PassRewardState

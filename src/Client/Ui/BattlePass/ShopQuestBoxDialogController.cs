@@ -1,4 +1,16 @@
 using System.Collections;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Shop.Passes;
+using Emberhold.Game.Shop.Views;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.BattlePass;
 

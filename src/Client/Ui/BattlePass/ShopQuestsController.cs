@@ -1,3 +1,15 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
+using Emberhold.Client.Ui.States;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Game.Shop.Passes;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.BattlePass;
 
 /// <summary>One task: its text, progress and points.</summary>

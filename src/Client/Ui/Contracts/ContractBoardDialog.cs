@@ -1,3 +1,14 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Platform.Interface;
+
 namespace Emberhold.Client.Ui.Contracts;
 
 /// <summary>Shows the board named by the parameter "board_id" and keeps it filled while open.</summary>

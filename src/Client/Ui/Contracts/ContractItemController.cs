@@ -1,3 +1,19 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Questing;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Contracts;
 
 public enum ContractButtonState

@@ -1,3 +1,12 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Platform.Interface;
+
 namespace Emberhold.Client.Ui.Contracts;
 
 /// <summary>A board's level, its progress and the reward for finishing it.</summary>

@@ -1,4 +1,9 @@
 using System.Collections;
+using Emberhold.Client.App;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Contracts;
 

@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Ui.Contracts;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Healing;

@@ -3,6 +3,7 @@ using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;

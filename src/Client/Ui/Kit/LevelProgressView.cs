@@ -1,3 +1,8 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
 namespace Emberhold.Client.Ui.Kit;
 
 /// <summary>A level caption with a bar for the experience within that level.</summary>

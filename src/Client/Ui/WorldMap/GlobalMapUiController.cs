@@ -2,6 +2,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Confirmations;

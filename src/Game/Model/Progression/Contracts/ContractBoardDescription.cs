@@ -39,6 +39,7 @@ public sealed class ContractBoardDescription : TypedDescription
     public OrderedDictionary<string, RandomWeightReward> ContractsRewards { get; }
 
     [DslField("resources")]
+    [DslGivesArgument("player")]
     public Descriptions<IResourceDescription> ResourcesDescription { get; }
 
     /// <summary>The requirement and price of replacing all contracts; its reward is not used.</summary>
