@@ -1,3 +1,13 @@
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.BattlePass;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Shop.Display;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Xunit;
 
 namespace Emberhold.Art.Tests.BattlePass;

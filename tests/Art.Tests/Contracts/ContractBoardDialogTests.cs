@@ -1,3 +1,10 @@
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.Contracts;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Contracts;

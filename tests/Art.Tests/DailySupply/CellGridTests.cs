@@ -1,4 +1,3 @@
-using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Client.Ui.DailySupply;

@@ -70,7 +70,7 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
 
         Container.Title.ShowTerm(view.Name);
         Container.Description.ShowTerm(view.Description);
-        Container.Notification.Active = Container.ShopQuestsController.Init(Manager, pass, view);
+        Container.Notification.Active = Container.ShopQuestsController.Init(Manager, pass, view) && Container.Tabs.SelectedId != QuestsTab;
         Subscribe();
         ShowTab(Container.Tabs.SelectedId);
         Container.RewardsItemsController.ShowRewards(Player, pass);
