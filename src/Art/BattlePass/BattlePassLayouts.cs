@@ -65,9 +65,9 @@ static class BattlePassLayouts
             RewardsItemsController = Track(content),
             ShopQuestsController = Tasks(content),
         };
-        return SceneObject.Rectangle("battle pass dialog", canvas).AddComponent(
-            new ShopQuestBoxDialogController { Frame = frame.Container, Container = container }
-        );
+        return SceneObject
+            .Rectangle("battle pass dialog", canvas)
+            .AddComponent(new ShopQuestBoxDialogController { Frame = frame.Container, Container = container });
     }
 
     public static DiaryButtonController Button(SceneObject menu)
@@ -175,7 +175,9 @@ static class BattlePassLayouts
                 padlock.ShownIn(plate, false, false, false, true),
             ],
         };
-        return plate.AddComponent(new ShopQuestBoxRewardItemController { Cells = cells, States = plate.AddComponent(states) });
+        return plate.AddComponent(
+            new ShopQuestBoxRewardItemController { Cells = cells, States = plate.AddComponent(states) }
+        );
     }
 
     static ShopQuestsController Tasks(SceneObject panel)

@@ -54,7 +54,8 @@ static class ContractLayouts
         var panel = frame.AddPanel("contracts", 3 * CardWidth + 2 * CardSpacing + 2 * ScreenFrame.PanelPadding);
         var level = LevelPanel(panel);
         var cards = panel.AddRow(CardSpacing, align: 0.5f).FillHeight();
-        return SceneObject.Rectangle("contract board dialog", canvas)
+        return SceneObject
+            .Rectangle("contract board dialog", canvas)
             .AddComponent(
                 new ContractBoardDialog
                 {
@@ -195,7 +196,10 @@ static class ContractLayouts
         column.GetComponent<Column>()!.Padding = new Edges(16, 6, 16, 6);
         column.Fill(Widgets.Sunken.WithAlpha(0.5f));
         return column.AddComponent(
-            new ContractQuestsController { QuestViewControllers = [QuestWidgets.Line(column), QuestWidgets.Line(column)] }
+            new ContractQuestsController
+            {
+                QuestViewControllers = [QuestWidgets.Line(column), QuestWidgets.Line(column)],
+            }
         );
     }
 

@@ -11,7 +11,10 @@ static class KitIcons
     );
     public static readonly Sprite Plus = Icon("plus", "M10.5 4H13.5V10.5H20V13.5H13.5V20H10.5V13.5H4V10.5H10.5Z");
     public static readonly Sprite Check = Icon("check", "M3 12.8L5.4 10.4L9.5 14.5L18.6 5.4L21 7.8L9.5 19.3Z");
-    public static readonly Sprite Hourglass = Icon("hourglass", "M5 2.5H19V6L13.5 12L19 18V21.5H5V18L10.5 12L5 6Z M7.5 4.5V5.5L9 7H15L16.5 5.5V4.5Z");
+    public static readonly Sprite Hourglass = Icon(
+        "hourglass",
+        "M5 2.5H19V6L13.5 12L19 18V21.5H5V18L10.5 12L5 6Z M7.5 4.5V5.5L9 7H15L16.5 5.5V4.5Z"
+    );
     public static readonly Sprite Trash = Icon(
         "trash",
         "M9 3H15V5H20V7.2H4V5H9Z M6 9H18L17 21H7Z M9.4 11V19H11V11Z M13 11V19H14.6V11Z"

@@ -30,7 +30,13 @@ static class MapDialogs
         holder.TutorialDialog = Pages(new TutorialDialog(), "ui_map_next_page", null);
         foreach (
             var dialog in (Component[])
-                [holder.BuyEnergyDialog, holder.GoToDialog, holder.EmergenceDialog, holder.TutorialDialog, holder.DiaryNotifyDialog]
+                [
+                    holder.BuyEnergyDialog,
+                    holder.GoToDialog,
+                    holder.EmergenceDialog,
+                    holder.TutorialDialog,
+                    holder.DiaryNotifyDialog,
+                ]
         )
             dialog.Object.SetParent(canvas);
         canvas.SetParent(parent);

@@ -24,7 +24,9 @@ public sealed class BattlePassTests : ScreenFixture
     string States =>
         string.Join(
             ' ',
-            Screen.RewardsItemsController.Rows.Take(4).Select(row => $"{$"{row.Free.State}"[0]}{$"{row.Premium.State}"[0]}")
+            Screen
+                .RewardsItemsController.Rows.Take(4)
+                .Select(row => $"{$"{row.Free.State}"[0]}{$"{row.Premium.State}"[0]}")
         );
 
     [Fact]
@@ -67,7 +69,10 @@ public sealed class BattlePassTests : ScreenFixture
         Click(Screen.Tabs.Tabs[1]);
         Click(Screen.ShopQuestsController.Tabs[1].Button);
         Assert.True(Screen.ShopQuestsController.BeginText.Object.Active);
-        Assert.Equal((true, false), (Player.Quests["almanac_wolves"].Activated, Player.Quests["almanac_pack"].Activated));
+        Assert.Equal(
+            (true, false),
+            (Player.Quests["almanac_wolves"].Activated, Player.Quests["almanac_pack"].Activated)
+        );
         Press(Key.Escape);
 
         for (var i = 0; i < 3; i++)
@@ -83,7 +88,10 @@ public sealed class BattlePassTests : ScreenFixture
         var pass = Player.References.ShopAbonementsDescriptions["winter_almanac"];
         Player.Resources["almanac_premium"].SetAmount(1);
         pass.QuestsReward.Award(Player);
-        while (Player.Quests.Values.FirstOrDefault(quest => quest.Id.StartsWith("almanac_") && quest.IsInProgress) is { } task)
+        while (
+            Player.Quests.Values.FirstOrDefault(quest => quest.Id.StartsWith("almanac_") && quest.IsInProgress)
+                is { } task
+        )
             task.IncCounter(Player, task.CurrentTask.CompleteAmount);
 
         var steps = pass.GetReadyRewards(Player);
@@ -99,7 +107,10 @@ public sealed class BattlePassTests : ScreenFixture
     }
 
     void AddPoints(int points) =>
-        new ExperienceReward(new DataNode { ["resource"] = "almanac_experience", ["amount"] = points }).Award(Player, Arguments.None);
+        new ExperienceReward(new DataNode { ["resource"] = "almanac_experience", ["amount"] = points }).Award(
+            Player,
+            Arguments.None
+        );
 
     void Buy(ButtonContainer button, int panel)
     {

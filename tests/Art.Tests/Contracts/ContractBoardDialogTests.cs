@@ -24,7 +24,11 @@ public sealed class ContractBoardDialogTests : ScreenFixture
     {
         OpenBoard();
         var card = Cards.Single(shown => shown.IsFetchContract);
-        var (itemId, needed, amber) = (card.Contract.Description.FetchItemId, card.GetAmountToFetch(), Amber.GetAmount());
+        var (itemId, needed, amber) = (
+            card.Contract.Description.FetchItemId,
+            card.GetAmountToFetch(),
+            Amber.GetAmount()
+        );
         Click(PositionOf(card.Container.AcceptButton), times: 2);
         Assert.Equal(needed, card.GetAmountToFetch());
 

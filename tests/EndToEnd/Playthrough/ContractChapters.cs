@@ -1,3 +1,9 @@
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.BattlePass;
+using Emberhold.Client.Ui.Contracts;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
@@ -11,7 +17,11 @@ sealed class ContractChapter : IChapter
     {
         player.WaitForScene();
         Assert.Equal(1, player.Game.Player!.DailyLoginRewardTrack.TotalClaimed);
-        player.TravelTo("ferry_landing");
+        if (player.Game.GameSceneManager.CurrentScene!.SceneController is BattleController)
+            player.LeaveForMap();
+        player.DismissMapNotices();
+        player.SetOut("ferry_landing", run: true);
+        player.EnterOnArrival();
 
         var card = OpenFetchContract(player);
         player.Click(card.Container.AcceptButton);
@@ -37,9 +47,11 @@ sealed class ContractChapter : IChapter
         player.CloseDialog();
     }
 
-    public static ContractItemController OpenFetchContract(ScriptedPlayer player)
+    static ContractItemController OpenFetchContract(ScriptedPlayer player)
     {
-        var board = player.Battle.Location.LyingObjects.Single(item => item.LocationObjectId == "notice_board");
+        var board = player
+            .Battle.Location.LocationObjects.OfType<LyingObjectModel>()
+            .Single(item => item.LocationObjectId == "notice_board");
         player.Approach(board, board.Position);
         var dialog = player.Open<ContractBoardDialog>(Key.E);
         return dialog.ContractsPanelController.Cards.Single(card => card.IsFetchContract);
@@ -57,7 +69,6 @@ sealed class ClaimsKeptChapter : IChapter
         var model = player.Game.Player!;
         Assert.Equal(1, model.DailyLoginRewardTrack.TotalClaimed);
         Assert.Equal(1, model.Resources["almanac_free_claimed"].GetAmount());
-        Assert.Equal(ContractButtonState.Awarded, ContractChapter.OpenFetchContract(player).GetButtonState());
-        player.CloseDialog();
+        Assert.Single(model.ContractBoardModels["ferry_landing"].ContractsCollection, contract => contract.Awarded);
     }
 }

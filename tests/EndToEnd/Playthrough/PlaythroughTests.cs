@@ -39,7 +39,8 @@ public sealed class PlaythroughTests
             new TutorialChapter("04_eat", timeLimit: 120),
             new TutorialChapter("06_ruins", timeLimit: 300),
             new TutorialChapter("08", timeLimit: 600),
- new ContractChapter(), new ClaimsKeptChapter()
+            new ContractChapter(),
+            new ClaimsKeptChapter()
         );
 
     [Fact]

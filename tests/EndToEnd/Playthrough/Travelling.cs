@@ -60,6 +60,11 @@ static class Travelling
                 );
             player.WalkTo(outward, 0, () => player.Movement.ToGlobalMap && player.Game.GameSceneManager.IsSwitching);
             player.WaitForScene();
+            player.DismissMapNotices();
+        }
+
+        public void DismissMapNotices()
+        {
             player.Wait(0.6);
             while (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., MapPagesDialog pages])
             {

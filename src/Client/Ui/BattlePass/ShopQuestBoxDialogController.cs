@@ -70,7 +70,8 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
 
         Container.Title.ShowTerm(view.Name);
         Container.Description.ShowTerm(view.Description);
-        Container.Notification.Active = Container.ShopQuestsController.Init(Manager, pass, view) && Container.Tabs.SelectedId != QuestsTab;
+        Container.Notification.Active =
+            Container.ShopQuestsController.Init(Manager, pass, view) && Container.Tabs.SelectedId != QuestsTab;
         Subscribe();
         ShowTab(Container.Tabs.SelectedId);
         Container.RewardsItemsController.ShowRewards(Player, pass);
@@ -89,7 +90,9 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
     }
 
     ShopPackViewDescription? FindPack(string? id) =>
-        Manager.References.ShopViewDescriptions.GetValueOrDefault("0")?.PacksViewDescriptions.GetValueOrDefault(id ?? "");
+        Manager
+            .References.ShopViewDescriptions.GetValueOrDefault("0")
+            ?.PacksViewDescriptions.GetValueOrDefault(id ?? "");
 
     void Subscribe()
     {
@@ -157,7 +160,12 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
         var (isReady, isBought) = (pass.HaveReadyRewards(Player), pass.BoughtRequirement.Check(Player));
         Show(Container.TakeButton, isReady, "ui_pass_take", "ui_pass_nothing_to_take");
         Show(Container.BuyButton, !isBought, "ui_pass_buy", "ui_pass_bought");
-        Show(Container.SkipLevelButton, !isLast && IsRunning, "ui_pass_skip", isLast ? "ui_pass_last_level" : "ui_pass_over");
+        Show(
+            Container.SkipLevelButton,
+            !isLast && IsRunning,
+            "ui_pass_skip",
+            isLast ? "ui_pass_last_level" : "ui_pass_over"
+        );
         Container.BuyButton.Root.Active = buyPack is not null;
         Container.SkipLevelButton.Root.Active = skipPack is not null;
 

@@ -61,7 +61,11 @@ public sealed class ShopQuestsController : Component
     Player Player => manager.Player!;
 
     /// <summary>Returns true if a part has opened since the last visit.</summary>
-    public bool Init(GameManager gameManager, ShopQuestsBoxDescription description, ShopQuestsBoxViewDescription passView)
+    public bool Init(
+        GameManager gameManager,
+        ShopQuestsBoxDescription description,
+        ShopQuestsBoxViewDescription passView
+    )
     {
         (manager, pass, view, selectedPart) = (gameManager, description, passView, 0);
         foreach (var (part, tab) in Tabs.Index())

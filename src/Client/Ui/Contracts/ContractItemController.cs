@@ -71,7 +71,12 @@ public sealed class ContractItemController : ControllerBase, IUpdate
     /// <summary>False while the card still shows a contract that has left the board.</summary>
     bool IsPosted => board.ContractsCollection.Contains(Contract);
 
-    public void Init(GameManager gameManager, ContractBoardModel owner, ContractModel contract, LabelNotifyController line)
+    public void Init(
+        GameManager gameManager,
+        ContractBoardModel owner,
+        ContractModel contract,
+        LabelNotifyController line
+    )
     {
         (manager, board, notice) = (gameManager, owner, line);
         Object.Active = true;

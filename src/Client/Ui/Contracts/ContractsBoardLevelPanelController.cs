@@ -83,8 +83,11 @@ public sealed class ContractBoardRewardsDialog : OkNotifyDialog
     public void Setup(ContractBoardDescription board)
     {
         RewardItems.Show([
-            .. board.Levels[..^1]
-                .Select(level => RewardInfo.GetInfo(Manager.Player!, level.Reward).FirstOrDefault(SingleRewardInfo.Blank)),
+            .. board
+                .Levels[..^1]
+                .Select(level =>
+                    RewardInfo.GetInfo(Manager.Player!, level.Reward).FirstOrDefault(SingleRewardInfo.Blank)
+                ),
         ]);
         foreach (var (index, item) in RewardItems.Items.Index())
             item.Name!.Text = $"{World.Texts.Translate("contract_board_current_level_text")} {index + 1}";
