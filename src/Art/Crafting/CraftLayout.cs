@@ -72,6 +72,7 @@ static class CraftLayout
                 NameLocalize = name.Object.AddComponent<TermText>(),
                 NewRecipeGo = AddName(card, Palette.Amber, "ui_craft_new_recipe").Object,
                 UnearnedGo = AddMarker(card, KitIcons.Star, Palette.Amber),
+                AffordableGo = AddMarker(card, KitIcons.Check, HudWidgets.Leaf),
                 Unavailable = AddMarker(card, KitIcons.Lock, Palette.Stone),
                 Active = ItemCells.Selected,
                 ActiveSpecial = ItemCells.Special,

@@ -63,6 +63,17 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.Equal(expected, ItemStats.Describe(Player, item, null).Split('\n')[0].Replace('\u00A0', ' '));
 
     [Fact]
+    public void CardIsMarkedUntilItsMaterialsAreSpent()
+    {
+        GivePrice("hatchet", times: 1);
+        Open("craft", ("recipe_id", "hatchet"));
+        var card = Dialog.ResearchItemsController.Items[Player.References.Recipes["hatchet"]];
+        Assert.True(card.AffordableGo.Active);
+        Click(Craft.Button);
+        Assert.False(card.AffordableGo.Active);
+    }
+
+    [Fact]
     public void CraftIntoAFullBackpackPaysNothing()
     {
         GivePrice("hatchet", times: 2);

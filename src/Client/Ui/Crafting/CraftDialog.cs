@@ -105,7 +105,11 @@ public sealed class CraftDialog : FramedDialog, ICraftRecipeSelectionProvider
 
     void OnNotify(Selection<string> selection, string? previous, string? text) => Frame.Notice.Show(text ?? "");
 
-    void OnCrafted(RecipeDescription recipe) => StartRoutine(AnimateCraft(recipe));
+    void OnCrafted(RecipeDescription recipe)
+    {
+        ResearchItemsController.UpdateItems();
+        StartRoutine(AnimateCraft(recipe));
+    }
 
     /// <summary>Presentation only: the item is already in the bag.</summary>
     IEnumerator AnimateCraft(RecipeDescription recipe)

@@ -39,6 +39,9 @@ public sealed class ResearchItemController : ControllerBase
     /// <summary>Replaces the name of a recipe that has just come within reach, until it is selected.</summary>
     public SceneObject NewRecipeGo { get; set; } = null!;
 
+    /// <summary>Marks a learned recipe whose materials are all in the bag.</summary>
+    public SceneObject AffordableGo { get; set; } = null!;
+
     /// <summary>Marks a recipe that is out of reach.</summary>
     public SceneObject Unavailable { get; set; } = null!;
 
@@ -107,6 +110,7 @@ public sealed class ResearchItemController : ControllerBase
         NameLabel.Color = isLocked && !isSelected ? LockedTextColor : DefaultTextColor;
         Unavailable.Active = isLocked;
         UnearnedGo.Active = !isLocked && !research.IsBought;
+        AffordableGo.Active = research.IsBought && manager.Player.Researches.IsCraftPriceMet(recipe.Id);
     }
 
     void SetNew(bool isNew) => (NewRecipeGo.Active, NameLabel.Object.Active) = (isNew, !isNew);
