@@ -262,7 +262,7 @@ static class HudOverlays
                 [HpHudType.Miss] = Palette.Snow,
             },
         };
-        return Finish(host, overlay, line, line.Write(24, isOutlined: true));
+        return Finish(host, overlay, line, line.Write(30, isOutlined: true));
     }
 
     static SceneObject Host(string name)

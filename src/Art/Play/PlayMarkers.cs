@@ -51,7 +51,8 @@ static class PlayMarkers
         select new ObjectPoolController(key, Folder + key) { Parent = canvas.Object };
 
     /// <summary>A slowly turning ring of four arcs with a radius of one metre.</summary>
-    public static TargetController Ring(SceneObject parent, string name, Color color)
+    /// <param name="size">Relative to the target's radius.</param>
+    public static TargetController Ring(SceneObject parent, string name, Color color, float size = 1)
     {
         var holder = new SceneObject(name, parent);
         var root = new SceneObject("root", holder) { Active = false };
@@ -72,6 +73,7 @@ static class PlayMarkers
                 new MeshRenderer(mesh, material) { CastsShadow = false, ReceivesShadow = false }
             );
         }
+        ring.Transform.LocalScale *= size;
         ring.AddComponent(Spinner.Turntable());
         return holder.AddComponent(new TargetController { Root = root });
     }

@@ -71,7 +71,7 @@ public static class PlayScene
                 ),
                 QuestAssistView = GuidanceMarkers.View(scene),
                 UseTargetController = PlayMarkers.Ring(scene, "use ring", Palette.Amber),
-                EnemyTargetController = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A")),
+                EnemyTargetController = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A"), size: 1.8f),
             }
         );
         return scene;

@@ -32,7 +32,7 @@ public sealed class UserInterface
     }
 
     /// <summary>Lighting used by every <see cref="ModelView"/>.</summary>
-    public StudioLight ModelLight { get; } = new();
+    public StudioLight ModelLight { get; } = new() { Rotation = Angles.ToRotation(22, 14, 0) };
 
     /// <summary>Screen pixels per unit of the shared UI space.</summary>
     public float PixelsPerUnit => world.Screen.Size.Y > 0 ? world.Screen.Size.Y / Height : 1;

@@ -121,10 +121,13 @@ static class WolfFell
             $"ice sheet {gap}",
             builder =>
             {
-                const int floes = 9;
+                const int floes = 13;
                 var rim = Enumerable
                     .Range(0, floes)
-                    .Select(static i => Angles.Direction(i * 360f / floes) * (1.6f + i * 7 % 4 * 0.14f))
+                    .Select(static i =>
+                        Angles.Direction(i * 360f / floes + i * 11 % 4 * 5)
+                        * (1.6f + 0.3f * MathF.Sin(i * 0.97f) + i % 3 * 0.07f)
+                    )
                     .ToArray();
                 builder.Color = Color.FromHex("#1C3442");
                 builder.Polygon([.. rim.Select(static point => point * 0.98f + new Vector3(0, 0.06f, 0))]);
@@ -132,7 +135,7 @@ static class WolfFell
                 {
                     Vector3[] floe = [new(0.3f, 0, -0.2f), rim[i], rim[(i + 1) % floes]];
                     var center = (floe[0] + floe[1] + floe[2]) / 3;
-                    builder.Color = Ice * (0.92f + i * 2 % 5 * 0.04f);
+                    builder.Color = Ice * (1 - i * 2 % 5 * gap * 0.15f);
                     builder.Polygon([
                         .. floe.Select(
                             (point, corner) =>
@@ -142,6 +145,16 @@ static class WolfFell
                                 }
                         ),
                     ]);
+                }
+                if (gap > 0)
+                    return;
+                builder.Color = Palette.Snow;
+                var up = new Vector3(0, 0.085f, 0);
+                foreach (var (from, to) in ((int, int)[])[(0, 6), (2, 9), (7, 11)])
+                {
+                    var kink = (rim[from] + rim[to]) * 0.3f + rim[from + 3] * 0.25f + up;
+                    builder.Post(rim[from] * 0.95f + up, kink, 0.008f, 0.025f, 3);
+                    builder.Post(kink, rim[to] * 0.8f + up, 0.025f, 0.008f, 3);
                 }
             }
         );
