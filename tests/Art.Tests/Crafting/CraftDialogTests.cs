@@ -98,6 +98,8 @@ public sealed class CraftDialogTests : ScreenFixture
 
         foreach (var (balance, isLearned) in new[] { (19, true), (20, false) })
         {
+            // Too little amber leads to the shop, so each attempt opens the dialog anew.
+            Open("craft");
             amber.SetAmount(balance);
             Click(Dialog.ResetButtonController.ResetButton.Button);
             Answer(Scene.Overlays.ConfirmResetDialog!.ConfirmButton);
