@@ -25,6 +25,7 @@ static class GuidanceMarkers
     {
         assets.AddTemplate(UiAssistHighlighter.HighlightTemplatePath, QuestWidgets.Highlight);
         assets.AddTemplate(MapAssistMarker.MarkerTemplatePath, MapMarker);
+        TutorialMarkers.Register(assets);
     }
 
     public static QuestAssistView View(SceneObject scene)

@@ -6,6 +6,24 @@ namespace Emberhold.Art.Questing;
 /// <summary>The play scene at several steps of the tutorial.</summary>
 public static class QuestStages
 {
+    /// <summary>Content changes that switch on the flag-driven tutorial: search the crate, then leave.</summary>
+    public const string FlagTutorial = """
+        {
+            "avatars_view": {"player": {"extension_controllers": [
+                "tutorial", "tutorial_target", "tutorial_exit", "tutorial_speech", "tutorial_progress"
+            ]}},
+            "resources": {"tutorial_step": {"type": "static_resource"}},
+            "bool_flags": {"0": {"flags": ["mechanic_quest_end", "tutorial_complete", "searched", "left"]}},
+            "content_view": {"tutorial": {"params": {
+                "tutorial_resource_id": "tutorial_step", "end_amount": 2, "flags": ["searched", "left"],
+                "steps_text": ["loot_hut_crate"], "object_ids": [["hut_crate"]], "arrow_steps": [0], "exit_steps": [1],
+                "notification": {"hut_crate": {"arrow": true, "offset": [0, 1], "color": [242, 163, 58]}},
+                "location_exit_term": "ui_tutorial_exit",
+                "speech": {"searched": {"type": "dialog", "speech_items": ["ui_tutorial_exit"]}}
+            }}}
+        }
+        """;
+
     public static IReadOnlyList<Stage> List { get; } =
     [
         new PlayStage("quest_gather", prepare: static game => StartAt(game, "01_wood")),
@@ -15,6 +33,13 @@ public static class QuestStages
             "quest_cell",
             static battle => battle.OpenDialog("stats"),
             static game => StartAt(game, "04_eat")
+        ),
+        new PlayStage("tutorial_target", data: FlagTutorial),
+        new PlayStage(
+            "tutorial_exit",
+            static battle => battle.Character.SetPosition(new(0, 0, -37), sendEvent: true, strictConfirm: true),
+            static game => game.Player!.BoolFlags["searched"].SetActive(true),
+            FlagTutorial
         ),
         new MapStage("quest_map", prepare: static _ => StartAt(GameManager.Instance!, "08_trip")),
     ];

@@ -1,3 +1,4 @@
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors.Avatars;
@@ -24,6 +25,10 @@ public sealed partial class References
         "content_view/quests_ui_monitor/params",
         node => new QuestsCharacterUIViewDescription(node)
     );
+
+    /// <summary>The parameters of the content view "tutorial"; empty without one.</summary>
+    public TutorialDescription TutorialDescription =>
+        field ??= new(ContentViews.GetValueOrDefault("tutorial")?.ParamsNode ?? EmptyRaw.Default);
 
     /// <summary>Chest colours in display order.</summary>
     public Descriptions<ChestPaintView> ChestPaintViews => chestColors.Value;

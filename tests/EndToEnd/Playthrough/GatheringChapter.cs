@@ -15,9 +15,15 @@ sealed class GatheringChapter : IChapter
         player.WaitForScene();
         var experience = player.Game.Player!.Resource<ExperienceResource>("experience");
         var before = experience.GetAmount();
+        // Without the crate's satchel, a lucky find can fill the bag before the later chapters have crafted.
+        var crate = player.Battle.Location.LootObjects["hut_crate"].Single();
+        player.Approach(crate, crate.Position);
+        player.LootAll();
+        player.UseItem("satchel");
+        player.UseItem("cloth_cap");
         player.Gather("deadwood", "wood", 6);
         player.Screenshot("gathering");
-        player.Gather("pebbles", "flint", 2);
+        player.Gather("pebbles", "stone", 2);
         player.Gather("nettles", "fibre", 8);
         player.Gather("berry_bush", "berries", 8);
         Assert.NotEqual(before, experience.GetAmount());

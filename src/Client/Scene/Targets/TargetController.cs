@@ -5,7 +5,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Targets;
 
 /// <summary>The ring on the ground under the current target.</summary>
-public sealed class TargetController : ControllerBase, ILateUpdate
+public class TargetController : ControllerBase, ILateUpdate
 {
     Transform? followed;
 
@@ -27,10 +27,12 @@ public sealed class TargetController : ControllerBase, ILateUpdate
         Show(position);
     }
 
-    public void Show(ITargetController target, Vector3 scale)
+    public void Show(ITargetController target, Vector3 scale) => Show(target.Transform, scale);
+
+    public void Show(Transform target, Vector3 scale)
     {
-        Show(target.Transform.Position, scale);
-        followed = target.Transform;
+        Show(target.Position, scale);
+        followed = target;
     }
 
     public void StopFollow() => followed = null;

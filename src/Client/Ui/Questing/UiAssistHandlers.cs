@@ -51,7 +51,12 @@ public abstract class UiTargetQuestAssistHandler(QuestAssistContext context) : I
 
     protected void Invalidate() => isStale = true;
 
-    void OnTargetChanged(string id, UiAssistTarget? target) => Invalidate();
+    /// <summary>Releases the shared highlight, so that the first of a step's handlers with a target claims it.</summary>
+    void OnTargetChanged(string id, UiAssistTarget? target)
+    {
+        SetTarget(null);
+        Invalidate();
+    }
 
     void SetTarget(UiAssistTarget? target)
     {

@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Scene.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
@@ -259,5 +260,10 @@ sealed class CharacterExtensionTypes : TypeTable<CharacterExtensionBase>
         Add<ChestCharacterExtension>("character_chest");
         Add<VisualStatesCharacterExtension>("visual_states");
         Add<ShieldArmedCharacterExtension>("shield_armed");
+        Add<TutorialCharacterExtension>("tutorial");
+        Add<TutorialPlayerCharacterExtension>("tutorial_target");
+        Add<TutorialExitCharacterExtension>("tutorial_exit");
+        Add<TutorialSpeechCharacterExtension>("tutorial_speech");
+        Add<TutorialProgressCharacterExtension>("tutorial_progress");
     }
 }

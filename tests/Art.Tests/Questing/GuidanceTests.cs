@@ -1,0 +1,152 @@
+using System.Numerics;
+using Emberhold.Art.Questing;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Questing;
+using Emberhold.Client.Ui.Questing;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Questing;
+
+public sealed class GuidanceTests
+{
+    [Fact]
+    public void ServiceGuidesTheEarliestQuestThatFitsTheSceneAndThenSleeps()
+    {
+        using var play = new PlayFixture();
+        var map = Guided("""{"type": "global_map_location", "location_id": "home"}""");
+        var (first, second) = (Guided(PointAt(1)), Guided(PointAt(2)));
+        var (flag, view) = (play.Game.Player!.BoolFlags["tutorial_complete"], play.Battle.QuestAssistView);
+        var service = new QuestAssistService(play.Game, [map, second, first], flag);
+        map.Activate();
+        first.Activate();
+        second.Activate();
+        Assert.Same(map, service.GuidedQuest);
+
+        service.SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, view, play.Battle.Location, play.Battle.Character)
+        );
+        play.Run(0.1);
+        Assert.Equal((1, 1), (view.TargetMarker.Transform.Position.X, view.GlowingPath.Points[^1].X));
+        first.IncCounter(play.Game.Player, 1);
+        play.Run(0.1);
+        Assert.Equal(2, view.TargetMarker.Transform.Position.X);
+
+        flag.SetActive(true);
+        second.IncCounter(play.Game.Player, 1);
+        Assert.False(view.TargetMarker.Object.Active || view.GlowingPath.Object.Active || service.IsDormant);
+        map.IncCounter(play.Game.Player, 1);
+        Assert.True(service.IsDormant);
+    }
+
+    [Fact]
+    public void SequenceMovesBothWaysAndItsHighlightSurvivesADestroyedWidget()
+    {
+        using var play = new PlayFixture();
+        var quest = Guided(
+            """
+            {"type": "assist_sequence", "steps": [
+                {"complete_requirement": {"type": "bool_flag", "flag": "berries_eaten"}, "assists": [{"type": "ui_highlight", "ui_target_id": "a", "scope": "any"}]},
+                {"assists": [{"type": "ui_highlight", "ui_target_id": "b", "scope": "any"}]}
+            ]}
+            """
+        );
+        quest.Activate();
+        _ = new QuestAssistService(play.Game, [quest], null);
+        var (flag, highlighter) = (play.Game.Player!.BoolFlags["berries_eaten"], play.Game.UiAssistHighlighter);
+        var (a, b) = (Widget("a"), Widget("b"));
+        AssertHighlightIsOn(a);
+        flag.SetActive(true);
+        AssertHighlightIsOn(b);
+
+        b.Active = false;
+        b.DestroyNow();
+        flag.SetActive(false);
+        AssertHighlightIsOn(a);
+
+        SceneObject Widget(string id) =>
+            SceneObject
+                .Rectangle(id, play.Battle.BattleUiController.MainCanvas.Object)
+                .AddComponent(new UiAssistTarget(id))
+                .Object;
+
+        void AssertHighlightIsOn(SceneObject widget)
+        {
+            play.Run(0.1);
+            Assert.True(highlighter.Instance is { ActiveInHierarchy: true } instance && instance.Parent == widget);
+        }
+    }
+
+    [Fact]
+    public void PanelShowsFourEntriesAndOverlappingRemovalsBringUpTheRightOnes()
+    {
+        using var play = new PlayFixture();
+        var (player, view) = (play.Game.Player!, play.Battle.BattleUiController.Container.QuestPanelView);
+        var quests = player.Quests.Values.Where(static quest => quest.Description.IsGuided).Take(6).ToList();
+        quests.ForEach(static quest => quest.Activate());
+        Assert.Equal([3, 2, 1, 0], Shown());
+
+        quests[0].IncCounter(player, 99);
+        play.Run(0.3);
+        quests[4].IncCounter(player, 99);
+        play.Run(2.5);
+        Assert.Equal([5, 3, 2, 1], Shown());
+
+        quests.ForEach(static quest => quest.Reset());
+        play.Run(1);
+        Assert.Empty(Shown());
+        Assert.True(view.EmptyPanelFiller.ActiveInHierarchy);
+
+        IEnumerable<int> Shown() =>
+            view
+                .Object.GetComponentsInChildren<QuestSimpleViewController>()
+                .Select(line => quests.FindIndex(quest => line.QuestDescriptionLocalize.Term == $"ui_{quest.Id}"));
+    }
+
+    [Fact]
+    public void FlagTutorialMarksItsTargetThenTheExitAndThenEnds()
+    {
+        using var play = new PlayFixture(data: QuestStages.FlagTutorial);
+        var (player, scene) = (play.Game.Player!, play.Battle.Object);
+        var (marker, arrow) = (Find<TutorialTargetController>(), Find<TutorialExitController>());
+        play.Run(1.5);
+        var crate = play.Battle.Location.LootObjects["hut_crate"].Single();
+        Assert.True(marker.ShowOnTarget && Vector3.Distance(marker.Root.Transform.Position, crate.Position) < 1);
+
+        player.BoolFlags["searched"].SetActive(true);
+        play.Teleport(new Vector3(36, 0, 5));
+        play.Run(2);
+        Assert.False(marker.ShowOnTarget);
+        Assert.Equal(90, arrow.CurrentAngle, 1f);
+        Assert.Equal(41, Find<TutorialExitLabelTargetController>().Root.Transform.Position.X);
+
+        // A second change must not start a second wait, which would outlive the tutorial.
+        player.BoolFlags["searched"].SetActive(false);
+        player.BoolFlags["left"].SetActive(true);
+        play.Battle.OpenDialog("stats");
+        play.Run(0.5);
+        play.Battle.DialogsController.HideDialog();
+        play.Run(0.5);
+        Assert.False(marker.Exists() || arrow.Exists());
+        Assert.DoesNotContain(scene.GetComponentsInChildren<Label>(), static label => label.Text == "Way out");
+
+        T Find<T>()
+            where T : class => scene.GetComponentInChildren<T>()!;
+    }
+
+    static string PointAt(int x) => $$"""{"type": "world_point", "position": [{{x}}, 0, -8]}""";
+
+    static Quest Guided(string assist) =>
+        new(
+            new QuestDescription(
+                "test",
+                JsonReader.ReadNode(
+                    $$"""{"task": {"autocomplete": true, "complete_amount": 1, "post_tutorial_guidance": true, "assist": {{assist}} } }"""
+                )
+            ),
+            []
+        );
+}
