@@ -55,6 +55,7 @@ static class ItemCheck
                 break;
             case ("builder_furnitures", DataNode furniture):
                 // An upgraded chest is picked up as the item of its new kind.
+                gives.Add(furniture.GetString("replace_furniture_id"));
                 gives.Add(furniture.TryGetNode("next_grade").GetString("next_furniture_description_id"));
                 break;
         }

@@ -1,0 +1,50 @@
+using Emberhold.Client.Ui.InventoryScreen.Collections;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.InventoryScreen;
+
+public sealed class CollectionDialogTests : ScreenFixture
+{
+    [Fact]
+    public void ForgeTakesOnlyWhatItNeedsAndBecomesTheGunBench()
+    {
+        var (battle, references) = (Scene.Battle, Player.References);
+        Fill(Bag, "furniture_forge_site:1");
+        var site = (CollectionFurnitureBuilding)battle.Location.Builder.BuildFurniture(Player, battle.Location, 3, 3, 0, references.BuilderFurnitures["furniture_forge_site"], sendEvent: true);
+        Fill(Bag, "stone:15 stone:15 iron:6 leather:2 wood:4");
+        battle.BattleContext.AddAction("use_collection", Player.Character, site);
+        Run(0.2);
+        var dialog = (CollectionDialog)Scene.Dialogs.CurrentDialog!;
+
+        foreach (var (cell, slot) in ((int, int)[])[(4, 0), (2, 0), (0, 0), (1, 0), (1, 0), (2, 1)])
+            Drag(PositionOf(Bag.Cells[cell]), PositionOf(dialog.Items[slot]));
+        Assert.Equal("- stone:10 - leather:2 wood:4", Contents(Bag));
+        Assert.False(dialog.FinalizeButton.Interactable);
+
+        Drag(PositionOf(Bag.Cells[3]), PositionOf(dialog.Items[2]));
+        Click(dialog.FinalizeButton.Button);
+
+        Assert.Null(OpenDialog);
+        Assert.Equal("- stone:10 - - wood:4", Contents(Bag));
+        Assert.Equal("furniture_gun_bench", battle.Location.Builder.GetFurnitureModel(3, 3)!.Description.Id);
+    }
+
+    [Fact]
+    public void ClosingDuringTheAccessLightsKeepsTheDoorReady()
+    {
+        var door = Player.Collections["nursery_door"];
+        var dialog = Scene.Dialogs.GetDialogController<BunkerDialog>("bunker");
+        Fill(Bag, "fuse:4");
+        Open("bunker", ("collection", door));
+        Drag(PositionOf(Bag.Cells[0]), PositionOf(dialog.Items[0]));
+        Assert.False(dialog.FinalizeButton.Interactable);
+        Press(Key.Escape);
+
+        Open("bunker", ("collection", door));
+        Click(dialog.FinalizeButton.Button);
+
+        Assert.Equal((true, "fuse:1"), (door.IsCompleted, Contents(Bag)));
+    }
+}

@@ -1,0 +1,188 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Art.Vault;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Scene.Locations.Traps;
+using Emberhold.Client.Scene.Locations.Triggers;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Vault;
+
+public sealed class VaultTests : IDisposable
+{
+    static readonly Vector3 Plate = new(5.4f, 0, -10);
+    static readonly Vector3 Spores = new(13.4f, 0, 6);
+
+    PlayFixture play = null!;
+
+    CharacterModel Hero => play.Battle.Character;
+
+    LocationModel Floor => play.Battle.Location;
+
+    Player Player => play.Game.Player!;
+
+    double Health => Hero.Stats["health"].GetAmount();
+
+    public void Dispose() => play.Dispose();
+
+    [Fact]
+    public void MaskWearsInPlaceOfThePlayerAndTheStepThatBreaksItHurts()
+    {
+        Enter(2);
+        Hero.TaggedEquip["head"].Clear();
+Hero.TaggedEquip["head"].Add(Player.References.InventoryStacks["spore_mask"].CreateStack(new DataNode { ["durability"] = 3 }));
+        play.Teleport(Spores);
+
+        play.Run(2);
+        Assert.Equal((100, 1), (Health, ((IDurabilityInventoryStack)Hero.TaggedEquip["head"].Stack!).Durability));
+        play.Run(1);
+        Assert.Equal((94, true), (Health, Hero.TaggedEquip["head"].IsEmpty));
+        play.Teleport(Plate);
+        play.Run(2);
+        Assert.Equal(94, Health);
+    }
+
+    [Fact]
+    public void SteamHurtsInBurstsUntilTheLeverShutsItOffWithTheAlarm()
+    {
+        Enter(2);
+        play.Teleport(new Vector3(4.5f, 0, 0));
+        Assert.True(Floor.CheckTrigger("alarm"));
+        play.Run(1.6);
+        play.Teleport(new Vector3(-5, 0, 0));
+        play.Run(1);
+        Assert.Equal(100, Health);
+        play.Run(2.6);
+        Assert.Equal(70, Health);
+
+        play.Battle.BattleContext.AddAction("pull_vault_lever", Hero);
+        play.Run(4);
+        play.Teleport(new Vector3(4.5f, 0, 0));
+        Assert.Equal((70, false), (Health, Floor.CheckTrigger("alarm")));
+    }
+
+    [Fact]
+    public void PlateHoldsItsDoorOnlyWhileStoodOnAndRoofsLiftRoomByRoom()
+    {
+        Enter(2, static game => game.LocationsManager.GetPlayerLocation().SetTrigger("on_plate", true));
+        var roofs = Find<BunkerSceneRoofController>().Single().Roofs;
+        Assert.False(Floor.CheckTrigger("on_plate"));
+        Assert.Equal([true, true, true], Shown());
+
+        Floor.SetTrigger("nursery_open", true);
+        WaitForRoofs([false, false, true]);
+        play.Teleport(Plate);
+        var door = Find<BunkerOpenCloseDoorTriggerController>().Single(door => door.ListenTriggerId == "on_plate");
+        Assert.False(door.Blocker.Active);
+        play.Teleport(Plate with { X = 0 });
+        Assert.True(door.Blocker.Active);
+        WaitForRoofs([false, false, false]);
+
+        bool[] Shown() => [.. roofs.Select(roof => roof.CombinedObject.Active)];
+
+        void WaitForRoofs(bool[] expected) =>
+            Assert.True(SpinWait.SpinUntil(() =>
+            {
+                play.Run(0.05);
+                return Shown().SequenceEqual(expected);
+            }, TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
+    public void GraspingRimeSlowsAndReachesForThePlayerOnlyWhileInside()
+    {
+        Enter(2);
+        var patch = Find<FungusHandsController>()[0];
+        var (speed, hand) = (Hero.GetSpeed(), patch.Hands[0]);
+
+        play.Teleport(patch.Transform.Position);
+        play.Run(1.5);
+        Assert.Equal(speed * 0.4, Hero.GetSpeed(), 0.01);
+        Assert.InRange(Vector3.Distance(hand.Target.Position, Hero.Position with { Y = 1.25f }), 0, 0.5f);
+
+        play.Teleport(Plate);
+        play.Run(2);
+        Assert.Equal(speed, Hero.GetSpeed());
+        Assert.InRange(Vector3.Distance(hand.Target.Position, hand.DefaultTarget.Position), 0, 0.05f);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(1, 2)]
+    [InlineData(2, 2)]
+    [InlineData(3, 2)]
+    public void ExpiredCardLeavesOnlyTheWayUp(int button, int expectedLevel)
+    {
+        Enter(2);
+        Player.Resources["vault_root_hall_open"].SetAmount(1);
+        var lift = new PlayScreens(play.Battle).Overlays.LiftDialog!;
+        var hero = Hero;
+        play.Battle.BattleContext.AddAction("use_vault_lift", hero);
+        play.Run(0.7);
+
+        lift.FloorButtons[button].Button.Click();
+
+        Assert.Equal((expectedLevel, false), (Player.GlobalMapMovement.CurrentLevel, lift.IsShow));
+        if (expectedLevel == 0)
+            return;
+        play.Run(0.1);
+        Assert.False(hero.States[StateIds.Busy].Activated);
+    }
+
+    [Fact]
+    public void NewCardRefillsEveryFloorExceptOneWithThePlayersBag()
+    {
+        Enter(0);
+        var store = play.Game.LocationsManager;
+        var (stores, nursery) = (store.GetLocation("seed_vault", 1), store.GetLocation("seed_vault", 2));
+        nursery.SpawnNpcModel("player", default, 0, Player)!.Inventories.Give("steel", 3);
+        Hero.Inventories.Give("punched_card", 1);
+
+        Assert.True(Player.References.Actions["feed_vault_computer"].TryMake(Player, play.Battle.BattleContext.CreateArguments()));
+
+        Assert.NotSame(stores, store.GetLocation("seed_vault", 1));
+        Assert.Same(nursery, store.GetLocation("seed_vault", 2));
+        Assert.False(Find<BunkerComputerController>().Single().CheckUse);
+    }
+
+    [Fact]
+    public void KeeperMakesOneOfferAtATimeAndStaysOpen()
+    {
+        Enter(1);
+        Hero.Inventories.Give("rime_cap", 17);
+        var dialog = new PlayScreens(play.Battle).Overlays.LaboratoryChestNpcDialog!;
+        play.Battle.BattleContext.AddAction("trade_with_keeper", Hero);
+        play.Run(0.7);
+
+        dialog.ConfirmButton!.Click();
+        Assert.Equal((11, 1, 0), Owned());
+        dialog.ConfirmButton!.Click();
+        Assert.Equal((1, 1, 1), Owned());
+        Assert.Equal((true, false), (dialog.IsShow, dialog.ConfirmButton.Interactable));
+
+        (int, int, int) Owned() => (Hero.OwnedAmount("rime_cap"), Hero.OwnedAmount("masterwork_bow"), Hero.OwnedAmount("masterwork_scattergun"));
+    }
+
+    /// <summary>Starts on a floor without its creatures.</summary>
+    void Enter(int level, Action<GameManager>? prepare = null)
+    {
+        play = new PlayFixture(game =>
+        {
+            VaultStages.Arrive(game, level);
+            prepare?.Invoke(game);
+        });
+        Floor.Characters.ToList().ForEach(npc => Floor.Characters.RemoveItem(npc));
+    }
+
+    List<T> Find<T>()
+        where T : Component => play.Battle.LocationController.Object.GetComponentsInChildren<T>();
+}
