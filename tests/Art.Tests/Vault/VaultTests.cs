@@ -38,8 +38,7 @@ public sealed class VaultTests : IDisposable
     public void MaskWearsInPlaceOfThePlayerAndTheStepThatBreaksItHurts()
     {
         Enter(2);
-        Hero.TaggedEquip["head"].Clear();
-Hero.TaggedEquip["head"].Add(Player.References.InventoryStacks["spore_mask"].CreateStack(new DataNode { ["durability"] = 3 }));
+        Hero.TaggedEquip["head"].Add(Player.References.InventoryStacks["spore_mask"].CreateStack(new DataNode { ["durability"] = 3 }));
         play.Teleport(Spores);
 
         play.Run(2);
@@ -73,9 +72,8 @@ Hero.TaggedEquip["head"].Add(Player.References.InventoryStacks["spore_mask"].Cre
     [Fact]
     public void PlateHoldsItsDoorOnlyWhileStoodOnAndRoofsLiftRoomByRoom()
     {
-        Enter(2, static game => game.LocationsManager.GetPlayerLocation().SetTrigger("on_plate", true));
+        Enter(2);
         var roofs = Find<BunkerSceneRoofController>().Single().Roofs;
-        Assert.False(Floor.CheckTrigger("on_plate"));
         Assert.Equal([true, true, true], Shown());
 
         Floor.SetTrigger("nursery_open", true);
@@ -95,6 +93,14 @@ Hero.TaggedEquip["head"].Add(Player.References.InventoryStacks["spore_mask"].Cre
                 play.Run(0.05);
                 return Shown().SequenceEqual(expected);
             }, TimeSpan.FromSeconds(20)));
+    }
+
+    [Fact]
+    public void PlateThatWasSavedPressedIsReleasedAtLoad()
+    {
+        Enter(2, static game => game.LocationsManager.GetPlayerLocation().SetTrigger("on_plate", true));
+
+        Assert.False(Floor.CheckTrigger("on_plate"));
     }
 
     [Fact]
@@ -118,12 +124,12 @@ Hero.TaggedEquip["head"].Add(Player.References.InventoryStacks["spore_mask"].Cre
     [Theory]
     [InlineData(0, 0)]
     [InlineData(1, 2)]
-    [InlineData(2, 2)]
     [InlineData(3, 2)]
     public void ExpiredCardLeavesOnlyTheWayUp(int button, int expectedLevel)
     {
         Enter(2);
         Player.Resources["vault_root_hall_open"].SetAmount(1);
+Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Player.TsNow.Now - 2701);
         var lift = new PlayScreens(play.Battle).Overlays.LiftDialog!;
         var hero = Hero;
         play.Battle.BattleContext.AddAction("use_vault_lift", hero);

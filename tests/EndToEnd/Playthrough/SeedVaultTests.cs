@@ -4,6 +4,7 @@ using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players;
@@ -119,7 +120,6 @@ player.Character.Equip.ClearCells();
     void OpenNursery()
     {
         HandIn<BunkerDialog>();
-        player.WalkTo(new Vector3(6, 0, 0));
         KillFungi();
         Use(player.FindAll<UseLocationObjectController>().Single());
         player.WaitUntil(() => player.Character.WeaponStack?.Id == "crank_gun");
@@ -143,21 +143,24 @@ player.Character.Equip.ClearCells();
 
     void KillFungi()
     {
-        var health = player.Character.Stats["health"];
+        var (health, deadline) = (player.Character.Stats["health"], player.World.Time.Now + 300);
         health.AmountChanged += KeepAlive;
         while (player.Battle.Location.Characters.Where(npc => !npc.IsDead && npc.AvatarDescription.Tags.Contains("fungus")).MinBy(npc => player.GroundDistance(npc.Position)) is { } fungus)
         {
-            if (player.Character.EnemyTarget.Item is not null)
+            if (HasClearShot())
                 player.Press(Key.Space, 2);
             else
-                player.WalkTo(fungus.Position, 2.5f, () => fungus.IsDead || player.Character.EnemyTarget.Item is not null);
-            Assert.True(player.World.Time.Now < 1800, "The fights took too long.");
+                player.WalkTo(fungus.Position, 1, () => fungus.IsDead || HasClearShot());
+            Assert.True(player.World.Time.Now < deadline, $"{fungus.AvatarDescription.Id} at {fungus.Position} survives the {player.Character.Weapon.Id} at {player.Character.Position}.");
         }
 
         player.Wait(8);
         health.AmountChanged -= KeepAlive;
         foreach (var stat in (string[])["health", "hunger", "thirst"])
             player.Character.Stats[stat].SetAmount(100);
+
+        bool HasClearShot() =>
+            player.Character.EnemyTarget.Item?.GetPosition() is { } aim && player.GroundDistance(aim) < 5 && !WeaponStrike.IsBlocked(player.Character.Position, aim);
 
         static void KeepAlive(IResource health, double oldAmount, double amount)
         {
