@@ -178,6 +178,26 @@ Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Pl
         (int, int, int) Owned() => (Hero.OwnedAmount("rime_cap"), Hero.OwnedAmount("masterwork_bow"), Hero.OwnedAmount("masterwork_scattergun"));
     }
 
+    [Fact]
+    public void BarleyRipeningAtHomeShowsTheEnding()
+    {
+        play = new PlayFixture(data: """{"quests": {"quest_19": {"start_requirement": {"type": "true"}}}}""");
+        var screens = new PlayScreens(play.Battle);
+        var bed = StationStages.CreateFurniture<WorkbenchFurnitureBuilding>(screens, "herb_bed");
+        bed.Attach();
+        bed.Workbench.InputInventories.Give("barley", 1);
+        var message = screens.Overlays.ShowMessageNotifyDialog!;
+
+        for (var second = 0; second < 40 && !message.IsShow; second++)
+        {
+            for (var frame = 0; frame < 4; frame++)
+                play.Tick(0.25);
+            bed.Workbench.Update();
+        }
+
+        Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
+    }
+
     /// <summary>Starts on a floor without its creatures.</summary>
     void Enter(int level, Action<GameManager>? prepare = null)
     {

@@ -44,9 +44,10 @@ public sealed class SeedVaultTests
         });
         Sit(folder, () =>
         {
-            // The last sitting ended on the pressure plate.
+            // The last sitting ended on the pressure plate. Away from home, the game resumes on the map.
             player.WaitForScene();
-            Assert.Equal("vault_nursery", player.Battle.Location.Id);
+            player.EnterOnArrival();
+Assert.Equal("vault_nursery", player.Battle.Location.Id);
             Assert.False(player.Battle.Location.CheckTrigger("on_plate"));
             Assert.True(player.Battle.Location.CheckTrigger("nursery_open"));
             BurnMotherStump();
@@ -156,8 +157,9 @@ player.Character.Equip.ClearCells();
 
         player.Wait(8);
         health.AmountChanged -= KeepAlive;
-        foreach (var stat in (string[])["health", "hunger", "thirst"])
-            player.Character.Stats[stat].SetAmount(100);
+        health.SetAmount(100);
+foreach (var need in (string[])["hunger", "thirst"])
+player.Character.Stats[need].SetAmount(0);
 
         bool HasClearShot() =>
             player.Character.EnemyTarget.Item?.GetPosition() is { } aim && player.GroundDistance(aim) < 5 && !WeaponStrike.IsBlocked(player.Character.Position, aim);
