@@ -12,12 +12,16 @@ static class ForgeModels
     static readonly Vector3 Hearth = new(-0.35f, 0, 0.25f);
 
     public static IEnumerable<StructureModel> All =>
-    [
-        new("furniture_forge_site", Size, DrawSite) { Additions = [DrawHearth, DrawAnvil, DrawBellows] },
-        new("furniture_gun_bench", Size, DrawBench) { Flame = new(Hearth + new Vector3(0, 0.85f, -0.1f), 0.45f, Hearth + new Vector3(0, 2, 0.3f)) },
-    ];
+        [
+            new("furniture_forge_site", Size, DrawSite) { Additions = [DrawHearth, DrawAnvil, DrawBellows] },
+            new("furniture_gun_bench", Size, DrawBench)
+            {
+                Flame = new(Hearth + new Vector3(0, 0.85f, -0.1f), 0.45f, Hearth + new Vector3(0, 2, 0.3f)),
+            },
+        ];
 
-    static void DrawBase(MeshBuilder mesh) => mesh.Block(Carpentry.Clay * 0.8f, new(0, 0.04f, 0), Size with { Y = 0.08f }, 0.95f);
+    static void DrawBase(MeshBuilder mesh) =>
+        mesh.Block(Carpentry.Clay * 0.8f, new(0, 0.04f, 0), Size with { Y = 0.08f }, 0.95f);
 
     static void DrawSite(MeshBuilder mesh)
     {
@@ -29,13 +33,22 @@ static class ForgeModels
         }
 
         for (var i = 0; i < 3; i++)
-            mesh.Stone(Palette.Stone, Hearth + new Vector3(i * 0.3f - 0.3f, 0.16f, 0), new Vector3(0.34f, 0.24f, 0.4f), i);
+            mesh.Stone(
+                Palette.Stone,
+                Hearth + new Vector3(i * 0.3f - 0.3f, 0.16f, 0),
+                new Vector3(0.34f, 0.24f, 0.4f),
+                i
+            );
     }
 
     static void DrawHearth(MeshBuilder mesh)
     {
         for (var course = 0; course < 4; course++)
-            mesh.Block(Carpentry.Shade(Palette.Stone, course), Hearth + Vector3.UnitY * (0.15f + course * 0.19f), new(0.96f + course % 2 * 0.05f, 0.18f, 0.86f + course % 2 * 0.05f));
+            mesh.Block(
+                Carpentry.Shade(Palette.Stone, course),
+                Hearth + Vector3.UnitY * (0.15f + course * 0.19f),
+                new(0.96f + course % 2 * 0.05f, 0.18f, 0.86f + course % 2 * 0.05f)
+            );
         mesh.Block(Carpentry.Soot, Hearth + new Vector3(0, 0.82f, -0.1f), new(0.66f, 0.04f, 0.5f));
         mesh.Block(Palette.Stone * 0.9f, Hearth + new Vector3(0, 1.35f, 0.3f), new(0.9f, 1.1f, 0.3f), 0.55f);
     }

@@ -21,7 +21,7 @@ public static class StructureModels
             .Concat(JunkModels.All)
             .Concat(SledgeModels.All)
             .Concat([KennelModels.Kennel, KennelModels.TrappersPost])
-.Concat(ForgeModels.All)
+            .Concat(ForgeModels.All)
             .ToDictionary(model => model.Id);
 
     public static StructureModel Roof => All["roof"];

@@ -12,7 +12,16 @@ public sealed class CollectionDialogTests : ScreenFixture
     {
         var (battle, references) = (Scene.Battle, Player.References);
         Fill(Bag, "furniture_forge_site:1");
-        var site = (CollectionFurnitureBuilding)battle.Location.Builder.BuildFurniture(Player, battle.Location, 3, 3, 0, references.BuilderFurnitures["furniture_forge_site"], sendEvent: true);
+        var site = (CollectionFurnitureBuilding)
+            battle.Location.Builder.BuildFurniture(
+                Player,
+                battle.Location,
+                3,
+                3,
+                0,
+                references.BuilderFurnitures["furniture_forge_site"],
+                sendEvent: true
+            );
         Fill(Bag, "stone:15 stone:15 iron:6 leather:2 wood:4");
         battle.BattleContext.AddAction("use_collection", Player.Character, site);
         Run(0.2);

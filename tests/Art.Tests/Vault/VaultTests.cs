@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
@@ -8,6 +9,7 @@ using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
@@ -38,7 +40,8 @@ public sealed class VaultTests : IDisposable
     public void MaskWearsInPlaceOfThePlayerAndTheStepThatBreaksItHurts()
     {
         Enter(2);
-        Hero.TaggedEquip["head"].Add(Player.References.InventoryStacks["spore_mask"].CreateStack(new DataNode { ["durability"] = 3 }));
+        Hero.TaggedEquip["head"]
+            .Add(Player.References.InventoryStacks["spore_mask"].CreateStack(new DataNode { ["durability"] = 3 }));
         play.Teleport(Spores);
 
         play.Run(2);
@@ -88,11 +91,16 @@ public sealed class VaultTests : IDisposable
         bool[] Shown() => [.. roofs.Select(roof => roof.CombinedObject.Active)];
 
         void WaitForRoofs(bool[] expected) =>
-            Assert.True(SpinWait.SpinUntil(() =>
-            {
-                play.Run(0.05);
-                return Shown().SequenceEqual(expected);
-            }, TimeSpan.FromSeconds(20)));
+            Assert.True(
+                SpinWait.SpinUntil(
+                    () =>
+                    {
+                        play.Run(0.05);
+                        return Shown().SequenceEqual(expected);
+                    },
+                    TimeSpan.FromSeconds(20)
+                )
+            );
     }
 
     [Fact]
@@ -129,7 +137,7 @@ public sealed class VaultTests : IDisposable
     {
         Enter(2);
         Player.Resources["vault_root_hall_open"].SetAmount(1);
-Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Player.TsNow.Now - 2701);
+        Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Player.TsNow.Now - 2701);
         var lift = new PlayScreens(play.Battle).Overlays.LiftDialog!;
         var hero = Hero;
         play.Battle.BattleContext.AddAction("use_vault_lift", hero);
@@ -153,7 +161,11 @@ Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Pl
         nursery.SpawnNpcModel("player", default, 0, Player)!.Inventories.Give("steel", 3);
         Hero.Inventories.Give("punched_card", 1);
 
-        Assert.True(Player.References.Actions["feed_vault_computer"].TryMake(Player, play.Battle.BattleContext.CreateArguments()));
+        Assert.True(
+            Player
+                .References.Actions["feed_vault_computer"]
+                .TryMake(Player, play.Battle.BattleContext.CreateArguments())
+        );
 
         Assert.NotSame(stores, store.GetLocation("seed_vault", 1));
         Assert.Same(nursery, store.GetLocation("seed_vault", 2));
@@ -175,7 +187,12 @@ Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Pl
         Assert.Equal((1, 1, 1), Owned());
         Assert.Equal((true, false), (dialog.IsShow, dialog.ConfirmButton.Interactable));
 
-        (int, int, int) Owned() => (Hero.OwnedAmount("rime_cap"), Hero.OwnedAmount("masterwork_bow"), Hero.OwnedAmount("masterwork_scattergun"));
+        (int, int, int) Owned() =>
+            (
+                Hero.OwnedAmount("rime_cap"),
+                Hero.OwnedAmount("masterwork_bow"),
+                Hero.OwnedAmount("masterwork_scattergun")
+            );
     }
 
     [Fact]
@@ -192,7 +209,7 @@ Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Pl
         {
             for (var frame = 0; frame < 4; frame++)
                 play.Tick(0.25);
-            bed.Workbench.Update();
+            bed.Workbench.Update(Player);
         }
 
         Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));

@@ -1,3 +1,10 @@
+using System.Numerics;
+using Emberhold.Client.Scene.Props;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
+using Xunit;
+
 namespace Emberhold.Client.Tests.Scene;
 
 public sealed class SceneScriptTests : IDisposable

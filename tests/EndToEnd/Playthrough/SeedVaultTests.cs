@@ -33,28 +33,34 @@ public sealed class SeedVaultTests
             Directory.Delete(folder, recursive: true);
         Directory.CreateDirectory(folder);
 
-        Sit(folder, () =>
-        {
-            new ArrivalChapter().Play(player);
-            Equip();
-            MendWinch();
-            FeedComputer();
-            LightStores();
-            OpenNursery();
-        });
-        Sit(folder, () =>
-        {
-            // The last sitting ended on the pressure plate. Away from home, the game resumes on the map.
-            player.WaitForScene();
-            player.EnterOnArrival();
-Assert.Equal("vault_nursery", player.Battle.Location.Id);
-            Assert.False(player.Battle.Location.CheckTrigger("on_plate"));
-            Assert.True(player.Battle.Location.CheckTrigger("nursery_open"));
-            BurnMotherStump();
-            RideLift(0);
-            player.TravelTo("home");
-            Assert.True(player.Count("barley") >= 6);
-        });
+        Sit(
+            folder,
+            () =>
+            {
+                new ArrivalChapter().Play(player);
+                Equip();
+                MendWinch();
+                FeedComputer();
+                LightStores();
+                OpenNursery();
+            }
+        );
+        Sit(
+            folder,
+            () =>
+            {
+                // The last sitting ended on the pressure plate. Away from home, the game resumes on the map.
+                player.WaitForScene();
+                player.EnterOnArrival();
+                Assert.Equal("vault_nursery", player.Battle.Location.Id);
+                Assert.False(player.Battle.Location.CheckTrigger("on_plate"));
+                Assert.True(player.Battle.Location.CheckTrigger("nursery_open"));
+                BurnMotherStump();
+                RideLift(0);
+                player.TravelTo("home");
+                Assert.True(player.Count("barley") >= 6);
+            }
+        );
     }
 
     void Sit(string folder, Action play)
@@ -68,7 +74,7 @@ Assert.Equal("vault_nursery", player.Battle.Location.Id);
     void Equip()
     {
         player.Character.Inventories.ClearCells();
-player.Character.Equip.ClearCells();
+        player.Character.Equip.ClearCells();
         foreach (var id in (string[])["backpack", "fur_coat", "fur_trousers", "fur_boots"])
             player.Character.TaggedEquip.Values.First(cell => cell.Check(Create(id, 1))).Add(Create(id, 1));
         player.Character.WeaponCell!.Add(Create("masterwork_bow", 1));
@@ -146,23 +152,33 @@ player.Character.Equip.ClearCells();
     {
         var (health, deadline) = (player.Character.Stats["health"], player.World.Time.Now + 300);
         health.AmountChanged += KeepAlive;
-        while (player.Battle.Location.Characters.Where(npc => !npc.IsDead && npc.AvatarDescription.Tags.Contains("fungus")).MinBy(npc => player.GroundDistance(npc.Position)) is { } fungus)
+        while (
+            player
+                .Battle.Location.Characters.Where(npc => !npc.IsDead && npc.AvatarDescription.Tags.Contains("fungus"))
+                .MinBy(npc => player.GroundDistance(npc.Position))
+                is { } fungus
+        )
         {
             if (HasClearShot())
                 player.Press(Key.Space, 2);
             else
                 player.WalkTo(fungus.Position, 1, () => fungus.IsDead || HasClearShot());
-            Assert.True(player.World.Time.Now < deadline, $"{fungus.AvatarDescription.Id} at {fungus.Position} survives the {player.Character.Weapon.Id} at {player.Character.Position}.");
+            Assert.True(
+                player.World.Time.Now < deadline,
+                $"{fungus.AvatarDescription.Id} at {fungus.Position} survives the {player.Character.Weapon.Id} at {player.Character.Position}."
+            );
         }
 
         player.Wait(8);
         health.AmountChanged -= KeepAlive;
         health.SetAmount(100);
-foreach (var need in (string[])["hunger", "thirst"])
-player.Character.Stats[need].SetAmount(0);
+        foreach (var need in (string[])["hunger", "thirst"])
+            player.Character.Stats[need].SetAmount(0);
 
         bool HasClearShot() =>
-            player.Character.EnemyTarget.Item?.GetPosition() is { } aim && player.GroundDistance(aim) < 5 && !WeaponStrike.IsBlocked(player.Character.Position, aim);
+            player.Character.EnemyTarget.Item?.GetPosition() is { } aim
+            && player.GroundDistance(aim) < 5
+            && !WeaponStrike.IsBlocked(player.Character.Position, aim);
 
         static void KeepAlive(IResource health, double oldAmount, double amount)
         {
@@ -179,7 +195,12 @@ player.Character.Stats[need].SetAmount(0);
         player.Wait(0.3);
         var dialog = (TDialog)player.Dialog!;
         foreach (var slot in player.FindAll<CollectionItemController>())
-            player.Drag(player.Game.InventoryViewModel.Slots[player.Character.Inventories.Cells.First(cell => cell.Stack?.Id == slot.ItemId)], slot);
+            player.Drag(
+                player.Game.InventoryViewModel.Slots[
+                    player.Character.Inventories.Cells.First(cell => cell.Stack?.Id == slot.ItemId)
+                ],
+                slot
+            );
         player.WaitUntil(() => dialog.FinalizeButton.Interactable, 5);
         player.Screenshot(dialog.DialogId);
         player.Click(dialog.FinalizeButton.Button);
@@ -193,7 +214,10 @@ player.Character.Stats[need].SetAmount(0);
         var (lift, left) = (player.Overlays.LiftDialog!, player.Battle);
         player.WaitUntil(() => lift is { IsShow: true, IsAnimate: false });
         player.Click(lift.FloorButtons[level]);
-        player.WaitUntil(() => player.Game.GameSceneManager.CurrentScene?.SceneController != left, what: $"the lift to leave for level {level}");
+        player.WaitUntil(
+            () => player.Game.GameSceneManager.CurrentScene?.SceneController != left,
+            what: $"the lift to leave for level {level}"
+        );
         player.WaitForScene();
         Assert.Equal(level, player.Movement.CurrentLevel);
     }
