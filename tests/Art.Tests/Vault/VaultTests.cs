@@ -198,7 +198,10 @@ public sealed class VaultTests : IDisposable
     [Fact]
     public void BarleyRipeningAtHomeShowsTheEnding()
     {
-        play = new PlayFixture(data: """{"quests": {"quest_19": {"start_requirement": {"type": "true"}}}}""");
+        play = new PlayFixture(
+            static game => game.StartQuests(),
+            """{"quests": {"quest_19": {"start_requirement": {"type": "true"}}}}"""
+        );
         var screens = new PlayScreens(play.Battle);
         var bed = StationStages.CreateFurniture<WorkbenchFurnitureBuilding>(screens, "herb_bed");
         bed.Attach();
@@ -212,6 +215,7 @@ public sealed class VaultTests : IDisposable
             bed.Workbench.Update(Player);
         }
 
+        Assert.NotEqual(0, Player.Resources["barley_harvests"].GetAmount());
         Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
     }
 
