@@ -5,10 +5,12 @@ using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Incubator;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
+using Emberhold.Client.Ui.InventoryScreen.Stats;
 using Emberhold.Client.Ui.Pets;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Locations.Loot;
@@ -21,18 +23,41 @@ namespace Emberhold.EndToEnd.Playthrough;
 /// <summary>The player finds a foundling in Birch Hollow, builds a kennel, raises the pup and takes it along.</summary>
 sealed class KennelChapter : IChapter
 {
+    static readonly string[] Needed = ["hatchet", "hide", "bone", "wood", "fibre", "foundling"];
+
     public string Name => "kennel";
 
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
+        MakeRoom(player, Needed);
         player.TravelTo("Trees_01_1");
         player.Search(player.Battle.Location.LootObjects.Single(static loot => loot.Id == "hollow_den"));
-        player.Gather("birch", "wood", 16);
-        player.TravelTo("home");
+        // Raising a pup takes seven minutes.
+        while (Math.Max(player.Character.Stats["hunger"].GetAmount(), player.Character.Stats["thirst"].GetAmount()) > 60)
+        {
+            player.Gather("berry_bush", "berries", 1);
+            player.UseItem("berries");
+        }
+        MakeRoom(player, Needed);
+        var research = player.Game.References.Researches["kennel"];
+        while (player.Count("wood") < 16 || !research.Requirement.Check(player.Game.Player!, Arguments.None))
+        {
+            // A spare, because one can break in the middle of a tree.
+            if (player.Count("hatchet") < 2)
+            {
+                player.Gather("deadwood", "wood", 2);
+                player.Gather("pebbles", "flint", 1);
+                player.Gather("nettles", "fibre", 3);
+                player.Craft("hatchet");
+                MakeRoom(player, Needed);
+            }
+            else
+                player.Gather("birch", "wood", player.Count("wood") + 1);
+        }
+        MakeRoom(player, Needed);
         player.Gather("nettles", "fibre", 6);
-        while (!player.Game.References.Researches["kennel"].Requirement.Check(player.Game.Player!, Arguments.None))
-            player.Gather("spruce", "wood", player.Count("wood") + 1);
+        player.TravelTo("home");
         player.Craft("furniture_kennel");
         var pen = Build(player);
         var kennel = (PetWorkbench)((WorkbenchFurnitureBuilding)pen.Building!).Workbench;
@@ -43,8 +68,8 @@ sealed class KennelChapter : IChapter
         while (kennel.EggFeedTime < kennel.EggTime)
             player.Drag(SlotOf(player, "wood"), care.EggTab.FoodSlots[0]);
         player.Click(care.Tabs.Tabs[0]);
-        player.Drag(SlotOf(player, "bone"), care.FeedTab.FoodSlots[0]);
-        player.Drag(SlotOf(player, "raw_meat"), care.FeedTab.FoodSlots[0]);
+        while (player.Count("bone") > 0)
+            player.Drag(SlotOf(player, "bone"), care.FeedTab.FoodSlots[0]);
         player.Click(care.Tabs.Tabs[1]);
         player.WaitUntil(() => player.Overlays.NewPuppyDialog!.IsShow, 200);
         player.Confirm(player.Overlays.NewPuppyDialog!);
@@ -64,6 +89,19 @@ sealed class KennelChapter : IChapter
         player.WaitUntil(() => player.FindAll<PetDogController>().Count == 1);
     }
 
+    /// <summary>Destroys everything in the bag except the listed items.</summary>
+    static void MakeRoom(ScriptedPlayer player, params string[] kept)
+    {
+        var ui = player.Open<StatsDialog>(Key.Tab).InventoryUiController;
+        foreach (var cell in player.Character.Inventories.Cells.Where(cell => cell.Stack is { } stack && !kept.Contains(stack.Id)))
+        {
+            player.Click(ui.InventoryViewModel.Slots[cell]);
+            player.Click(ui.Container.DeleteButton.Button);
+            player.Confirm(player.Overlays.ConfirmDeleteDialog!);
+        }
+        player.CloseDialog();
+    }
+
     static Vector3 Before(Component part) => part.Transform.Position - part.Transform.Forward * 0.6f;
 
     static InventoryCellController SlotOf(ScriptedPlayer player, string itemId) =>
@@ -74,23 +112,33 @@ sealed class KennelChapter : IChapter
     static PetEnclosureStructureController Build(ScriptedPlayer player)
     {
         var (home, builder) = (player.Battle.Location, player.Battle.BuilderController);
-        player.WalkTo(home.Description.GridPointToReal(20, 16), 1);
+        var description = player.Game.References.BuilderFurnitures["furniture_kennel"];
+        // Trees and stones lie elsewhere in every game. The row in front must be free too, to get at the gate.
+        var (x, y) = (
+            from column in Enumerable.Range(8, 24)
+            from row in Enumerable.Range(8, 24)
+            where IsFree(column, row) && IsFree(column, row - 1)
+            orderby Math.Abs(column - 19) + Math.Abs(row - 17)
+            select (column, row)
+        ).First();
+        player.WalkTo(home.Description.GridPointToReal(x, y - 1), 0.4f);
         player.UseItem("furniture_kennel");
         player.WaitUntil(() => builder.Draft is not null);
         player.Wait(1);
-        // Trees and stones lie in other places in every game.
-        foreach (var (x, y) in ((int, int)[])[(18, 17), (19, 17), (21, 17), (21, 15), (18, 14), (21, 14)])
-        {
-            player.ClickAt(home.Description.GridPointToReal(x, y));
-            if (player.FindAll<OkBuildButton>() is [{ Button.IsUsable: true } confirm])
-                player.Click(confirm.Button);
-            player.Wait(0.5);
-            if (player.Count("furniture_kennel") == 0)
-                break;
-        }
+        player.ClickAt(home.Description.GridPointToReal(x, y));
+        player.Screenshot("kennel draft");
+        player.Click(player.FindAll<OkBuildButton>().Single().Button);
+        player.Wait(0.5);
         player.Press(Key.Escape);
         player.Wait(1);
         return player.FindAll<PetEnclosureStructureController>().Single();
+
+        bool IsFree(int column, int row) =>
+            home.Builder.CheckBuildFurniture(player.Game.Player!, column, row, description) == ECheckPlaceFurnitureState.OK
+            && Enumerable
+                .Range(0, 4)
+                .Select(i => builder.BuilderGridFurniture.FromModel(column + i % 2, row + i / 2))
+                .All(cell => !player.Battle.LocationController.BlockedSlots.CheckSlot(cell.X, cell.Z));
     }
 }
 

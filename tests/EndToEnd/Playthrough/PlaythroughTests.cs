@@ -25,6 +25,8 @@ public sealed class PlaythroughTests
         new DepartureChapter(),
         new RoundTripChapter(),
         new HuntChapter(),
+        new KennelChapter(),
+        new HoundChapter(),
     ];
 
     [Fact]
