@@ -34,7 +34,9 @@ sealed class KennelChapter : IChapter
         player.TravelTo("Trees_01_1");
         player.Search(player.Battle.Location.LootObjects.Single(static loot => loot.Id == "hollow_den"));
         // Raising a pup takes seven minutes.
-        while (Math.Max(player.Character.Stats["hunger"].GetAmount(), player.Character.Stats["thirst"].GetAmount()) > 60)
+        while (
+            Math.Max(player.Character.Stats["hunger"].GetAmount(), player.Character.Stats["thirst"].GetAmount()) > 60
+        )
         {
             player.Gather("berry_bush", "berries", 1);
             player.UseItem("berries");
@@ -93,7 +95,11 @@ sealed class KennelChapter : IChapter
     static void MakeRoom(ScriptedPlayer player, params string[] kept)
     {
         var ui = player.Open<StatsDialog>(Key.Tab).InventoryUiController;
-        foreach (var cell in player.Character.Inventories.Cells.Where(cell => cell.Stack is { } stack && !kept.Contains(stack.Id)))
+        foreach (
+            var cell in player.Character.Inventories.Cells.Where(cell =>
+                cell.Stack is { } stack && !kept.Contains(stack.Id)
+            )
+        )
         {
             player.Click(ui.InventoryViewModel.Slots[cell]);
             player.Click(ui.Container.DeleteButton.Button);
@@ -134,7 +140,8 @@ sealed class KennelChapter : IChapter
         return player.FindAll<PetEnclosureStructureController>().Single();
 
         bool IsFree(int column, int row) =>
-            home.Builder.CheckBuildFurniture(player.Game.Player!, column, row, description) == ECheckPlaceFurnitureState.OK
+            home.Builder.CheckBuildFurniture(player.Game.Player!, column, row, description)
+                == ECheckPlaceFurnitureState.OK
             && Enumerable
                 .Range(0, 4)
                 .Select(i => builder.BuilderGridFurniture.FromModel(column + i % 2, row + i / 2))
