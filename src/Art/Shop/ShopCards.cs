@@ -143,7 +143,7 @@ static class ShopCards
         var model = Widgets.Model(picture.Parent!);
         (model.IsPointerTarget, model.Object.SiblingIndex) = (false, picture.SiblingIndex);
         model.Rect.Stretch();
-        model.ShowHeight(1.5f);
+        model.ShowHeight(1.7f);
         card.ObjectPlacer = model.ModelRoot;
         card.RankLabel = picture
             .Parent!.Pin("rank", HudWidgets.BottomRight, -12, 8, 80, 32)

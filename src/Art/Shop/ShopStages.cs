@@ -11,6 +11,23 @@ namespace Emberhold.Art.Shop;
 /// <summary>Every tab, dialog and screen of the shop, for a player with Amber to spend and a full inbox.</summary>
 static class ShopStages
 {
+    const string SelectableShop = """
+        {"shop_view": {"0": {
+            "requirement": {}, "open_reward": {},
+            "categories": {"food": {
+                "prefab": "Shop/Tab", "sections_prefab": "Shop/Page", "text_id": "ui_store_tab_food", "packs": ["a", "b"]
+            }},
+            "inbox_category": {"prefab": "Shop/Tab", "sections_prefab": "Shop/InboxPage", "text_id": "ui_store_tab_inbox"},
+            "sections": {"row": {"type": "packs", "prefab": "Shop/Sections/selectable", "max_packs_size": 4}},
+            "packs": {
+                "a": {"type": "selectable", "section": "row", "prefab": "Shop/Cards/selectable",
+                    "name": "ui_pack_bandages", "payment": {"type": "action", "action_id": "buy_bandages"}},
+                "b": {"type": "selectable", "section": "row", "prefab": "Shop/Cards/selectable",
+                    "name": "ui_pack_salves", "payment": {"type": "action", "action_id": "buy_salve"}}
+            }
+        }}}
+        """;
+
     public static IReadOnlyList<Stage> List { get; } =
     [
         .. ((string[])["featured", "food", "equipment", "luck", "money", "inbox"]).Select(static tab =>
@@ -18,20 +35,7 @@ static class ShopStages
         ),
         .. (
             (string[])
-                [
-                    "bandages",
-                    "salves",
-                    "hunter_bundle",
-                    "builder_bundle",
-                    "scythe",
-                    "old_map",
-                    "ferryman_gift",
-                    "flotsam_crate",
-                    "standing_order",
-                    "savings_jar",
-                    "three_knots",
-                    "burner_kit",
-                ]
+                ["salves", "builder_bundle", "old_map", "flotsam_crate", "savings_jar", "three_knots", "burner_kit"]
         ).Select(static pack =>
             Show($"shop_pack_{pack}", scene => scene.Open(ShopDialogController.Id, ("pack_id", pack)))
         ),
@@ -44,6 +48,12 @@ static class ShopStages
         Show("shop_experience_result", ShowExperience),
         Show("shop_box_contents", ShowContents),
         Show("shop_level_rewards", ShowLevelRewards),
+        new PlayStage(
+            "shop_selectable",
+            static battle => new PlayScreens(battle).Open(ShopDialogController.Id),
+            data: SelectableShop
+        ),
+        new WeaponPreviewStage(),
     ];
 
     static ScreenStage Show(string name, Action<PlayScreens> open) =>

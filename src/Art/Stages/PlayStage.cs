@@ -8,6 +8,7 @@ using Emberhold.Client.Ui.Settings;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net.Start;
+using Emberhold.Game.Shop;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
@@ -53,6 +54,7 @@ public sealed class PlayStage(
         game.DayNightTimeManager.Init(game);
         game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 10);
         game.ModelView.Init(game.References);
+        game.AdsManager = new AdsManager(game, game.AnalyticsManager, new NoRewardedVideos());
         game.CacheManager.Init(game);
         game.SoundManager!.Init(game);
         game.ModalDialogsManager!.Init(game);

@@ -114,7 +114,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public PaymentsManager PaymentsManager => field ??= new PaymentsManager(ModalDialogsManager!);
 
-    public AdsManager AdsManager { get; private set; } = null!;
+    public AdsManager AdsManager { get; set; } = null!;
 
     public InitialCustomization FirstLooks => field ??= new InitialCustomization(this);
 

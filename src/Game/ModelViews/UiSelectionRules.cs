@@ -16,12 +16,12 @@ public interface IInventorySelection
     bool TryGetCellScope(IInventoryCell cell, out UiAssistScope scope);
 }
 
-/// <summary>Implemented by the craft dialog.</summary>
-public interface ICraftRecipeSelectionProvider
+/// <summary>A screen dialog with a selection: a recipe or a shop tab.</summary>
+public interface IDialogSelectionProvider
 {
     event Action<string?>? SelectionChanged;
 
-    string? SelectedRecipeId { get; }
+    string? SelectedId { get; }
 }
 
 /// <summary>Passes while the selected inventory cell holds the item.</summary>
@@ -57,27 +57,38 @@ public sealed class UiInventoryStackSelectedRequirementObserver(
         NotifyIfChanged();
 }
 
-/// <summary>Passes while the craft dialog is open on the recipe, or on any recipe if none is named.</summary>
-public sealed class UiCraftRecipeSelectedRequirement(DataNode node) : Requirement(node)
+/// <summary>Passes while a dialog is open with the id selected, or with any selection if none is named.</summary>
+public abstract class UiDialogSelectionRequirement(DataNode node, string dialogId) : Requirement(node)
 {
-    [DslField(type: "recipes")]
-    readonly string recipeId = node.GetString("recipe_id");
+    protected abstract string WantedId { get; }
 
-    public static ICraftRecipeSelectionProvider? FindProvider(IEntity entity) =>
+    public IDialogSelectionProvider? FindProvider(IEntity entity) =>
         entity.Context.ModelView.DialogsModel.Dialogs?.CurrentDialog is { IsShow: true } dialog
-            ? dialog as ICraftRecipeSelectionProvider
+        && dialog.DialogId == dialogId
+            ? dialog as IDialogSelectionProvider
             : null;
 
     public override bool Check(IEntity entity, IArguments arguments) =>
-        FindProvider(entity)?.SelectedRecipeId is { Length: > 0 } selected && (recipeId == "" || selected == recipeId);
+        FindProvider(entity)?.SelectedId is { Length: > 0 } selected && (WantedId == "" || selected == WantedId);
 }
 
-public sealed class UiCraftRecipeSelectedRequirementObserver(
-    IEntity player,
-    UiCraftRecipeSelectedRequirement requirement
-) : RequirementObserver<UiCraftRecipeSelectedRequirement>(player, requirement)
+public sealed class UiCraftRecipeSelectedRequirement(DataNode node) : UiDialogSelectionRequirement(node, "craft")
 {
-    ICraftRecipeSelectionProvider? provider;
+    [DslField("recipe_id", "recipes")]
+    protected override string WantedId { get; } = node.GetString("recipe_id");
+}
+
+public sealed class UiShopCategorySelectedRequirement(DataNode node) : UiDialogSelectionRequirement(node, "shop")
+{
+    /// <summary>The tab's guidance target id, such as "ui_shop_category_money".</summary>
+    [DslField("category_id")]
+    protected override string WantedId { get; } = node.GetString("category_id");
+}
+
+public sealed class UiDialogSelectionRequirementObserver(IEntity player, UiDialogSelectionRequirement requirement)
+    : RequirementObserver<UiDialogSelectionRequirement>(player, requirement)
+{
+    IDialogSelectionProvider? provider;
 
     protected override Action? Subscribe()
     {
@@ -97,15 +108,15 @@ public sealed class UiCraftRecipeSelectedRequirementObserver(
 
     void OnDialog(IScreenDialog dialog) => Refresh();
 
-    void OnSelectionChanged(string? recipeId) => NotifyIfChanged();
+    void OnSelectionChanged(string? id) => NotifyIfChanged();
 
     void Refresh()
     {
-        SetProvider(UiCraftRecipeSelectedRequirement.FindProvider(Player));
+        SetProvider(Requirement.FindProvider(Player));
         NotifyIfChanged();
     }
 
-    void SetProvider(ICraftRecipeSelectionProvider? next)
+    void SetProvider(IDialogSelectionProvider? next)
     {
         provider?.SelectionChanged -= OnSelectionChanged;
         provider = next;
@@ -148,6 +159,7 @@ sealed class UiSelectionRequirementTypes : TypeTable<IRequirement>
         Add<UiInventoryStackSelectedRequirement>("ui_inventory_stack_selected");
         Add<UiBuilderStructureSelectedRequirement>("ui_builder_structure_selected");
         Add<UiCraftRecipeSelectedRequirement>("ui_craft_recipe_selected");
+        Add<UiShopCategorySelectedRequirement>("ui_shop_category_selected");
     }
 }
 
@@ -157,6 +169,6 @@ sealed class UiSelectionObserverTypes : TypeTable<IRequirementObserver>
     {
         Add<UiInventoryStackSelectedRequirementObserver>("ui_inventory_stack_selected");
         Add<UiBuilderStructureSelectedRequirementObserver>("ui_builder_structure_selected");
-        Add<UiCraftRecipeSelectedRequirementObserver>("ui_craft_recipe_selected");
+        Add<UiDialogSelectionRequirementObserver>("ui_craft_recipe_selected", "ui_shop_category_selected");
     }
 }

@@ -122,10 +122,7 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.Equal((false, true), (card.Unavailable.Active, card.NewRecipeGo.Active));
         Dialog.ResearchItemsController.ScrollToRecipe(recipe);
         Click(card.Button);
-        Assert.Equal(
-            ("bow", false, true),
-            (Dialog.SelectedRecipeId, card.NewRecipeGo.Active, Learn.Button.Root.Active)
-        );
+        Assert.Equal(("bow", false, true), (Dialog.SelectedId, card.NewRecipeGo.Active, Learn.Button.Root.Active));
     }
 
     [Fact]
@@ -135,7 +132,7 @@ public sealed class CraftDialogTests : ScreenFixture
             Scene.Open("craft", ("recipe_id", id));
         Assert.Empty(Errors);
         Open("craft", ("recipe_id", "nothing"));
-        Assert.Equal(("craft", Player.References.Recipes.Keys.Last()), (OpenDialog, Dialog.SelectedRecipeId));
+        Assert.Equal(("craft", Player.References.Recipes.Keys.Last()), (OpenDialog, Dialog.SelectedId));
         Assert.Single(Errors);
         Errors.Clear();
     }

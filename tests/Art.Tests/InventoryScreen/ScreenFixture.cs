@@ -14,10 +14,11 @@ namespace Emberhold.Art.Tests.InventoryScreen;
 /// <summary>Drives the real screens, headless, with the pointer and keys. Any logged error fails the test.</summary>
 public abstract class ScreenFixture : IDisposable
 {
-    readonly PlayFixture play = new();
+    readonly PlayFixture play;
 
-    protected ScreenFixture()
+    protected ScreenFixture(string? data = null)
     {
+        play = new(data: data);
         World.Screen.Resize(new Vector2(1280, 720));
         Scene = new PlayScreens(play.Battle);
         Bag.ClearCells();

@@ -32,6 +32,9 @@ public sealed class PlaythroughTests
     [Fact]
     public void ScriptedPlayerCompletesEveryChapter() => Play(Chapters);
 
+    [Fact]
+    public void NewPlayerOrdersAmberAndSpendsIt() => Play(new ArrivalChapter(), new ShopChapter());
+
     /// <summary>Every sitting ends with a restart. The fire must burn within five minutes.</summary>
     [Fact]
     public void GuidanceAloneLeadsThroughTheTutorial() =>

@@ -12,7 +12,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Crafting;
 
 /// <summary>Lets the player browse, learn and craft recipes. The parameter "recipe_id" opens it on one recipe.</summary>
-public sealed class CraftDialog : FramedDialog, ICraftRecipeSelectionProvider
+public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
 {
     const float CraftAnimationSeconds = 1;
 
@@ -23,7 +23,7 @@ public sealed class CraftDialog : FramedDialog, ICraftRecipeSelectionProvider
 
     public override string DialogId => "craft";
 
-    public string? SelectedRecipeId => viewModel.RecipeSelection.Item?.Id;
+    public string? SelectedId => viewModel.RecipeSelection.Item?.Id;
 
     public ResearchPointsController ResearchPointsController { get; set; } = null!;
 

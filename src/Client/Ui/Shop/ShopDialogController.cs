@@ -3,6 +3,7 @@ using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Shop.Inbox;
 using Emberhold.Client.Ui.Shop.Packs;
+using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
@@ -13,7 +14,7 @@ namespace Emberhold.Client.Ui.Shop;
 /// The shop screen. Parameters: "category" selects a tab ("inbox" for the inbox) and "pack_id" opens a pack. Its tabs are
 /// built when it is first shown, which keeps them out of the scene load.
 /// </summary>
-public sealed class ShopDialogController : FramedDialog, IShopNavigation
+public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialogSelectionProvider
 {
     public const string Id = "shop";
 
@@ -23,7 +24,7 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation
     ShopCategoryInboxController? inbox;
 
     /// <summary>Raised with the guidance target id of a newly selected tab.</summary>
-    public event Action<string?>? CategorySelectionChanged;
+    public event Action<string?>? SelectionChanged;
 
     public override string DialogId => Id;
 
@@ -38,7 +39,7 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation
     public ShopCategoryControllerBase? SelectedCategory { get; private set; }
 
     /// <summary>The guidance target id of the selected tab.</summary>
-    public string? SelectedCategoryId => SelectedCategory?.TargetId;
+    public string? SelectedId => SelectedCategory?.TargetId;
 
     public IEnumerable<ShopCategoryControllerBase> Tabs => inbox is null ? categories : [.. categories, inbox];
 
@@ -66,7 +67,7 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation
         SelectedCategory = tab;
         tab.Show();
         Manager.AnalyticsManager.ShopCategorySwitched(tab.Description.Id);
-        CategorySelectionChanged?.Invoke(SelectedCategoryId);
+        SelectionChanged?.Invoke(SelectedId);
     }
 
     protected override void OnInit()

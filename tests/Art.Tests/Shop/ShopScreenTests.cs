@@ -1,0 +1,311 @@
+using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Ui.Shop.Boxes;
+using Emberhold.Client.Ui.Shop.Cards;
+using Emberhold.Client.Ui.Shop.Inbox;
+using Emberhold.Client.Ui.Shop.Offers;
+using Emberhold.Client.Ui.Shop.Packs;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Shop;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Shop;
+
+public abstract class ShopScreenFixture(string? data = null) : ScreenFixture(data)
+{
+    protected ShopDialogController Shop => Scene.Dialogs.GetDialogController<ShopDialogController>("shop");
+
+    protected ModalDialogController? Modal =>
+        Scene.Game.ModelView.DialogsModel.CurrentOverlayDialogs.LastOrDefault() as ModalDialogController;
+
+    protected double Amber
+    {
+        get => Player.Resource("donut").GetAmount();
+        set => Player.Resource("donut").SetAmount(value);
+    }
+
+    protected int InInbox(string id) => Player.ShopInbox.GetItemsByIdOrderedByExpiry(id).Sum(static item => item.Count);
+
+    protected T OpenPack<T>(string id)
+        where T : ModalDialogController
+    {
+        Open("shop", ("pack_id", id));
+        Tick(0.3);
+        Tick(0.3);
+        return Assert.IsAssignableFrom<T>(Modal);
+    }
+
+    protected void Settle()
+    {
+        for (var i = 0; i < 3; i++)
+            Tick(0.3);
+    }
+
+    protected InboxItemController Row(string id) =>
+        ((ShopCategoryInboxController)Shop.SelectedCategory!).Rows.Single(row => row.Item!.Description.Id == id);
+}
+
+public sealed class ShopScreenTests : ShopScreenFixture
+{
+    [Fact]
+    public void EveryPackChargesItsPriceOnceForTwoClicksInOneFrame()
+    {
+        Player.Resource<ExperienceResource>("experience").LevelUp(Player, 8, Arguments.None);
+        Player.Resource("experience").SetAmount(620);
+        foreach (var pack in Shop.ViewDescription.PacksViewDescriptions.Values)
+        {
+            if (pack.DialogType is not ("modal" or "multiple") || pack.PaymentDescription!.Type == "transaction")
+                continue;
+            Amber = 1000;
+            var button = OpenPack<ShopPackDialogController>(pack.Id)
+                .BuyButtons.Last(static button => button.Root.Active);
+            var price = int.TryParse(button.Price.Amount.Text, out var shown) ? shown : 0;
+            Assert.True(button.Button.Interactable, pack.Id);
+
+            button.Button.Button.Click();
+            button.Button.Button.Click();
+
+            Assert.Equal((pack.Id, 1000.0 - price), (pack.Id, Amber));
+            for (Settle(); Modal is { } dialog; Settle())
+                dialog.Hide();
+        }
+        Assert.Equal((2, 15, 1), (InInbox("scythe"), InInbox("salve"), InInbox("savings_jar")));
+    }
+
+    [Fact]
+    public void UnaffordablePackOffersAPouchOnlyIfItCoversTheShortfall()
+    {
+        var dialog = OpenPack<ShopPackDialogController>("food_bundle");
+        foreach (
+            var (amber, expected) in new[]
+            {
+                (10, typeof(ShopSpecialPackDialogController)),
+                (9, typeof(ShowMessageNotifyDialog)),
+            }
+        )
+        {
+            Amber = amber;
+            Click(dialog.BuyButtons[0].Button);
+            Assert.IsType(expected, Modal);
+            Settle();
+            Press(Key.Escape);
+            Settle();
+            Assert.Equal((dialog, amber, 0), (Modal, Amber, InInbox("broth")));
+        }
+    }
+
+    [Fact]
+    public void SoldOutLockedAndCoolingPacksSayWhyAndCannotBeBought()
+    {
+        Amber = 500;
+        Player.Resource("food_bundles_bought").SetAmount(3);
+        Player.Resource("standing_order_until").SetAmount(Player.TimeNow + 600);
+        foreach (
+            var (pack, reason) in new[]
+            {
+                ("food_bundle", "Sold out"),
+                ("hunter_bundle", "From level 4"),
+                ("standing_order", "Back in 9"),
+            }
+        )
+        {
+            var dialog = OpenPack<ShopPackDialogController>(pack);
+            dialog.BuyButtons[0].Button.Button.Click();
+            Assert.StartsWith(reason, dialog.Container.StatusLabel!.Text);
+            Assert.Equal(500, Amber);
+            dialog.Hide();
+            Settle();
+        }
+    }
+
+    [Fact]
+    public void GiftWaitsForTheVideoWhenOneIsAvailable()
+    {
+        var videos = new FakeVideos();
+        Scene.Game.AdsManager = new(Scene.Game, Scene.Game.AnalyticsManager, videos) { IsEnabled = true };
+        var taken = Player.Resource("ferryman_gifts_taken");
+
+        Click(OpenPack<ShopPackDialogController>("ferryman_gift").BuyButtons[0].Button);
+        Assert.Equal((0, true), (taken.GetAmount(), Shop.SelectedCategory!.Container.NotifyRoot.Active));
+        videos.End.SetResult(VideoEnd.Completed);
+        Settle();
+
+        Assert.Equal((1, false), (taken.GetAmount(), Shop.SelectedCategory.Container.NotifyRoot.Active));
+    }
+
+    [Fact]
+    public void InboxPinsBoxesListsNewestFirstAndKeepsWhatDoesNotFit()
+    {
+        Player.Resource("post_opened").SetAmount(1);
+        foreach (var id in (string[])["rope", "flotsam_crate", "spear", "standing_order"])
+            Player.ShopInbox.Add(id, 1);
+        Fill(Bag, $"stone:1*{Bag.Cells.Count - 1}");
+        Open("shop", ("category", "inbox"));
+        var tab = (ShopCategoryInboxController)Shop.SelectedCategory!;
+        Assert.Equal(
+            "standing_order flotsam_crate spear rope",
+            string.Join(' ', tab.Items.Select(static item => item.Description.Id))
+        );
+
+        Click(Row("spear").Button);
+        Click(Row("rope").Button);
+        Assert.Equal((1, 0, 1), (Bag.StackAmount("spear"), InInbox("spear"), InInbox("rope")));
+        Assert.Equal(("Your backpack is full", "3"), (Shop.Frame.Notice.Label.Text, tab.Container.NotifyCount.Text));
+
+        Click(Row("standing_order").Button);
+        Assert.Equal((2, false), (InInbox("cooked_meat"), Row("standing_order").Button.Interactable));
+    }
+
+    [Fact]
+    public void GiftIsTakenOnlyOnConfirmation()
+    {
+        Open("shop", ("category", "inbox"));
+        Click(Row("welcome_gift").Button);
+        Settle();
+        Press(Key.Escape);
+        Settle();
+        Assert.Equal((1, 0), (InInbox("welcome_gift"), InInbox("bandage")));
+
+        Click(Row("welcome_gift").Button);
+        Answer(Modal!.ConfirmButton);
+        Assert.Equal((0, 2), (InInbox("welcome_gift"), InInbox("bandage")));
+    }
+
+    [Fact]
+    public void CrateIsAwardedAtOnceAndRevealedWhenTheLidLifts()
+    {
+        Player.ShopInbox.Add("flotsam_crate", 1);
+        Open("gacha", ("gacha_id", "flotsam_crate"));
+        var screen = (ShopGachaDialogController)Scene.Dialogs.CurrentDialog!;
+
+        Click(screen.OpenButton);
+        Assert.Equal(
+            (0, 3, 0),
+            (InInbox("flotsam_crate"), Player.ShopInbox.Items.Count, screen.RewardItems.Shown.Count())
+        );
+        Run(2);
+        Assert.Equal((3, false), (screen.RewardItems.Shown.Count(), screen.OpenButton.Interactable));
+
+        Press(Key.Escape);
+        Assert.Equal(("shop", "ui_shop_category_inbox_category"), (OpenDialog, Shop.SelectedId));
+    }
+
+    [Fact]
+    public void DiceGiveEveryPrizeOnceEvenIfRevealsAreCutShort()
+    {
+        Player.ShopInbox.Add("bone_dice", 6);
+        Open("shop_dota_gacha", ("gacha_id", "bone_dice"));
+        var screen = (ShopDotaGachaDialogController)Scene.Dialogs.CurrentDialog!;
+
+        for (var i = 0; i < 6; i++)
+            Click(screen.OpenButton);
+        Assert.Equal(5, screen.Items.Count(static cell => cell.GottenMark.Active));
+        Run(4);
+
+        Assert.Equal((9, 0), (Player.ShopInbox.Items.Count, InInbox("bone_dice")));
+        Assert.Equal(
+            (2, 0),
+            (screen.ReportCells.Shown.Count(), screen.Items.Count(static cell => cell.GottenMark.Active))
+        );
+    }
+
+    [Fact]
+    public void OfferCanBeReopenedFromTheHudAndEndsWhenBought()
+    {
+        var panel = Scene.Battle.BattleUiController.Container.MainUiController.Container.OffersPanelController;
+        Amber = 60;
+        Player.Offers.GrantOffer("half_price_kit");
+        Tick();
+        Click(panel.Button);
+        Answer(Assert.IsType<SpecialOfferBuyDialogController>(Modal).CloseButton);
+
+        Click(panel.Button);
+        Answer(((PurchaseDialog)Modal!).BuyButtons[0].Button.Button);
+
+        Assert.Equal((30, 1, false), (Amber, InInbox("fur_coat"), panel.Root.Active));
+    }
+
+    [Fact]
+    public void ClosingTheLevelRewardsLeavesLaterLevelsUnclaimed()
+    {
+        var (dialog, reward) = (
+            Scene.Overlays.Shop!.ShopAbonementGetRewardsDialogController,
+            Player.References.Rewards["daily_amber"]
+        );
+        dialog.Setup(
+            new([
+                [reward],
+                [reward],
+                [reward],
+            ]),
+            4
+        );
+        dialog.Show();
+        Run(1);
+        Click(dialog.NextButton);
+        Settle();
+        dialog.Hide();
+        Settle();
+
+        Assert.Equal((20, "5"), (Amber, dialog.LevelText.Text));
+    }
+
+    sealed class FakeVideos : IRewardedVideos
+    {
+        public TaskCompletionSource<VideoEnd> End { get; } = new();
+
+        public bool IsAvailable => true;
+
+        public Task<VideoEnd> Show(string placementId) => End.Task;
+    }
+}
+
+public sealed class BrokenShopTests() : ShopScreenFixture(Data)
+{
+    const string Data = """
+        {"shop_view": {"0": {
+            "requirement": {}, "open_reward": {},
+            "categories": {
+                "lost": {"prefab": "Shop/Tab", "sections_prefab": "Shop/Nothing", "order": -1},
+                "goods": {"prefab": "Shop/Tab", "sections_prefab": "Shop/Page", "packs": ["a", "broken", "b", "late", "c"]}
+            },
+            "inbox_category": {"prefab": "Shop/Tab", "sections_prefab": "Shop/InboxPage"},
+            "sections": {"row": {"type": "packs", "prefab": "Shop/Sections/packs", "max_packs_size": 2}},
+            "packs": {
+                "a": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small"},
+                "b": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small"},
+                "c": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small"},
+                "broken": {"type": "empty", "section": "row", "prefab": "Shop/Cards/animated"},
+                "late": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small", "build_requirement": {"type": "resource", "resource": "donut", "amount": 1}}
+            }
+        }}}
+        """;
+
+    string Sections =>
+        string.Join(
+            " | ",
+            Shop.SelectedCategory!.Page.Content.Object.Children.Select(static section =>
+                string.Join(
+                    ' ',
+                    section.GetComponentsInChildren<ShopPackController>().Select(static card => card.Description.Id)
+                )
+            )
+        );
+
+    [Fact]
+    public void BrokenTabCardAndLinkAreReportedAndTheRestIsBuilt()
+    {
+        Open("shop", ("category", "unknown"), ("pack_id", "unknown"));
+        Assert.Equal("a b | c", Sections);
+
+        Amber = 1;
+        Scene.Game.ModelView.ShopModelView.RebuildShop();
+        Assert.Equal("a b | late c", Sections);
+        Assert.NotEmpty(Errors);
+        Errors.Clear();
+    }
+}

@@ -1,0 +1,54 @@
+using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Ui.Shop.Cards;
+using Emberhold.Client.Ui.Shop.Inbox;
+using Emberhold.Client.Ui.Shop.Packs;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>The player orders an Amber pouch from the store, spends it on bandages and takes them from the inbox.</summary>
+sealed class ShopChapter : IChapter
+{
+    public string Name => "shop";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        var amber = player.Game.Player!.Resource("donut");
+        var (before, bandages) = (amber.GetAmount(), player.Count("bandage"));
+        var shop = player.Open<ShopDialogController>(Key.Z);
+
+        Buy("money", "amber_pouch");
+        Assert.Equal(
+            (before + 10, 1),
+            (amber.GetAmount(), player.Game.Player!.Resource("daily_purchase_progress").GetAmount())
+        );
+        Buy("food", "bandages");
+
+        SelectTab("inbox_category");
+        player.Screenshot("inbox");
+        player.Click(
+            player
+                .FindAll<InboxItemController>()
+                .Single(static row => row.Item?.Description.Id == "bandage")
+                .Button.Button
+        );
+        Assert.Equal((before, bandages + 3), (amber.GetAmount(), player.Count("bandage")));
+        player.CloseDialog();
+
+        void SelectTab(string id) => player.Click(shop.Tabs.Single(tab => tab.Description.Id == id).Container.Button);
+
+        void Buy(string tab, string pack)
+        {
+            SelectTab(tab);
+            player.Click(player.FindAll<ShopPackController>().Single(card => card.Description.Id == pack).Button!);
+            player.Wait(0.6);
+            player.Click(player.FindAll<PaymentButton>().Single().Button.Button);
+            var result = player.Overlays.Shop!.ShopResultDialog;
+            player.WaitUntil(() => result.IsShow);
+            player.Confirm(result);
+        }
+    }
+}
