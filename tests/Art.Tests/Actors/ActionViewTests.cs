@@ -33,7 +33,8 @@ public sealed class ActionViewTests
     /// <param name="Action">Keys of the action's record.</param>
     /// <param name="View">Keys of the view's record.</param>
     /// <param name="Owner">Like the target; empty for the player.</param>
-    sealed record Case(string Target = "", string Action = "", string View = "", string Owner = "");
+    /// <param name="Item">Given to the player first.</param>
+    sealed record Case(string Target = "", string Action = "", string View = "", string Owner = "", string Item = "");
 
     const string Proxy = "\"proxy_location_action_id\": \"deactivate_pressed_state\", ";
     const string Area = "\"radius\": 1, \"angle\": 40";
@@ -81,6 +82,13 @@ public sealed class ActionViewTests
         ["crossbow_attack"] = new("npc", Arrow),
         ["use_crossbow_slot"] = new("npc", Arrow + ", \"slot\": \"crossbow\""),
         ["attack_wall"] = new("wall"),
+        ["siege"] = new("wall", Item: "iron_axe"),
+        ["start_siege_c4"] = new("wall", Item: "c4_explosive"),
+        ["siege_c4"] = new("wall", "\"building_damage_delay\": 1, \"weapon_id\": \"c4_explosive\""),
+        ["object_radius_attack"] = new("", "\"weapon\": \"pitch_pot\""),
+        ["prepare_to_throw_item"] = new("", "\"item_slot\": \"quick\", \"activate_state\": \"using_quick_dpad\"", "\"trajectory_prefab\": \"Props/throw_curve\""),
+        ["use_location_collection"] = new("loot"),
+        ["use_bunker_door_collection"] = new("collection"),
         ["stun_character"] = new("npc", "\"duration\": 1", "\"run_animation\": true, \"animation\": \"Stun\""),
         ["push_character"] = new(
             "npc",
@@ -271,6 +279,8 @@ public sealed class ActionViewTests
         var battle = play.Battle;
         var setup = Cases.GetValueOrDefault(key) ?? new Case();
         AddRecords(play, key, setup);
+        if (setup.Item != "")
+ battle.Character.Inventories.Give(setup.Item, 1);
         var owner = setup.Owner == "" ? battle.Character : FindTarget(play, setup.Owner)!;
         var action = battle.BattleContext.BuildAction("test", owner, FindTarget(play, setup.Target));
         battle.Location.Actions.AddAction(action);

@@ -508,9 +508,10 @@ public sealed class BootTests : IDisposable
         test.World.Preferences = preferences;
         if (withScene)
             test.World.Assets.Add("Scenes/battle", () => new SceneTemplate(BuildScene));
+        foreach (var child in (string[])["inventory", "shop"])
         test.World.Assets.Add(
-            "Scenes/inventory",
-            () => new SceneTemplate(() => new SceneObject("inventory controller").AddComponent(new TestScene()).Object)
+            $"Scenes/{child}",
+            () => new SceneTemplate(() => new SceneObject($"{child} controller").AddComponent(new TestScene()).Object)
         );
         manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
         subscribe?.Invoke(manager.GameLoader);
