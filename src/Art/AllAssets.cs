@@ -13,8 +13,11 @@ using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Shop;
 using Emberhold.Art.Sounds;
+using Emberhold.Art.Stages;
 using Emberhold.Art.WorldMap;
+using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art;
 
@@ -44,5 +47,23 @@ public static class AllAssets
         ShopScene.Register(assets);
         Paintings.Register(assets);
         LoadingScreens.Register(assets);
+    }
+
+    /// <summary>Builds every scene and returns the ids of the dialogs in them.</summary>
+    public static HashSet<string> FindDialogIds(World world)
+    {
+        StageGame.Begin(world);
+        HashSet<string> ids = [];
+        foreach (var path in world.Assets.PathsOf<SceneTemplate>().ToList())
+        {
+            var scene = world.Scene = world.AddScene(path);
+            foreach (var _ in world.Assets.Find<SceneTemplate>(path)!.Build(scene)) { }
+            ids.UnionWith(
+                scene
+                    .Objects.SelectMany(root => root.GetComponentsInChildren<DialogController>(includeInactive: true))
+                    .Select(dialog => dialog.DialogId)
+            );
+        }
+        return ids;
     }
 }

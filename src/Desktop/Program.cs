@@ -5,7 +5,6 @@ using Emberhold.Desktop;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Checks;
 using Emberhold.Game.Core;
-using Emberhold.Platform.Assets;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
@@ -19,9 +18,9 @@ Log.TerminalLevels = options.LogLevels ?? (options.RunServer ? LogLevel.Info : L
 Log.MinLevels = Log.TerminalLevels.Including(LogLevel.Info);
 if (options.CheckContent)
 {
-    var assets = new AssetLibrary();
-    AllAssets.Register(assets);
-    return ContentCheck.Run(Console.Out, assets);
+    using var headless = new World();
+    AllAssets.Register(headless.Assets);
+    return ContentCheck.Run(Console.Out, headless.Assets, () => AllAssets.FindDialogIds(headless));
 }
 if (options.RunServer)
     return LocalServerHost.Run(options.ServerAddress, options.ServerUrl);

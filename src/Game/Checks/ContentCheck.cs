@@ -19,8 +19,6 @@ namespace Emberhold.Game.Checks;
 /// </summary>
 public sealed class ContentCheck
 {
-    const string DialogsType = "dialogs";
-
     // Ids defined inside the records of a family, under the given key.
     static readonly (string Ids, string Family, string Key)[] NestedIds =
     [
@@ -63,6 +61,7 @@ public sealed class ContentCheck
     readonly Dictionary<(Type Class, string Key), bool> declaredKeys = [];
     readonly Dictionary<string, HashSet<string>?> ids = [];
     readonly HashSet<ReadNode> retainedNodes = [];
+    readonly List<(string Place, string Id)> dialogUses = [];
     readonly TextService terms = new();
     readonly List<(string Record, string Path, object? Rules, RuleUse Use)> uses = [];
     string record = "";
@@ -71,8 +70,8 @@ public sealed class ContentCheck
 
     /// <summary>Validates the game's content, writes the report and returns the process exit code.</summary>
     /// <param name="assets">The assets that the data may refer to; null skips the asset check.</param>
-    /// <param name="dialogIds">The dialogs that the data may open; null skips that check.</param>
-    public static int Run(TextWriter output, AssetLibrary? assets = null, HashSet<string>? dialogIds = null)
+    /// <param name="findDialogIds">Needs valid data, so it is called last. Null skips the check of dialog ids.</param>
+    public static int Run(TextWriter output, AssetLibrary? assets = null, Func<HashSet<string>>? findDialogIds = null)
     {
         FactoryManager.Init();
         DataNode document;
@@ -86,14 +85,15 @@ public sealed class ContentCheck
             return 1;
         }
         var check = new ContentCheck(document, assets);
-        if (dialogIds is not null)
-            check.ids[DialogsType] = dialogIds;
         check.CheckFamilies(new References().Families);
         check.CheckGraphs();
         check.errors.AddRange(ItemCheck.Run(document));
         check.errors.AddRange(
             TranslationCheck.Run(TextService.Languages.ToDictionary(language => language, TextService.Read))
         );
+        if (check.errors.Count == 0 && findDialogIds?.Invoke() is { } dialogs)
+            foreach (var (place, id) in check.dialogUses.Where(use => !dialogs.Contains(use.Id)))
+                check.errors.Add($"{place}: there is no \"{id}\" among the dialogs");
         foreach (var line in check.errors.Concat(check.missingAssets))
             output.WriteLine(line);
         output.WriteLine(
@@ -286,13 +286,13 @@ public sealed class ContentCheck
 
     void CheckId(string? family, string id, string path)
     {
-        if (
-            family is null
-            || id == ""
-            || OtherIds.Contains(family)
-            || family == DialogsType && !ids.ContainsKey(family)
-        )
+        if (family is null || id == "" || OtherIds.Contains(family))
             return;
+        if (family == "dialogs")
+        {
+            dialogUses.Add(($"{record}: {path}", id));
+            return;
+        }
         if (family == "terms")
         {
             // A missing term translates to itself.

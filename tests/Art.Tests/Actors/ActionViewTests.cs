@@ -86,7 +86,11 @@ public sealed class ActionViewTests
         ["start_siege_c4"] = new("wall", Item: "c4_explosive"),
         ["siege_c4"] = new("wall", "\"building_damage_delay\": 1, \"weapon_id\": \"c4_explosive\""),
         ["object_radius_attack"] = new("", "\"weapon\": \"pitch_pot\""),
-        ["prepare_to_throw_item"] = new("", "\"item_slot\": \"quick\", \"activate_state\": \"using_quick_dpad\"", "\"trajectory_prefab\": \"Props/throw_curve\""),
+        ["prepare_to_throw_item"] = new(
+            "",
+            "\"item_slot\": \"quick\", \"activate_state\": \"using_quick_dpad\"",
+            "\"trajectory_prefab\": \"Props/throw_curve\""
+        ),
         ["use_location_collection"] = new("loot"),
         ["use_bunker_door_collection"] = new("collection"),
         ["stun_character"] = new("npc", "\"duration\": 1", "\"run_animation\": true, \"animation\": \"Stun\""),
@@ -280,7 +284,7 @@ public sealed class ActionViewTests
         var setup = Cases.GetValueOrDefault(key) ?? new Case();
         AddRecords(play, key, setup);
         if (setup.Item != "")
- battle.Character.Inventories.Give(setup.Item, 1);
+            battle.Character.Inventories.Give(setup.Item, 1);
         var owner = setup.Owner == "" ? battle.Character : FindTarget(play, setup.Owner)!;
         var action = battle.BattleContext.BuildAction("test", owner, FindTarget(play, setup.Target));
         battle.Location.Actions.AddAction(action);

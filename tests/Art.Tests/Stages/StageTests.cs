@@ -1,11 +1,12 @@
+using System.Reflection;
 using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.Controls;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Stages;
 
-/// <summary>All tests that open a window share this collection, so they run serially.</summary>
 public class StageTests
 {
     public static TheoryData<string> Names => [.. AllStages.List.Select(stage => stage.Name)];
@@ -16,6 +17,11 @@ public class StageTests
     public void StageRendersANonEmptyPicture(string name)
     {
         var picture = StageRun.Photograph(AllStages.Find(name)!, 320, 180, after: 0.5);
+        // A stage ends without disposing its scene, whose gesture handlers would keep the whole world in memory.
+        foreach (var gesture in typeof(TouchController).GetEvents(BindingFlags.Static | BindingFlags.Public))
+            typeof(TouchController)
+                .GetField(gesture.Name, BindingFlags.Static | BindingFlags.NonPublic)!
+                .SetValue(null, null);
         Assert.True(CountColors(picture) > 50, $"The picture of {name} is nearly empty");
     }
 

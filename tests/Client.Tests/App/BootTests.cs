@@ -509,10 +509,11 @@ public sealed class BootTests : IDisposable
         if (withScene)
             test.World.Assets.Add("Scenes/battle", () => new SceneTemplate(BuildScene));
         foreach (var child in (string[])["inventory", "shop"])
-        test.World.Assets.Add(
-            $"Scenes/{child}",
-            () => new SceneTemplate(() => new SceneObject($"{child} controller").AddComponent(new TestScene()).Object)
-        );
+            test.World.Assets.Add(
+                $"Scenes/{child}",
+                () =>
+                    new SceneTemplate(() => new SceneObject($"{child} controller").AddComponent(new TestScene()).Object)
+            );
         manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
         subscribe?.Invoke(manager.GameLoader);
         manager.StartGame();

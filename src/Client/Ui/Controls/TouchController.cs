@@ -77,13 +77,6 @@ public sealed class TouchController : Component, IUpdate
     public static bool IsFingerOverUIElement(int fingerId) =>
         instance.Exists() && instance.fingers.TryGetValue(fingerId, out var finger) && finger.IsOverUi;
 
-    /// <summary>The static events must not keep a scene alive that was destroyed without being disposed.</summary>
-    protected override void OnDestroy()
-    {
-        OnSwipeStart = OnSwipe = OnSwipeEnd = OnSimpleTap = null;
-        OnPinchStart = OnPinchProceed = OnPinchEnd = null;
-    }
-
     public void Update()
     {
         foreach (var change in World.Input.Pointers)

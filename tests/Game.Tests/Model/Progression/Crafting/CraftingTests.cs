@@ -37,8 +37,13 @@ public sealed class CraftingTests : IDisposable
 
             recipe.Make(player, null);
 
-            var batch = recipe.Id switch { "bolt" or "barbed_bolt" => 8, "throwing_stone" => 3, _ => 1 };
-Assert.Equal((recipe.Id, batch), (recipe.Id, Bag.StackAmount(recipe.Id)));
+            var batch = recipe.Id switch
+            {
+                "bolt" or "barbed_bolt" => 8,
+                "throwing_stone" => 3,
+                _ => 1,
+            };
+            Assert.Equal((recipe.Id, batch), (recipe.Id, Bag.StackAmount(recipe.Id)));
             Assert.Equal((recipe.Id, 1), (recipe.Id, Bag.OccupiedCellsCount()));
             Assert.False(recipe.Check(player, Arguments.None), recipe.Id);
         }
