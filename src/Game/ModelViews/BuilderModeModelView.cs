@@ -23,5 +23,9 @@ public sealed class BuilderModeModelView : IDisposable
 
     public void CallCloseBuilderMode() => OnCloseBuilderMode?.Invoke();
 
-    public void Dispose() => OnCloseBuilderMode = null;
+    public void Dispose()
+    {
+        OnCloseBuilderMode = null;
+        CurrentStructure.Item = null;
+    }
 }

@@ -127,10 +127,13 @@ public sealed class UiDialogSelectionRequirementObserver(IEntity player, UiDialo
 /// <summary>Passes while a structure of the type is chosen in build mode's palette.</summary>
 public sealed class UiBuilderStructureSelectedRequirement(DataNode node) : Requirement(node)
 {
-    readonly StructureType structureType = Enum.Parse<StructureType>(
-        node.GetString("structure_type", "none"),
-        ignoreCase: true
-    );
+    readonly StructureType structureType = Enum.TryParse(
+        node.GetString("structure_type"),
+        ignoreCase: true,
+        out StructureType parsed
+    )
+        ? parsed
+        : StructureType.None;
 
     public override bool Check(IEntity entity, IArguments arguments) =>
         entity.Context.ModelView.BuilderModeModelView.CurrentStructure.Item?.StructureType == structureType;

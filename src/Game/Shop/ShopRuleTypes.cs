@@ -26,6 +26,7 @@ sealed class ShopRequirementTypes : TypeTable<IRequirement>
     public ShopRequirementTypes()
     {
         Add<InboxItemExistsRequirement>("inbox_item_exists");
+        Add<ShopInboxItemRequirement>("shop_inbox_item");
         Add<OfferGrantedRequirement>("offer_granted");
         Add<DotaGachaAdditionalRewardGeneratedRequirement>("dota_gacha_additional_reward_generated");
     }

@@ -36,7 +36,7 @@ sealed class BattleSystems
         events = new LocationEventSystem(context);
         var seconds = new SecondsRateSystem(manager.TsNow);
         seconds.Add(manager.ModelView.SecondsRate);
-        all = [effects, useDurability, consumables, events, temperature, ai, actions, seconds, new TimerSystem()];
+        all = [effects, useDurability, ai, consumables, events, temperature, actions, seconds, new TimerSystem()];
         foreach (var system in all)
             engine.Add(system);
     }

@@ -114,6 +114,8 @@ public static class CharacterPlacement
         {
             if (location.SpawnNpcModel(avatarId, spawn.Position, spawn.Rotation.Y, player) is not { } character)
                 continue;
+            if (spawn.BbOverrides.Count > 0)
+                character.SetBehaviour(character.Behaviour.Description, spawn.BbOverrides);
             EnsureInitialTransform(character, spawn.Position, spawn.Rotation);
             character.InitPosition();
             show(character);

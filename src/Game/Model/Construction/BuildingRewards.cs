@@ -121,6 +121,17 @@ public sealed class UnlockContainerBuildingReward(DataNode node) : Reward(node)
     }
 }
 
+/// <summary>Locks the awarded entity again.</summary>
+[DslEntityScope(EntityScope.External)]
+public sealed class LockReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Get<UnlockModel>("unlock").Lock();
+        return EmptyResult();
+    }
+}
+
 /// <summary>Advances a timer of the awarded workbench by its reduce time.</summary>
 [DslEntityScope(EntityScope.External)]
 public sealed class WorkbenchReduceReward(DataNode node) : Reward(node)
@@ -145,6 +156,7 @@ sealed class BuildingRewardTypes : TypeTable<IReward>
         Add<FurnitureReward>("furniture");
         Add<ReplaceTotemBuildingReward>("replace_totem_building");
         Add<UnlockContainerBuildingReward>("unlock_container_building");
+        Add<LockReward>("loot_lock");
         Add<WorkbenchReduceReward>("reduce_workbench");
     }
 }

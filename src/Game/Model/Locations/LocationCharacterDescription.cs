@@ -43,4 +43,8 @@ public sealed class UniqueAvatarSpawnData(DataNode node)
     /// <summary>Euler angles in degrees.</summary>
     [DslField("rotation", Required = true)]
     public Vector3 Rotation { get; } = node.GetFloatList("rotation").GetVector3();
+
+    /// <summary>Initial values for the variables of the avatar's behaviour graph.</summary>
+    [DslField("bb")]
+    public DataNode BbOverrides { get; } = node.TryGetNode("bb");
 }

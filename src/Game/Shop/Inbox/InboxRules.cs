@@ -62,6 +62,17 @@ public sealed class InboxItemExistsRequirement(DataNode node) : Requirement(node
         entity.Inbox().FindFirstAvailable(item) is not null;
 }
 
+/// <summary>Passes if the inbox holds the item, whether or not it can be taken now.</summary>
+[DslEntityScope(EntityScope.Player)]
+public sealed class ShopInboxItemRequirement(DataNode node) : Requirement(node)
+{
+    [DslField(type: "inbox_table_item")]
+    readonly string item = node.GetString("item");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Inbox().GetItemsByIdOrderedByExpiry(item).Count > 0;
+}
+
 /// <summary>Reads the entry of an item that expires first; 0 if there is none.</summary>
 [DslEntityScope(EntityScope.Player)]
 public abstract class InboxItemAmount(DataNode node) : Amount(node)

@@ -69,6 +69,8 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
         var stolen = Player.PlayerInventory("stolen");
         stolen.Give("wood", 3);
         stolen.Give("iron", 2);
+        var knives = listed.Bag().FreeCellsCount() - 2;
+        listed.Bag().Give("knife", knives);
         Description
             .BuildTypedDescription<IReward>(
                 JsonReader.ReadNode(
@@ -77,6 +79,7 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
             )
             .Award(Player, Context.CreateArguments());
         Assert.Equal((3, 2), (listed.Bag().StackAmount("wood"), listed.Bag().StackAmount("iron")));
+        Assert.Equal(knives, listed.Bag().StackAmount("knife"));
         Assert.True(stolen.IsEmpty && other.Bag().IsEmpty);
     }
 

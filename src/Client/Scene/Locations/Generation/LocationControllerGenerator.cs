@@ -4,6 +4,7 @@ using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Scenes;
 
@@ -105,24 +106,37 @@ public sealed class LocationControllerGenerator(LocationController location) : I
             location.ClearSlots.Add(new LocationSlot(id, circle with { Y = 0 }, Radius: circle.Y));
     }
 
+    /// <summary>Reports a missing record and returns null, so that only its object is left out.</summary>
+    internal static T? FindView<T>(Descriptions<T> views, string id)
+        where T : class
+    {
+        if (!views.TryGetValue(id, out var view))
+            AnalyticsService.TrackClientError($"There is no {typeof(T).Name} '{id}'");
+        return view;
+    }
+
     void GenerateTriggers()
     {
         foreach (var entry in location.ViewDescription.LocationTriggers)
-            CreateView<LocationTriggerController>(
-                location.Manager.References.LocationTriggerObjectViews[entry.LocationTriggerViewId].Template,
-                location.LocationContainer.LocationObject,
-                trigger =>
-                {
-                    trigger.Object.Transform.SetWorldPose(
-                        entry.Position with
-                        {
-                            Y = 0,
-                        },
-                        Angles.FromYaw(entry.Position.Y)
-                    );
-                    trigger.Init(location, entry.TriggerId, entry.RequirementId, entry.PlayerRequirementId);
-                    location.ObjectsCollection.LocationTriggers[trigger.LocationObject] = trigger;
-                }
-            );
+            if (
+                FindView(location.Manager.References.LocationTriggerObjectViews, entry.LocationTriggerViewId) is
+                { } view
+            )
+                CreateView<LocationTriggerController>(
+                    view.Template,
+                    location.LocationContainer.LocationObject,
+                    trigger =>
+                    {
+                        trigger.Object.Transform.SetWorldPose(
+                            entry.Position with
+                            {
+                                Y = 0,
+                            },
+                            Angles.FromYaw(entry.Position.Y)
+                        );
+                        trigger.Init(location, entry.TriggerId, entry.RequirementId, entry.PlayerRequirementId);
+                        location.ObjectsCollection.LocationTriggers[trigger.LocationObject] = trigger;
+                    }
+                );
     }
 }

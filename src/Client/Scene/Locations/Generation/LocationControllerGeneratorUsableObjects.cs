@@ -163,7 +163,8 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
 
     LocationChestController? CreateLootController(LootObjectModel loot, SceneObject parent)
     {
-        var templates = References.LootObjectViews[loot.Id].Templates;
+        if (LocationControllerGenerator.FindView(References.LootObjectViews, loot.Id)?.Templates is not { } templates)
+            return null;
         return location.Generator.CreateView<LocationChestController>(
             // The saved index may be out of range after a content update.
             templates.ElementAtOrDefault(loot.TemplateIndex) ?? templates.FirstOrDefault(""),
@@ -196,7 +197,8 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
 
     void GenerateChests(string id)
     {
-        var view = References.LootObjectViews[id];
+        if (LocationControllerGenerator.FindView(References.LootObjectViews, id) is not { } view)
+            return;
         var places = View.LootObjectsPlaces.GetValueOrDefault(id) ?? [];
         foreach (var (index, loot) in Model.LootObjects[id].Index())
         {
@@ -251,14 +253,16 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
                 Math.Floor(Bounded(amount.Generate(player))),
                 View.RandomDecorPlaces.GetValueOrDefault(id)
             );
-            for (var i = 0; i < count; i++)
-                CreateDecor(References.RandomDecorViews[id].GetView(References, location.DecorationsRandom), places, i);
+            if (LocationControllerGenerator.FindView(References.RandomDecorViews, id) is { } view)
+                for (var i = 0; i < count; i++)
+                    CreateDecor(view.GetView(References, location.DecorationsRandom), places, i);
         }
         foreach (var (id, amount) in View.DecorObjects)
         {
             var (count, places) = (Bounded(amount.Generate(player)), View.DecorPlaces.GetValueOrDefault(id));
-            for (var i = 0; i < count; i++)
-                CreateDecor(References.LocationDecorObjectViews[id], places, i);
+            if (LocationControllerGenerator.FindView(References.LocationDecorObjectViews, id) is { } view)
+                for (var i = 0; i < count; i++)
+                    CreateDecor(view, places, i);
         }
 
         static double Bounded(double amount) => double.IsFinite(amount) ? Math.Min(amount, MaxDecorPerKind) : 0;

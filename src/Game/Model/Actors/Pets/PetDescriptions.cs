@@ -18,7 +18,7 @@ public sealed class PetPerkDescription(string id, DataNode node) : Description(i
 /// <summary>Pet food, keyed by item id. Values are per unit.</summary>
 public sealed class PetFeedItemDescription(string id, DataNode node) : Description(id)
 {
-    public IAmount Feed { get; } = node.GetAmount("feed");
+    public IAmount Feed { get; } = node.GetAmount("feed", 0);
 
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 }
@@ -27,10 +27,10 @@ public sealed class PetFeedItemDescription(string id, DataNode node) : Descripti
 public sealed class PetEggItemDescription(string id, DataNode node) : Description(id)
 {
     /// <summary>Food required to hatch.</summary>
-    public IAmount Feed { get; } = node.GetAmount("feed");
+    public IAmount Feed { get; } = node.GetAmount("feed", 0);
 
     /// <summary>Durability during incubation.</summary>
-    public IAmount Durability { get; } = node.GetAmount("durability");
+    public IAmount Durability { get; } = node.GetAmount("durability", 0);
 
     public IReward Reward { get; } = node.TryGetDescription<IReward>("reward");
 

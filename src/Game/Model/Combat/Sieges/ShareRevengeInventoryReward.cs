@@ -10,8 +10,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.Model.Combat.Sieges;
 
 /// <summary>
-/// Scatters one of the player's named inventories over random cells of a base's furniture, and empties it. A stack that
-/// lands on another item replaces it.
+/// Scatters one of the player's named inventories over random empty cells of a base's furniture, and empties it.
 /// </summary>
 [DslEntityScope(EntityScope.Player), DslRequiresArgument("location")]
 public sealed class ShareRevengeInventoryReward(DataNode node) : Reward(node)
@@ -30,14 +29,19 @@ public sealed class ShareRevengeInventoryReward(DataNode node) : Reward(node)
             .Builder()
             .Furnitures.Where(piece => buildingsId.Contains(piece.Description.Id))
             .SelectMany(piece => Slots(piece.Bag()))
+            .Where(slot => slot.Inventories.InventoryParts[slot.Part].Cells[slot.Cell].IsEmpty)
             .ToList();
-        foreach (var from in Slots(source).Take(candidates.Count).ToList())
+        foreach (
+            var from in Slots(source)
+                .Where(slot => !source.InventoryParts[slot.Part].Cells[slot.Cell].IsEmpty)
+                .Take(candidates.Count)
+                .ToList()
+        )
         {
             var index = RandomSource.World.Range(0, candidates.Count);
             var to = candidates[index];
             candidates.RemoveAt(index);
-            if (source.InventoryParts[from.Part].Cells[from.Cell].Stack is not null)
-                source.DragItemTo(from.Part, from.Cell, to.Inventories, to.Part, to.Cell, create: false);
+            source.DragItemTo(from.Part, from.Cell, to.Inventories, to.Part, to.Cell, create: false);
         }
         source.ClearCells();
         return EmptyRewardResult.Instance;
