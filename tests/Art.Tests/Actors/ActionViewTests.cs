@@ -82,6 +82,7 @@ public sealed class ActionViewTests
         ["crossbow_attack"] = new("npc", Arrow),
         ["use_crossbow_slot"] = new("npc", Arrow + ", \"slot\": \"crossbow\""),
         ["attack_wall"] = new("wall"),
+        ["pet_loot"] = new("loot", """ "use_requirement": {}, "pet_weariness_requirement": {"type": "false"}, "start_reward": {}, "cancel_reward": {}, "complete_reward": {} """),
         ["siege"] = new("wall", Item: "iron_axe"),
         ["start_siege_c4"] = new("wall", Item: "c4_explosive"),
         ["siege_c4"] = new("wall", "\"building_damage_delay\": 1, \"weapon_id\": \"c4_explosive\""),

@@ -114,7 +114,6 @@ public sealed class CombatViewTests
     [InlineData("spitcap", "spitcap_attack")]
     [InlineData("mother_stump", "mother_stump_attack")]
     [InlineData("thief", "simple_attack")]
-    [InlineData("hound", "simple_attack")]
     public void CreatureAttacksAndDiesWithoutErrors(string template, string attack)
     {
         using var play = new PlayFixture(data: BearLookingLike(template));

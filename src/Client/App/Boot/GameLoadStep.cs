@@ -63,11 +63,3 @@ public sealed class UnavailableServiceStep(string stepId, string service) : Game
 
     protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {service} not available");
 }
-
-/// <summary>Placeholder for a subsystem that is not implemented yet.</summary>
-public sealed class NotImplementedStep(string stepId, string subsystem) : GameLoadStepSync
-{
-    public override string StepId => stepId;
-
-    protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {subsystem} are not implemented yet");
-}

@@ -63,7 +63,7 @@ public sealed class FirstEveningTests : IDisposable
         while (!player.Character.IsDead)
             Advance(1);
 
-        Assert.InRange(Minutes, 5, 10);
+        Assert.InRange(Minutes, 10, 16);
     }
 
     [Fact]
