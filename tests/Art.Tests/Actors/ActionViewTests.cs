@@ -19,6 +19,7 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Game.Model.Rules;
@@ -82,7 +83,10 @@ public sealed class ActionViewTests
         ["crossbow_attack"] = new("npc", Arrow),
         ["use_crossbow_slot"] = new("npc", Arrow + ", \"slot\": \"crossbow\""),
         ["attack_wall"] = new("wall"),
-        ["pet_loot"] = new("loot", """ "use_requirement": {}, "pet_weariness_requirement": {"type": "false"}, "start_reward": {}, "cancel_reward": {}, "complete_reward": {} """),
+        ["pet_loot"] = new(
+            "burrow",
+            """ "use_requirement": {}, "pet_weariness_requirement": {"type": "false"}, "start_reward": {}, "cancel_reward": {}, "complete_reward": {} """
+        ),
         ["siege"] = new("wall", Item: "iron_axe"),
         ["start_siege_c4"] = new("wall", Item: "c4_explosive"),
         ["siege_c4"] = new("wall", "\"building_damage_delay\": 1, \"weapon_id\": \"c4_explosive\""),
@@ -301,6 +305,7 @@ public sealed class ActionViewTests
             "npc" => play.Spawn("deer").Model,
             "resource" => location.ResourceObjects["deadwood"].First(),
             "loot" => location.LootObjects.First(),
+            "burrow" => WithWaypoints(location.LootObjects.First()),
             "wall" => BuildWall(play.Battle),
             "trader" => InviteTrader(play),
             "vehicle" => TestVehicles.Create(location.Context),
@@ -314,6 +319,12 @@ public sealed class ActionViewTests
             ),
             _ => PlaceFurniture(location, target),
         };
+    }
+
+    static LootObjectModel WithWaypoints(LootObjectModel loot)
+    {
+        loot.SetWaypoints([]);
+        return loot;
     }
 
     static GradeableBuilding BuildWall(BattleController battle)

@@ -43,7 +43,10 @@ public sealed class CraftingTests : IDisposable
                 "throwing_stone" => 3,
                 _ => 1,
             };
-            Assert.Equal((recipe.Id, batch), (recipe.Id, Bag.StackAmount(game.References.RecipesView[recipe.Id].StackViewDescription.Id)));
+            Assert.Equal(
+                (recipe.Id, batch),
+                (recipe.Id, Bag.StackAmount(game.References.RecipesView[recipe.Id].StackViewDescription.Id))
+            );
             Assert.Equal((recipe.Id, 1), (recipe.Id, Bag.OccupiedCellsCount()));
             Assert.False(recipe.Check(player, Arguments.None), recipe.Id);
         }
