@@ -31,13 +31,14 @@ public sealed partial class LocationModel
         Version = Description.Version;
         Description.CreationReward.Award(this, new Arguments { ["player"] = player });
         var arguments = new Arguments { ["location"] = this };
-        Populate(Description.ResourceObjects, id => ResourceObjects.AddItem(id));
-        Populate(Description.BushObjects, id => BushObjects.AddItem(id));
-        Populate(Description.LootObjects, id => LootObjects.Create(id));
         foreach (var (id, range) in Description.LocationCampfires)
             Repeat(RandomSource.World.Range(range[0], range[1]), () => Campfires.AddItem(id));
+        Populate(Description.ResourceObjects, id => ResourceObjects.AddItem(id));
+        Populate(Description.BushObjects, id => BushObjects.AddItem(id));
         foreach (var generator in Description.LocationObjects.Values)
             generator.Generate(LocationObjects, player, arguments);
+        // Last, because a creation reward may refer to the other objects.
+        Populate(Description.LootObjects, id => LootObjects.Create(id));
         PrepareInitialAvatarSpawnData(player);
         Description.Buildings.Build(Builder, this);
         LastUpdate = Context.TsNow.Now;
