@@ -23,6 +23,9 @@ public interface IGameRoot
     /// <summary>Checks whether an ad can be offered for an "actions" record.</summary>
     bool CheckAd(string actionId) => false;
 
+    /// <summary>Checks whether a store product has been delivered at least once.</summary>
+    bool HasUsedTransaction(string id) => false;
+
     /// <summary>Receives gameplay analytics; null when analytics are off.</summary>
     AnalyticsManager? AnalyticsManager => null;
 

@@ -64,6 +64,27 @@ public sealed class PackTests : ShopFixture
         Assert.Equal(["donut 150", "berries 2"], rows.Select(row => $"{row.Id} {row.GetFormattedAmount()}"));
     }
 
+    [Theory]
+    [InlineData("""{"type": "resource", "resource": "donut", "amount": 3}""", "donut 3")]
+    [InlineData("""{"type": "resource_amount", "resource": "donut", "amount": {"type": "single", "amount": 3}}""", "donut 3")]
+    [InlineData("""{"type": "set_resource_amount", "resource": "donut", "amount": {"type": "single", "amount": 3}}""", "donut 3")]
+    [InlineData("""{"type": "cooldown_static_resource", "resource": "donut", "period": {"type": "single", "amount": 3}}""", "donut 3")]
+    [InlineData("""{"type": "set_resource", "resource": "donut", "amount": 3}""", "")]
+    [InlineData("""{"type": "player_entity", "reward": BERRIES}""", "berries 2")]
+    [InlineData("""{"type": "probability", "probability": 0, "reward": BERRIES}""", "berries 2")]
+    [InlineData("""{"type": "requirement", "requirement": {}, "reward": BERRIES}""", "berries 2")]
+    [InlineData("""{"type": "requirement_else", "requirement": {"type": "fail"}, "reward": {}, "else_reward": BERRIES}""", "berries 2")]
+    public void PreviewShowsEachKindOfReward(string json, string expected)
+    {
+        var reward = Description.BuildTypedDescription<IReward>(
+            Node(json.Replace("BERRIES", """{"type": "shop_inbox", "stack": "berries", "amount": 2}"""))
+        );
+
+        var rows = RewardInfo.GetInfo(Player, reward).Select(row => $"{row.Id} {row.GetFormattedAmount()}");
+
+        Assert.Equal(expected, string.Join(", ", rows));
+    }
+
     /// <summary>The card is shown at 1000. The resource a becomes 3 at 1010, and the last update is at 1021.</summary>
     [Theory]
     [InlineData(

@@ -47,6 +47,8 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
         Play();
 
         Assert.Equal(($"0 0 {granted}", reported), (Got, serverUses.Count));
+        Assert.Equal(used || unused || applied, transactions.Transactions.WasUsed("pouch"));
+        Assert.False(transactions.Transactions.WasUsed("bundle"));
 
         static string Set(bool hasOrder) => hasOrder ? Order : "{}";
     }

@@ -265,7 +265,7 @@ sealed class ProjectileViewTypes : TypeTable<ILocationActionView>
         Add<BowLocationActionView>("bow_attack");
         Add<CrossBowAttackLocationActionView>("crossbow_attack");
         Add<UseCrossbowSlotLocationActionView>("use_crossbow_slot");
-        Add<ArrowLocationActionView>("arrow_miss");
+        Add<ArrowLocationActionView>("arrow", "arrow_miss");
         Add<HitTargetArrowLocationActionView>("arrow_hit");
         Add<FlareLocationActionView>("flare");
         Add<FlyProjectileLocationActionView>("fly_projectile");

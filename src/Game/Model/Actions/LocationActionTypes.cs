@@ -7,7 +7,7 @@ sealed class LocationActionDescriptionTypes : TypeTable<LocationActionDescriptio
     public LocationActionDescriptionTypes()
     {
         Add<SimpleLocationActionDescription>("simple", "play_sound", "show_notify_message", "empty", "interact");
-        Add<SimpleLocationActionDescription>("equip_event_npc", "equip_dummy");
+        Add<SimpleLocationActionDescription>("equip_event_npc", "equip_dummy", "sync_not_allow");
         Add<DelayLocationActionDescription>("delay");
         Add<DelayProxyLocationActionDescription>("delay_proxy");
         Add<ProcessProxyLocationActionDescription>("process_proxy");

@@ -34,6 +34,16 @@ public sealed class TransactionsRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => ((Player)entity).TransactionsCount > 0;
 }
 
+/// <summary>Passes if the player has received the product at least once.</summary>
+public sealed class TransactionRequirement(DataNode node) : Requirement(node)
+{
+    [DslField("transaction", "transaction")]
+    readonly string transactionId = node.GetString("transaction");
+
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        GameRoot.Current.HasUsedTransaction(transactionId);
+}
+
 /// <summary>The first launch timestamp (not the elapsed time).</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class FirstEnterElapsedTimeAmount(DataNode node) : Amount(node)
@@ -69,6 +79,7 @@ sealed class PlayerRequirementTypes : TypeTable<IRequirement>
     {
         Add<FirstEnterElapsedTimeRequirement>("first_enter_elapsed_time");
         Add<LastTransactionElapsedTimeRequirement>("last_transaction_elapsed_time");
+        Add<TransactionRequirement>("transaction");
         Add<TransactionsRequirement>("transactions");
     }
 }

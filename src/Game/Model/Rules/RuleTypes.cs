@@ -45,7 +45,7 @@ sealed class RequirementTypes : TypeTable<IRequirement>
     public RequirementTypes()
     {
         Add<TrueRequirement>("", "true");
-        Add<FalseRequirement>("false");
+        Add<FalseRequirement>("false", "fail");
         Add<AndRequirement>("and");
         Add<OrRequirement>("or");
         Add<NotRequirement>("not");

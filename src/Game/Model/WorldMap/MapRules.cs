@@ -174,6 +174,17 @@ public sealed class RideToLocationTimeAmount(DataNode node) : TravelTimeAmount(n
         ?? player.GlobalMapMovement().GlobalMapDescription.MaxSpeed;
 }
 
+/// <summary>Seconds until a map event ends; negative once it has.</summary>
+[DslEntityScope(EntityScope.Player)]
+public sealed class EventTimeAmount(DataNode node) : Amount(node)
+{
+    [DslField("event", "global_map_events")]
+    readonly string eventId = node.GetString("event");
+
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        entity.GlobalMapMovement().Events[eventId].Ts - entity.Context.TsNow.Now;
+}
+
 /// <summary>Evaluates an amount for a stored location; 0 if that has not been generated.</summary>
 public sealed class GlobalMapLocationScopeAmount(DataNode node) : Amount(node)
 {
@@ -224,6 +235,7 @@ sealed class MapAmountTypes : TypeTable<IAmount>
 {
     public MapAmountTypes()
     {
+        Add<EventTimeAmount>("event_time");
         Add<WalkToLocationTimeAmount>("walk_to_location_time");
         Add<RunToLocationTimeAmount>("run_to_location_time");
         Add<RideToLocationTimeAmount>("ride_to_location_time");

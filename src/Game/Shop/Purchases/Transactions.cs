@@ -57,6 +57,10 @@ public sealed class Transactions
 
     public int Count => UsedTransaction.Count + UnusedTransaction.Count;
 
+    /// <summary>Checks whether a product has been delivered at least once.</summary>
+    public bool WasUsed(string id) =>
+        ClientAppliedTransactions.ByOrderId.Values.Concat(UsedTransaction.ByOrderId.Values).Any(item => item.Id == id);
+
     /// <summary>
     /// Grants the goods unless they were granted before, then saves. No other save can capture the state in between.
     /// </summary>

@@ -81,6 +81,8 @@ public sealed class EveryRuleTests : CharacterFixture
                 "input_inventory": "bag", "output_inventory": "bag", "fuel_inventory": "bag"},
                 "pen": {"type": "pet", "recipes": {}, "recipes_time_modifier": {"type": "single"}, "input_inventory": "bag",
                     "output_inventory": "bag", "feed_egg_inventory": "bag", "egg_inventory": "bag"} },
+            "location_object_components": {"wear": {"type": "location_sbyte", "item_id": "wear"} },
+            "location_objects": {"gate": {"components": {"wear": "wear"} } },
             "loot_objects": {"default": {"inventory": "bag"} },
             "healers": {"0": {"items": [{}, {}, {}]} },
             "global_maps": {"0": {"min_speed": 1, "max_speed": 2, "seconds_per_energy": 1, "event_groups": {}, "random": "loot",
@@ -206,6 +208,11 @@ public sealed class EveryRuleTests : CharacterFixture
         using var world = new World();
         var node = NodeOf(family, key);
         known["cell_index"] = node.GetLong("cell_index");
+        if (node.ContainsKey("component_id"))
+        {
+            place.LocationObjects.AddItem("gate");
+            known["location_object"] = place.LocationObjects["gate"][0];
+        }
         if (node.GetBool("in_pen"))
             known["workbench"] = ((WorkbenchFurnitureBuilding)BuildFurniture("pen")).Workbench;
         var entity = node.GetString("for") switch

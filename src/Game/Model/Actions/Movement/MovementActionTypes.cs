@@ -18,7 +18,9 @@ sealed class MovementActionDescriptionTypes : TypeTable<LocationActionDescriptio
             "set_use_target_path",
             "bounds_path",
             "target_avatar_path",
-            "set_point_path"
+            "set_point_path",
+            "set_character_path",
+            "set_wall_building_path"
         );
         Add<IndentPointPathLocationActionDescription>("indent_point");
     }

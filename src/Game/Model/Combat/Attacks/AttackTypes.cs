@@ -9,6 +9,7 @@ sealed class AttackDescriptionTypes : TypeTable<LocationActionDescriptionBase>
     {
         Add<SimpleLocationActionDescription>("attack", "empty_attack", "ai_use_current_weapon", "attack_wall");
         Add<WeaponAttackLocationActionDescription>("simple_attack");
+        Add<FollowWeaponAttackLocationActionDescription>("follow_attack");
         Add<WeaponAttackEffectLocationActionDescription>("attack_effect");
         Add<AttackAndUseActionLocationActionDescription>("simple_attack_and_use_action");
         Add<RadiusWeaponAttackLocationActionDescription>(

@@ -8,7 +8,7 @@ sealed class ProjectileDescriptionTypes : TypeTable<LocationActionDescriptionBas
     public ProjectileDescriptionTypes()
     {
         Add<SimpleLocationActionDescription>("arrow_hit", "arrow_miss");
-        Add<ArrowAttackLocationActionDescription>("bow_attack", "crossbow_attack");
+        Add<ArrowAttackLocationActionDescription>("bow", "bow_attack", "crossbow_attack");
         Add<BowWeaponAttackPerkLocationActionDescription>("bow_attack_perk");
         Add<UseCrossbowSlotLocationActionDescription>("use_crossbow_slot");
         Add<FlaregunWeaponAttackLocationActionDescription>("flaregun_attack");

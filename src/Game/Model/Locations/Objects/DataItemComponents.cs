@@ -3,6 +3,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities.Collections;
+using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Locations.Objects;
 
@@ -72,6 +73,26 @@ public sealed class LocationFloatObjectComponent(string id, DataNode node)
     : LocationDataItemObjectComponent<float>(id, node, node.GetFloat("amount"))
 {
     protected override DataItemsBase<float> GetStore(LocationModel location) => location.FloatDataItems;
+}
+
+/// <summary>The value of an sbyte component of the "location_object" argument.</summary>
+[DslRequiresArgument("location", "location_object")]
+public sealed class ComponentSbyteAmount(DataNode node) : Amount(node)
+{
+    [DslField(type: "location_object_component_slots")]
+    readonly string componentId = node.GetString("component_id");
+
+    public override double Generate(IEntity entity, IArguments arguments)
+    {
+        var locationObject = (LocationObjectModel)arguments.GetObject("location_object")!;
+        var component = (LocationSbyteObjectComponent)locationObject.Description.GetComponent(componentId);
+        return component.GetAmount((LocationModel)arguments.GetEntity("location")!, locationObject);
+    }
+}
+
+sealed class ComponentAmountTypes : TypeTable<IAmount>
+{
+    public ComponentAmountTypes() => Add<ComponentSbyteAmount>("component_sbyte_amount");
 }
 
 /// <summary>Sets a component value of a newly created object. Its "type" is also the name of the component's slot.</summary>

@@ -1,10 +1,12 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;
 
@@ -85,6 +87,21 @@ public sealed class ObjectComponentTests : IDisposable
         Assert.True(litter.TryPlaceLocationObject(new BattleContext(game.LoadPlayer(), shed), Vector3.UnitX, default));
 
         Assert.IsType<LyingObjectModel>(Assert.Single(shed.LocationObjects["note"]));
+    }
+
+    [Fact]
+    public void SbyteAmountReadsTheGivenObject()
+    {
+        var amount = Description.BuildTypedDescription<IAmount>(
+            JsonReader.ReadNode("""{"type": "component_sbyte_amount", "component_id": "charges"}""")
+        );
+        game.LoadPlayer();
+        ((LocationSbyteObjectComponent)back.Description.GetComponent("charges")).SetAmount(shed, back, -2);
+
+        Assert.Equal((3, -2), (Read(front), Read(back)));
+
+        double Read(LocationObjectModel door) =>
+            amount.Generate(shed, new Arguments { ["location"] = shed, ["location_object"] = door });
     }
 
     [Fact]
