@@ -24,12 +24,25 @@ public class MessagesTests
             { new AppleGetBindingMessage(Signature), """["apple_get_binding",[1,2],[1,2],[1,2],9]""" },
             { new AppleUnbindMessage(Signature), """["apple_unbind",[1,2],[1,2],[1,2],9]""" },
             { new UseTransactionMessage("pack", "order"), """["use_transaction","pack","order"]""" },
+            { new TransitUserMessage("ane", Bytes), """["transit_user","ane",[1,2]]""" },
+            { new GetAdminStatsCheatMessage(false, "all"), """["get_admin_stats",null,"all"]""" },
+            { new GetItemCheatMessage("wood", 3), """["get_item_cheat","wood",3]""" },
+            { new ResetCooldownsCheatMessage(), """["reset_cooldowns_cheat"]""" },
         };
 
     [Theory]
     [MemberData(nameof(WireForms))]
     public void FieldsSerializeInOrder(Message message, string expected) =>
         Assert.Equal(expected, Text(message.To(new ReplicationSettings())));
+
+    [Fact]
+    public void VersionFieldsAreEmptyUntilSet()
+    {
+        var message = new VersionMessage("version");
+        Assert.Equal("""["version",null,null]""", Text(message.To(new ReplicationSettings())));
+        message.Set("me", 4);
+        Assert.Equal("""["version","me",4]""", Text(message.To(new ReplicationSettings())));
+    }
 
     [Fact]
     public void TryGetArgsRequiresCompleteCredentials()
