@@ -23,7 +23,7 @@ sealed class Options
               --server [ADDR]   runs only the game server, on loopback or at IP:PORT
               --server-url URL  public https URL of the proxy in front of that server
               --help            this text
-              emberhold://...   opens a deep link
+              emberhold://ID    opens a deep link, such as emberhold://shop
 
             F11 toggles fullscreen.
             Saves and settings are in {UserFolder.Path}

@@ -25,14 +25,16 @@ public sealed record MapWalkNotification(GameManager Manager)
         TimeSpan.FromSeconds(Movement.GetArriveTime(Movement.WalkSpeed) - Manager.TsNow.Now);
 }
 
-/// <summary>Fires when the laboratory resets.</summary>
+/// <summary>Fires when a code lock closes, after which the next entry finds its levels refilled.</summary>
 public sealed record BunkerResetNotification(GameManager Manager)
     : Notification("bunker", "bunker", "notification_laboratory_reset_title", "notification_laboratory_reset_text")
 {
     double SecondsLeft =>
-        Manager.Player!.Resources.TryGetValue("laboratory_location_reset", out var reset)
-            ? reset.GetAmount() - Manager.TsNow.Now
-            : 0;
+        Manager
+            .Player!.GlobalMapMovement.CodeLocationsCollection.Values.Where(static code => code.CheckUnlocked())
+            .Select(code => code.GetUnlockedTime() - Manager.TsNow.Now)
+            .DefaultIfEmpty()
+            .Min();
 
     public override bool Check() => SecondsLeft > 0;
 
