@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Loading;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
@@ -90,6 +90,33 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
     void ISoundManager.SetSoundMute(bool mute) { }
 
     void ISoundManager.SetMusicMute(bool mute) { }
+
+    /// <summary>Creates the real game manager, with placeholder layouts for its permanent screens.</summary>
+    public static GameManager CreateManager(World world, GameBuild? build = null, GameSystemInfo? system = null)
+    {
+        AddScreen<DialogsController>(DialogsManager.TemplatePath);
+        AddScreen<LoadManager>(LoadManager.TemplatePath);
+        AddScreen<ModalDialogsManager>(ModalDialogsManager.TemplatePath);
+        return GameManager.Create(world, build ?? new GameBuild([]), system);
+
+        void AddScreen<T>(string path)
+            where T : Component, new()
+        {
+            if (world.Assets.Has<Template>(path))
+                return;
+            world.Assets.AddTemplate(
+                path,
+                static () =>
+                {
+                    var screen = SceneObject.Rectangle(typeof(T).Name);
+                    screen.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
+                    screen.AddComponent<T>();
+                    Filler.Fill(screen);
+                    return screen;
+                }
+            );
+        }
+    }
 
     public T Add<T>()
         where T : ModalDialogController, new()

@@ -6,7 +6,6 @@ using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
@@ -22,7 +21,6 @@ using Emberhold.Game.Shop;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Shop.Purchases;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 
@@ -145,6 +143,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     bool IGameRoot.CheckAd(string actionId) => AdsManager.CheckAd(actionId);
 
+    bool IGameRoot.HasUsedTransaction(string id) => TransactionManager?.Transactions?.WasUsed(id) == true;
+
     IEntity? IGameRoot.Location => LocationsManager.Current;
 
     GlobalMapModel? IGameRoot.GlobalMap => LocationsManager.GlobalMap;
@@ -173,28 +173,15 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
         manager.CacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(
-            new DialogsManager
-            {
-                DialogsController = CreateScreen<DialogsController>(world, game, DialogsManager.TemplatePath),
-            }
+            new DialogsManager { DialogsController = CreateScreen<DialogsController>(DialogsManager.TemplatePath) }
         );
-        manager.LoadManager = CreateScreen<LoadManager>(world, game, LoadManager.TemplatePath);
-        manager.ModalDialogsManager = CreateScreen<ModalDialogsManager>(world, game, ModalDialogsManager.TemplatePath);
+        manager.LoadManager = CreateScreen<LoadManager>(LoadManager.TemplatePath);
+        manager.ModalDialogsManager = CreateScreen<ModalDialogsManager>(ModalDialogsManager.TemplatePath);
         game.MoveTo(world.Permanent);
         return manager;
-    }
 
-    /// <summary>Instantiates a screen's template, or a placeholder when the art is not registered.</summary>
-    static T CreateScreen<T>(World world, SceneObject game, string templatePath)
-        where T : Component, new()
-    {
-        if (world.Assets.Has<Template>(templatePath))
-            return world.Assets.Find<Template>(templatePath)!.Create<T>(game);
-        var placeholder = SceneObject.Rectangle(typeof(T).Name, game);
-        placeholder.AddComponent(new Canvas { Kind = CanvasKind.Overlay });
-        var screen = placeholder.AddComponent<T>();
-        Filler.Fill(placeholder);
-        return screen;
+        T CreateScreen<T>(string templatePath)
+            where T : Component => world.Assets.Find<Template>(templatePath)!.Create<T>(game);
     }
 
     /// <summary>Does nothing until the sound manager is initialized.</summary>
@@ -227,7 +214,6 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         var time = World.Time.Provider;
         var dialogs = ModalDialogsManager!;
         RequestManager = new RequestManager(Build, AnalyticsManager, time);
-        AdsManager = new AdsManager(this, AnalyticsManager, new NoRewardedVideos());
         AuthenticationManager = new AuthenticationManager(
             RequestManager,
             AnalyticsManager,

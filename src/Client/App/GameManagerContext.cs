@@ -23,6 +23,8 @@ public sealed class GameManagerContext
     /// <summary>The start configuration.</summary>
     public ConnectionInfo ConnectionInfo { get; set; } = null!;
 
+    public bool EngineServicesInitOk { get; set; }
+
     /// <summary>Delay in seconds before connecting to the server.</summary>
     public float HostConnectionDelay { get; set; }
 

@@ -28,7 +28,7 @@ public sealed partial class References
     /// <summary>The static data of the running game.</summary>
     public static References Instance => GameRoot.Current.References;
 
-    /// <summary>The families built from each top-level key. Some keys have none yet.</summary>
+    /// <summary>The families built from each top-level key.</summary>
     internal ILookup<string, IReferenceFamily> Families { get; }
 
     /// <summary>Loads the data directly from the content folder, for tests and stages.</summary>

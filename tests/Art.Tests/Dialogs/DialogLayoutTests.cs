@@ -1,6 +1,8 @@
+using System.Reflection;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Loading;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Framework.Diagnostics;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -9,25 +11,30 @@ namespace Emberhold.Art.Tests.Dialogs;
 
 public class DialogLayoutTests
 {
-    /// <summary>The filler logs every reference that needed a placeholder.</summary>
+    /// <summary>Catches a widget that a controller declares as non-nullable and its layout forgets.</summary>
     [Theory]
     [InlineData(ModalDialogsManager.TemplatePath)]
     [InlineData(OverlayDialogsController.TemplatePath)]
-    public void DialogsNeedNoPlaceholderWidgets(string path)
+    [InlineData(DialogsManager.TemplatePath)]
+    [InlineData(LoadManager.TemplatePath)]
+    [InlineData(TooltipManager.TemplatePath)]
+    public void LayoutAssignsEveryRequiredWidget(string path)
     {
         var assets = new AssetLibrary();
         AllAssets.Register(assets);
         using var world = new World();
-        var missing = new List<string>();
-        Log.Written += Listen;
-        assets.Find<Template>(path)!.Create(world.Scene.Create("top"));
-        Log.Written -= Listen;
-        Assert.Empty(missing);
+        var nullability = new NullabilityInfoContext();
 
-        void Listen(LogLevel level, string text)
-        {
-            if (text.Contains("is not laid out"))
-                missing.Add(text);
-        }
+        var root = assets.Find<Template>(path)!.Create(world.Scene.Create("top"));
+
+        Assert.Empty(
+            from part in root.GetComponentsInChildren<Component>(includeInactive: true)
+            from property in part.GetType().GetProperties()
+            where property.SetMethod is { IsPublic: true }
+            where
+                property.PropertyType == typeof(SceneObject) || property.PropertyType.IsAssignableTo(typeof(Component))
+            where nullability.Create(property).WriteState == NullabilityState.NotNull && property.GetValue(part) is null
+            select $"{part.GetType().Name}.{property.Name}"
+        );
     }
 }

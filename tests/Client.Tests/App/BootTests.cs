@@ -514,7 +514,7 @@ public sealed class BootTests : IDisposable
                 () =>
                     new SceneTemplate(() => new SceneObject($"{child} controller").AddComponent(new TestScene()).Object)
             );
-        manager = GameManager.Create(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
+        manager = TestGame.CreateManager(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
         subscribe?.Invoke(manager.GameLoader);
         manager.StartGame();
         manager.RequestManager.SessionFactory = () => server.Session.Manager;

@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
-using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
@@ -30,7 +29,7 @@ public sealed class GameSceneManagerTests : IDisposable
     {
         UserFolder.Path = folder.FullName;
         FactoryManager.Init(typeof(GameManager).Assembly);
-        manager = GameManager.Create(test.World, new GameBuild([]));
+        manager = TestGame.CreateManager(test.World);
         // Only the managers are needed, not the boot sequence.
         manager.StartGame();
         manager.GameLoader.Abort();

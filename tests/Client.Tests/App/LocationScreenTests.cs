@@ -1,10 +1,8 @@
 using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
@@ -27,7 +25,7 @@ public sealed class LocationScreenTests : IDisposable
     public LocationScreenTests()
     {
         FactoryManager.Init(typeof(GameManager).Assembly);
-        manager = GameManager.Create(test.World, new GameBuild([]));
+        manager = TestGame.CreateManager(test.World);
         var references = manager.Context.References = References.LoadLocally();
         manager.Context.TsNow = new TsNow(0, 0);
         manager.PlayersManager.Init(new EntityContext(references, manager.ModelView, manager.TsNow), [], "");

@@ -66,14 +66,26 @@ public sealed class PackTests : ShopFixture
 
     [Theory]
     [InlineData("""{"type": "resource", "resource": "donut", "amount": 3}""", "donut 3")]
-    [InlineData("""{"type": "resource_amount", "resource": "donut", "amount": {"type": "single", "amount": 3}}""", "donut 3")]
-    [InlineData("""{"type": "set_resource_amount", "resource": "donut", "amount": {"type": "single", "amount": 3}}""", "donut 3")]
-    [InlineData("""{"type": "cooldown_static_resource", "resource": "donut", "period": {"type": "single", "amount": 3}}""", "donut 3")]
+    [InlineData(
+        """{"type": "resource_amount", "resource": "donut", "amount": {"type": "single", "amount": 3}}""",
+        "donut 3"
+    )]
+    [InlineData(
+        """{"type": "set_resource_amount", "resource": "donut", "amount": {"type": "single", "amount": 3}}""",
+        "donut 3"
+    )]
+    [InlineData(
+        """{"type": "cooldown_static_resource", "resource": "donut", "period": {"type": "single", "amount": 3}}""",
+        "donut 3"
+    )]
     [InlineData("""{"type": "set_resource", "resource": "donut", "amount": 3}""", "")]
     [InlineData("""{"type": "player_entity", "reward": BERRIES}""", "berries 2")]
     [InlineData("""{"type": "probability", "probability": 0, "reward": BERRIES}""", "berries 2")]
     [InlineData("""{"type": "requirement", "requirement": {}, "reward": BERRIES}""", "berries 2")]
-    [InlineData("""{"type": "requirement_else", "requirement": {"type": "fail"}, "reward": {}, "else_reward": BERRIES}""", "berries 2")]
+    [InlineData(
+        """{"type": "requirement_else", "requirement": {"type": "fail"}, "reward": {}, "else_reward": BERRIES}""",
+        "berries 2"
+    )]
     public void PreviewShowsEachKindOfReward(string json, string expected)
     {
         var reward = Description.BuildTypedDescription<IReward>(

@@ -55,11 +55,3 @@ public abstract class GameLoadStepSync : GameLoadStep
         return Task.FromResult(StepResult.Success);
     }
 }
-
-/// <summary>Placeholder for a service that exists only on phones.</summary>
-public sealed class UnavailableServiceStep(string stepId, string service) : GameLoadStepSync
-{
-    public override string StepId => stepId;
-
-    protected override void Run() => AnalyticsService.TrackClientLog($"{stepId}: {service} not available");
-}

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Events;
@@ -106,6 +107,8 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
             manager.TransactionManager
         );
         login.SetInitedPlayer();
+        var hasPaid = manager.TransactionManager.Transactions.ClientAppliedTransactions.Count > 0;
+        AnalyticsService.SetGlobalKey("payer_status", hasPaid ? "payer" : "non_payer");
         await CollectGarbage();
 
         manager.PlayersManager.OfferVersions();

@@ -1,9 +1,35 @@
 using Emberhold.Client.App.Notifications;
 using Emberhold.Client.App.Telemetry;
 using Emberhold.Client.Ui.DailySupply;
+using Emberhold.Game.Shop;
+using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Frames;
 
 namespace Emberhold.Client.App.Boot;
+
+public sealed class AdsManagerInitStep(GameManager manager) : GameLoadStepSync
+{
+    public override string StepId => "ads_manager_init";
+
+    protected override void Run() =>
+        manager.AdsManager = new AdsManager(manager, manager.AnalyticsManager, new NoRewardedVideos());
+}
+
+/// <summary>Waits for the reporting services. The boot continues whether or not they start.</summary>
+public sealed class EngineServicesInitStep(GameManager manager) : GameLoadStep
+{
+    public override string StepId => "engine_services_init";
+
+    protected override bool CanBlockBoot => false;
+
+    protected override async Task<StepResult> RunAsync()
+    {
+        var services = CloudServicesAdapter.Instance;
+        await services.InitAwaiter!;
+        manager.Context.EngineServicesInitOk = services.IsInitialized;
+        return StepResult.Success;
+    }
+}
 
 /// <summary>Resolves whether this run reports frame statistics.</summary>
 public sealed class FrameStatsGateResolveStep(GameManager manager) : GameLoadStepSync

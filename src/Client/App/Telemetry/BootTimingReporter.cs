@@ -110,8 +110,7 @@ public sealed class BootTimingReporter(GameManager manager)
         };
         fields.AddRange(Steps.Select(step => (step.Field, (object?)steps!.GetValueOrDefault(step.StepId))));
         fields.Add(("engine_alive_ms", (long)(time.RealNow * 1000)));
-        // "engine_services_init" has no online services to start on the desktop.
-        fields.Add(("engine_services_ok", false));
+        fields.Add(("engine_services_ok", manager.Context.EngineServicesInitOk));
         fields.Add(("use_unused_tx_pending_count", manager.Context.UseUnusedTxPendingCount));
         fields.Add(("first_launch", manager.Context.IsFirstLaunch));
         fields.Add(("scene_timed_out", scene is null));

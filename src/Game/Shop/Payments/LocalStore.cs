@@ -28,6 +28,7 @@ public sealed class LocalStore(IShopHost host, TransactionManager transactions, 
     public void Init()
     {
         IsInitialized = true;
+        AnalyticsService.SetGlobalKey("iap_available", "true");
         Initialized?.Invoke();
     }
 

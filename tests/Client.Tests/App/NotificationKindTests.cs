@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.App.Notifications;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
@@ -14,9 +13,20 @@ using Xunit;
 
 namespace Emberhold.Client.Tests.App;
 
-public sealed class WorkbenchNotificationTests : IDisposable
+public sealed class NotificationKindTests : IDisposable
 {
     readonly TestWorld test = new();
+    readonly GameManager game;
+
+    public NotificationKindTests()
+    {
+        FactoryManager.Init(typeof(GameManager).Assembly);
+        game = TestGame.CreateManager(test.World);
+        var references = game.Context.References = References.LoadLocally();
+        game.Context.TsNow = new TsNow(1000, int.MaxValue);
+        var context = new EntityContext(references, game.ModelView, game.TsNow);
+        game.PlayersManager.Init(context, references.NewPlayerNode.Copy().GetNode("player"), "");
+    }
 
     public void Dispose() => test.Dispose();
 
@@ -26,12 +36,7 @@ public sealed class WorkbenchNotificationTests : IDisposable
     [InlineData(2, 0, "")]
     public void AnnouncesWhyAndWhenAStoveStops(int meat, int wood, string expected)
     {
-        FactoryManager.Init(typeof(GameManager).Assembly);
-        var game = GameManager.Create(test.World, new GameBuild([]));
-        var references = game.Context.References = References.LoadLocally();
-        game.Context.TsNow = new TsNow(1000, int.MaxValue);
-        var context = new EntityContext(references, game.ModelView, game.TsNow);
-        game.PlayersManager.Init(context, references.NewPlayerNode.Copy().GetNode("player"), "");
+        var (context, references) = (game.Player!.Context, game.References);
         var home = new LocationModel("home", context, []);
         var kind = references.BuilderFurnitures["furniture_stove"];
         var stove = home
@@ -46,5 +51,18 @@ public sealed class WorkbenchNotificationTests : IDisposable
             expected,
             string.Join(',', due.Select(notice => $"{notice.Category} {notice.GetDelay().TotalSeconds}"))
         );
+    }
+
+    [Fact]
+    public void AnnouncesWhenTheOpenVaultCloses()
+    {
+        var notification = new BunkerResetNotification(game);
+        var vault = game.Player!.GlobalMapMovement.CodeLocationsCollection["seed_vault"];
+        vault.SetLastEnterTs(game.TsNow.Now - vault.Description.Period);
+        Assert.False(notification.Check());
+
+        vault.SetLastEnterTs(game.TsNow.Now - vault.Description.Period + 90);
+
+        Assert.Equal((true, 90), (notification.Check(), notification.GetDelay().TotalSeconds));
     }
 }

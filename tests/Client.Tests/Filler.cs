@@ -1,18 +1,18 @@
 using System.Numerics;
 using System.Reflection;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.States;
-using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Client.Ui.Kit;
+namespace Emberhold.Client.Tests;
 
 /// <summary>
 /// Fills a UI component's unassigned non-nullable references with placeholder widgets labelled with the property name,
-/// and logs each, so a dialog can open before it has a layout.
+/// so that controllers can be tested without their layouts.
 /// </summary>
 public static class Filler
 {
@@ -34,12 +34,10 @@ public static class Filler
 
     static void Fill(Component part)
     {
-        var filled = new List<string>();
         SceneObject? column = null;
         if (part is ModalDialogController { Root: null } dialog)
         {
             FillWindow(dialog);
-            filled.Add(nameof(dialog.Root));
             column = dialog.Root;
         }
         foreach (var property in part.GetType().GetProperties())
@@ -55,13 +53,10 @@ public static class Filler
             if (Make(column, property.Name, property.PropertyType) is not { } widget)
                 continue;
             property.SetValue(part, widget);
-            filled.Add(property.Name);
         }
         // Keep the confirm button at the bottom.
         if (part is ModalDialogController { ConfirmButton: { } confirm } && column is not null)
             confirm.Object.MoveToLast();
-        if (filled.Count > 0)
-            Log.Warning($"{part.GetType().Name} of {part.Object.Path} is not laid out: {string.Join(", ", filled)}");
     }
 
     static object? Make(SceneObject column, string name, Type type)
