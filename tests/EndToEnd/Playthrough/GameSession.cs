@@ -65,6 +65,9 @@ sealed class GameSession : IDisposable
 
     public GameManager Game { get; }
 
+    /// <summary>Errors that contain one of these texts do not fail the run.</summary>
+    public string[] ExpectedErrors { get; init; } = [];
+
     public void Tick()
     {
         WaitForServer();
@@ -126,7 +129,7 @@ sealed class GameSession : IDisposable
 
     void OnLog(LogLevel level, string text)
     {
-        if (level >= LogLevel.Error)
+        if (level >= LogLevel.Error && !Array.Exists(ExpectedErrors, text.Contains))
             errors.Enqueue(text);
     }
 }
