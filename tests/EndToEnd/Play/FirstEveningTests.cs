@@ -16,9 +16,9 @@ public sealed class FirstEveningTests : IDisposable
 
     static readonly Color HealthColor = Color.FromHex("#C4543A");
 
-    readonly DirectoryInfo userFolder = Directory.CreateTempSubdirectory("emberhold");
+    readonly DataFolder folder = new();
 
-    public void Dispose() => userFolder.Delete(recursive: true);
+    public void Dispose() => folder.Dispose();
 
     /// <summary>
     /// Drives the built game and its local server with real input. Screenshots are kept in "artifacts".
@@ -26,7 +26,7 @@ public sealed class FirstEveningTests : IDisposable
     [Fact]
     public void NewPlayerWalksQuitsAndReturnsToTheSameHome()
     {
-        using var player = new ScreenDriver(userFolder.FullName);
+        using var player = new ScreenDriver(folder);
         player.StartGame();
         player.Click("agreement", Palette.Amber, ButtonLength, "1 agreement");
         player.Click("choice of looks", Palette.Amber, WideButtonLength, "1 looks");
@@ -55,13 +55,12 @@ public sealed class FirstEveningTests : IDisposable
         Assert.Equal(0, player.WaitForExit());
     }
 
-    DataNode ReadSave() =>
-        new SaveDataCatalogue(Path.Combine(userFolder.FullName, "Emberhold")).LoadSavedPlayer().Save!;
+    DataNode ReadSave() => new SaveDataCatalogue(folder.Path).LoadSavedPlayer().Save!;
 
     /// <summary>Reads the local server's copy of the save.</summary>
     DataNode ReadServerSave()
     {
-        var server = Path.Combine(userFolder.FullName, "Emberhold", "server");
+        var server = Path.Combine(folder.Path, "server");
         var copy = Assert.Single(Directory.GetFiles(server, "save", SearchOption.AllDirectories));
         // The first line is the checksum.
         var packed = Encoding.ASCII.GetBytes(File.ReadLines(copy).Last());

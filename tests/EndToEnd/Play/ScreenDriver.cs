@@ -9,7 +9,7 @@ namespace Emberhold.EndToEnd.Play;
 /// <summary>
 /// Black-box UI driver: runs the built game under Xvfb, sends input with xdotool and inspects screenshots.
 /// </summary>
-public sealed class ScreenDriver : IDisposable
+sealed class ScreenDriver : IDisposable
 {
     const int Width = 1280;
     const int Height = 720;
@@ -18,13 +18,12 @@ public sealed class ScreenDriver : IDisposable
 
     readonly Process screen;
     readonly string display;
-    readonly string userFolder;
+    readonly DataFolder folder;
     Process? game;
 
-    /// <param name="userFolder">Replaces the user's data folder.</param>
-    public ScreenDriver(string userFolder)
+    public ScreenDriver(DataFolder folder)
     {
-        this.userFolder = userFolder;
+        this.folder = folder;
         screen = Process.Start(
             new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24"])
             {
@@ -35,7 +34,42 @@ public sealed class ScreenDriver : IDisposable
         display = $":{screen.StandardOutput.ReadLine()}";
     }
 
-    public void StartGame() => game = Launch(BuiltGame.StartInfo(userFolder));
+    /// <summary>Errors in the log of the current run.</summary>
+    public IEnumerable<string> Errors => ReadLog().Where(static line => line.Contains(" Error   "));
+
+    string LogPath => Path.Combine(folder.Path, "emberhold.log");
+
+    public void StartGame()
+    {
+        File.Delete(LogPath);
+        game?.Dispose();
+        game = Launch(BuiltGame.StartInfo(folder.Home));
+    }
+
+    public void KillGame()
+    {
+        game!.Kill();
+        game.WaitForExit();
+    }
+
+    /// <summary>Waits for a log line that contains the text, and returns it.</summary>
+    public string WaitForLog(string text)
+    {
+        string? found = null;
+        WaitUntil(() => (found = Array.Find(ReadLog(), line => line.Contains(text))) is not null, $"log of {text}");
+        return found!;
+    }
+
+    public void WaitUntil(Func<bool> isDone, string description)
+    {
+        for (var watch = Stopwatch.StartNew(); !isDone(); Thread.Sleep(200))
+        {
+            if (game!.HasExited)
+                throw new InvalidOperationException($"The game ended with {game.ExitCode} before the {description}");
+            if (watch.Elapsed > Timeout)
+                throw new TimeoutException($"There is no {description}; see {Screenshot("failure")}");
+        }
+    }
 
     /// <summary>Waits for the game to exit and returns its exit code.</summary>
     public int WaitForExit()
@@ -71,19 +105,8 @@ public sealed class ScreenDriver : IDisposable
     }
 
     /// <summary>Waits for a horizontal run of that colour and length in pixels.</summary>
-    public void WaitForBar(string description, Color color, int length)
-    {
-        for (var watch = Stopwatch.StartNew(); watch.Elapsed < Timeout; Thread.Sleep(200))
-        {
-            if (FindBar(color, length) is not null)
-                return;
-            if (game!.HasExited)
-                throw new InvalidOperationException(
-                    $"The game ended with {game.ExitCode} before there was {description}"
-                );
-        }
-        throw new TimeoutException($"There is no {description}");
-    }
+    public void WaitForBar(string description, Color color, int length) =>
+        WaitUntil(() => FindBar(color, length) is not null, description);
 
     /// <summary>Takes a screenshot and returns its path.</summary>
     public string Screenshot(string name)
@@ -129,6 +152,8 @@ public sealed class ScreenDriver : IDisposable
         Math.Abs(one.Red - other.Red) < 6
         && Math.Abs(one.Green - other.Green) < 6
         && Math.Abs(one.Blue - other.Blue) < 6;
+
+    string[] ReadLog() => File.Exists(LogPath) ? File.ReadAllLines(LogPath) : [];
 
     static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
 

@@ -119,6 +119,7 @@ sealed class GameSession : IDisposable
                 (lastServerTs, lastServerTsAt) = (Game.RequestManager.ServerTs, World.Time.RealNow);
             if (
                 World.Time.RealNow - lastServerTsAt < MaxLeadOverServer
+                || World.Application.IsPaused
                 || Game.RequestManager.BtlConnectManager is not { IsAuthenticated: true }
             )
                 return;

@@ -32,9 +32,11 @@ sealed class Monkey(ScriptedPlayer player, Random random)
     /// <summary>Plays until the time is up or it has quit the game.</summary>
     public void Play(double seconds)
     {
+        // Menus offer most of the widgets and would take all the time, so half of the rounds keep to the world.
+        var isRoaming = random.Next(2) == 0;
         (int Weight, Action Act)[] moves =
         [
-            (30, ClickWidget),
+            (30, isRoaming ? Roam : ClickWidget),
             (4, () => Click(RandomPoint())),
             (6, Drag),
             (12, () => Tap(Pick(CommonKeys))),
@@ -105,6 +107,17 @@ sealed class Monkey(ScriptedPlayer player, Random random)
                 return Vector3.Distance(character.Position, start) > 0.1f;
             }
         );
+    }
+
+    /// <summary>Walks, uses and attacks. A dialog gets a few clicks before it is left.</summary>
+    void Roam()
+    {
+        if (player.Dialog is not null || player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is not [])
+            Pick<Action>([ClickWidget, ClickWidget, Drag, () => Tap(Key.Escape)])();
+        else if (Battle is not { Character.IsDead: false })
+            Pick<Action>([ClickWidget, () => Tap(Key.E)])();
+        else
+            Pick<Action>([Walk, UseSomething, UseSomething, () => Tap(Key.Space)])();
     }
 
     void ClickWidget()
