@@ -5,9 +5,11 @@ using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Hosting;
@@ -116,6 +118,18 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
                 }
             );
         }
+    }
+
+    /// <summary>Creates the real game manager with the shipped content and a new player.</summary>
+    public static GameManager CreateWithPlayer(World world)
+    {
+        FactoryManager.Init(typeof(GameManager).Assembly);
+        var game = CreateManager(world);
+        var references = game.Context.References = References.LoadLocally();
+        game.Context.TsNow = new TsNow(1000, int.MaxValue);
+        var context = game.Context.EntityContext = new EntityContext(references, game.ModelView, game.TsNow);
+        game.PlayersManager.Init(context, references.NewPlayerNode.Copy().GetNode("player"), "");
+        return game;
     }
 
     public T Add<T>()

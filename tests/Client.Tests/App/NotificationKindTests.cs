@@ -1,11 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.App.Notifications;
-using Emberhold.Framework.Data;
-using Emberhold.Game.Core.Data;
-using Emberhold.Game.Core.Ticking;
-using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Platform.Tests;
@@ -18,15 +13,7 @@ public sealed class NotificationKindTests : IDisposable
     readonly TestWorld test = new();
     readonly GameManager game;
 
-    public NotificationKindTests()
-    {
-        FactoryManager.Init(typeof(GameManager).Assembly);
-        game = TestGame.CreateManager(test.World);
-        var references = game.Context.References = References.LoadLocally();
-        game.Context.TsNow = new TsNow(1000, int.MaxValue);
-        var context = new EntityContext(references, game.ModelView, game.TsNow);
-        game.PlayersManager.Init(context, references.NewPlayerNode.Copy().GetNode("player"), "");
-    }
+    public NotificationKindTests() => game = TestGame.CreateWithPlayer(test.World);
 
     public void Dispose() => test.Dispose();
 

@@ -1,8 +1,13 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
 using Xunit;
 
 namespace Emberhold.Client.Tests.Ui;
@@ -56,5 +61,47 @@ public sealed class TutorialTests : IDisposable
         pointer.PointerDown(new PointerEvent(0));
         game.Run(0.3);
         Assert.Equal((Vector3.One, 0), (target.Transform.LocalScale, target.Components.Count));
+    }
+
+    [Fact]
+    public void ColorPulseEndsAtItsStartColor()
+    {
+        var (image, dim) = (target.AddComponent<Image>(), new Color(0.2f, 0.2f, 0.2f, 1));
+        var pointer = target.AddComponent(
+            new TutorialPointerColorPulsationController
+            {
+                StateElement = KnownAt(0),
+                Image = image,
+                ColorStart = dim,
+            }
+        );
+        game.Run(0.7);
+        Assert.Equal(1, image.Color.R, 0.05);
+        pointer.PointerDown(new PointerEvent(0));
+        game.Run(0.3);
+        Assert.Equal(dim, image.Color);
+    }
+}
+
+public sealed class TutorialStateTests
+{
+    [Fact]
+    public void StateFollowsTheRequirementAtTheNextPoll()
+    {
+        using var test = new TestWorld();
+        var game = TestGame.CreateWithPlayer(test.World);
+        game.References.Requirements["step"] = Description.BuildTypedDescription<IRequirement>(
+            JsonReader.ReadNode("""{"type": "bool_flag", "flag": "tutorial_complete"}""")
+        );
+        var state = new StateIndex { States = [new(), new()] };
+        test.World.Scene.Create("hint")
+            .AddComponent(new TutorialStateController { StateElement = state, RequirementId = "step" });
+
+        game.Player!.BoolFlags["tutorial_complete"].SetActive(true);
+
+        test.Run(0.9);
+        Assert.Equal(0, state.State);
+        test.Run(0.2);
+        Assert.Equal(1, state.State);
     }
 }

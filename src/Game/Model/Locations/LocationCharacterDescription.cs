@@ -10,7 +10,7 @@ namespace Emberhold.Game.Model.Locations;
 
 /// <summary>A spawn entry for characters placed at generated positions in a new location.</summary>
 /// <param name="id">The avatar id.</param>
-public sealed class LocationCharacterDescription(string id, DataNode node) : Description(id)
+public sealed class LocationCharacterDescription(string id, DataNode node) : TypedDescription(id, node)
 {
     readonly OrderedDictionary<string, string> triggers = node.TryGetDictionary("triggers");
 
@@ -32,6 +32,11 @@ public sealed class LocationCharacterDescription(string id, DataNode node) : Des
         foreach (var party in Parties)
             location.AddToParty(party, character);
     }
+}
+
+sealed class LocationCharacterTypes : TypeTable<LocationCharacterDescription>
+{
+    public LocationCharacterTypes() => Add<LocationCharacterDescription>("", "common");
 }
 
 /// <summary>A fixed spawn point of one character.</summary>

@@ -254,7 +254,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
         [
             .. avatars.SelectMany(
                 avatar => avatars.GetNodeList(avatar.Key),
-                (avatar, node) => new LocationCharacterDescription(avatar.Key, node)
+                (avatar, node) => BuildTypedDescription<LocationCharacterDescription>(avatar.Key, node)
             ),
         ];
 }

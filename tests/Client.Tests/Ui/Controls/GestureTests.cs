@@ -1,5 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -37,6 +39,24 @@ public sealed class GestureTests : IDpadProducer, IDisposable
         TouchController.OnSimpleTap -= OnTap;
         TouchController.OnPinchEnd -= OnPinchEnd;
         game.Dispose();
+    }
+
+    [Fact]
+    public void TutorialHintBlocksTheDpadUntilItsStepAndEndsOnTheFirstMove()
+    {
+        game.Manager.InputController.SetKeyboardEnable(false);
+        var step = new StateIndex { States = [new(), new()] };
+        var hint = dpad.Object.AddComponent(new TutorialDpadPulsationController { StateElement = step, Dpad = dpad });
+        game.Run(0.3);
+        Assert.False(dpad.IsEnabled);
+
+        step.State = 1;
+        game.Run(0.3);
+        Assert.Equal((true, true), (dpad.IsEnabled, hint.Exists()));
+
+        dpad.Run(Vector2.UnitX);
+        game.Run(0.1);
+        Assert.Equal((false, Vector3.One), (hint.Exists(), dpad.Transform.LocalScale));
     }
 
     [Theory]
