@@ -38,13 +38,34 @@ static class Mechanisms
         Add("dig_spot", DigSpot);
         Add("trigger_area", TriggerArea);
         assets.AddTemplate($"{SfxDissolveController.TemplateFolder}splinters", Splinters);
-        assets.Add("Materials/cellar_roof", static () => new Material("lit", "roof") { Color = Timber.Bark });
+        assets.Add(
+            "Materials/cellar_roof",
+            static () => new Material("lit", "roof") { Color = Timber.Wood, Texture = RoofPlanks() }
+        );
         assets.Add(
             "Materials/cellar_roof_minimap",
             static () => new Material("unlit", "minimap roof") { Color = Timber.Wood }
         );
 
         void Add(string name, Func<SceneObject> build) => assets.AddTemplate($"Locations/Mechanisms/{name}", build);
+    }
+
+    /// <summary>Three planks to the metre, with dark joints.</summary>
+    static Texture RoofPlanks()
+    {
+        byte[] shades =
+        [
+            .. new byte[] { 255, 215, 235 }.SelectMany(static shade => Enumerable.Repeat(shade, 7).Append((byte)120)),
+        ];
+        return new Texture(
+            "roof planks",
+            shades.Length,
+            1,
+            [.. shades.SelectMany(static shade => new[] { shade, shade, shade, byte.MaxValue })]
+        )
+        {
+            Smooth = false,
+        };
     }
 
     /// <summary>A door that is decor: its state is saved, the door itself is not.</summary>
@@ -82,9 +103,13 @@ static class Mechanisms
         var root = new SceneObject("barricade");
         root.AddMesh(DoorFrame);
         var boards = root.AddMesh(TemplateParts.Shared("barricade", BuildBarricade)).Object;
-        var container = new DestoyableDoorContainer { SfxDestroyId = "splinters" };
+        var container = new DestoyableDoorContainer
+        {
+            SfxDestroyId = "splinters",
+            DestroySound = "sounds_weapons_c4_impact",
+        };
         container.ClosedObjects.Add(boards);
-        return MakeUsable(root, container, boards.AddSolidBox(new Vector3(DoorWidth, 2, 0.3f)));
+        return MakeUsable(root, container, boards.AddWallBox(new Vector3(DoorWidth, 2, 0.3f)));
     }
 
     internal static SceneObject MakeUsable(SceneObject root, LyingObjectContainer container, Collider bounds)
@@ -114,7 +139,7 @@ static class Mechanisms
                 InLocal = true,
             }
         );
-        return (swing, root.AddSolidBox(new Vector3(DoorWidth, 2, 0.25f)));
+        return (swing, root.AddWallBox(new Vector3(DoorWidth, 2, 0.25f)));
     }
 
     static SceneObject SteamJet()

@@ -23,6 +23,12 @@ public static class RaidStages
             static battle => Move(battle, new Vector3(4, 0, 13.5f)),
             static game => GoTo(game, "old_quarry")
         ),
+        new PlayStage(
+            "play_quarry_yard",
+            static battle => Move(battle, new Vector3(-18, 0, -14)),
+            static game => GoTo(game, "old_quarry")
+        ),
+        new PlayStage("play_quarry_rooms", OpenQuarryRooms, static game => GoTo(game, "old_quarry")),
         new PlayStage("play_stockade", PlantCharge, static game => GoTo(game, "reaver_stockade")),
         new PlayStage(
             "play_miller",
@@ -58,6 +64,13 @@ public static class RaidStages
         player.Resources["tier"].SetAmount(1);
         foreach (var id in (string[])["horde", "stranded_miller", "reaver_stockade"])
             player.GlobalMapMovement.TrySpawnEvent(id);
+    }
+
+    static void OpenQuarryRooms(BattleController battle)
+    {
+        foreach (var trigger in (string[])["yard_open", "bunkhouse_open", "pay_office_open", "magazine_open"])
+            battle.Location.SetTrigger(trigger, true);
+        Move(battle, new Vector3(-13, 0, -9));
     }
 
     static void Move(BattleController battle, Vector3 position) =>

@@ -3,6 +3,7 @@ using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -56,6 +57,19 @@ public sealed class ConstructionSiteTests
             standing == Frame,
             home.Play.Errors.RemoveAll(error => error.Contains("furniture_lost", StringComparison.Ordinal)) > 0
         );
+    }
+
+    [Fact]
+    public void FinishedForgeLeavesACarriedBenchInTheBag()
+    {
+        using var home = new BaseFixture();
+        var hero = home.Battle.Character;
+        hero.Inventories.Give("furniture_gun_bench", 1);
+
+        Finish(home, (CollectionFurnitureBuilding)home.AddFurniture("furniture_forge_site"));
+
+        Assert.Equal("furniture_gun_bench", home.Model.Furnitures.Values.Single().Id);
+        Assert.Equal(1, hero.OwnedAmount("furniture_gun_bench"));
     }
 
     [Fact]

@@ -17,6 +17,7 @@ static class ReaverPlaces
     public static void Register(AssetLibrary assets)
     {
         Decor.Register(assets, "quarry", Quarry);
+        Decor.Register(assets, "quarry_yard", QuarryYard);
         Decor.Register(assets, "stockade_yard", StockadeYard);
     }
 
@@ -33,6 +34,67 @@ static class ReaverPlaces
             decor.AddSolid(TemplateParts.Shared("cut blocks", Blocks), x, z, x * 23);
         decor.AddFire(0, 5.5f);
         decor.AddSolid(TemplateParts.Shared("reaver banner", Banner), 3.2f, -9, 40, size: new Vector2(0.4f));
+    }
+
+    /// <summary>Three rooms in a row behind a walled yard, around the middle door. Doors, roofs and chests are location objects.</summary>
+    static void QuarryYard(Decor decor)
+    {
+        const float roomWall = 2.5f;
+        const float yardWall = 1;
+        decor.KeepClear(0, -1, 15, 16);
+        decor.RemoveGrass(0, 2.5f, 12, 5);
+        decor.AddTrail(
+            Limestone * 0.7f,
+            new(-4, 1.4f, -2),
+            new(4, 1.4f, -2),
+            new(0, 1.2f, -3),
+            new(0, 1.2f, -7),
+            new(16, 1, -8)
+        );
+        decor.Add(
+            TemplateParts.Shared(
+                "quarry floor",
+                static mesh =>
+                    mesh.Boards(Carpentry.Plank * 0.8f, new(0, 0, 2.5f), new(12, 0.05f, 5), Vector3.UnitX, 24)
+            )
+        );
+        Wall(0, 5, 12.5f, roomWall, 0);
+        foreach (var x in (ReadOnlySpan<float>)[-6, -2, 2, 6])
+        {
+            Wall(x, 2.5f, 4.5f, roomWall, 90);
+            Wall(Math.Clamp(x, -5.7f, 5.7f), 0, Math.Abs(x) < 6 ? 1.7f : 1.1f, roomWall, 0);
+        }
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+        {
+            Wall(side * 6, -2.5f, 4.5f, yardWall, 90);
+            Wall(side * 3.7f, -5, 5.1f, yardWall, 0);
+        }
+        decor.Add(Landmarks.Sack, -5.1f, 4.1f);
+        decor.AddSolid(Landmarks.Barrel, -5, -4);
+        decor.AddSolid(Landmarks.Crate, 4.9f, -4, 20);
+
+        void Wall(float x, float z, float length, float height, float yaw) =>
+            decor
+                .Add(TemplateParts.Shared($"ashlar {length} {height}", mesh => Ashlar(mesh, length, height)), x, z, yaw)
+                .AddWallBox(new Vector3(length, height, 0.5f));
+    }
+
+    /// <summary>A wall along x, of squared stones in running bond.</summary>
+    static void Ashlar(MeshBuilder builder, float length, float height)
+    {
+        const float course = 0.5f;
+        for (var row = 0; row * course < height; row++)
+        for (var i = 0; i - row % 2 * 0.5f < length; i++)
+        {
+            var start = i - row % 2 * 0.5f;
+            var (from, to) = (Math.Max(start, 0), Math.Min(start + 1, length));
+            builder.Block(
+                Carpentry.Shade(Limestone, i + row * 4),
+                new((from + to - length) / 2, (row + 0.5f) * course, 0),
+                new(to - from, course, 0.5f),
+                0.96f
+            );
+        }
     }
 
     static void StockadeYard(Decor decor)

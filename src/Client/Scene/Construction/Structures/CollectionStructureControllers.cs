@@ -2,6 +2,7 @@ using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction.Structures;
@@ -100,8 +101,11 @@ public sealed class ReplaceCollectionStructureController : CollectionStructureCo
         location.Builder.UnsetFurniture(site, sendEvent: true, useFx: false);
         if (replacement is not null)
         {
-            // The materials are already spent, so a price that cannot be paid is waived.
-            var isFree = !replacement.BuildPrice.Check(player, Arguments.None);
+            // The materials are already spent, so a price that cannot be paid is waived. So is the furniture's own item, or a
+            // piece that the player carries would be used up.
+            var isFree =
+                (replacement.BuildPrice is InventoryStacksPrice price && price.Stacks.ContainsKey(replacement.Id))
+                || !replacement.BuildPrice.Check(player, Arguments.None);
             location.Builder.BuildFurniture(
                 player,
                 location,

@@ -1,0 +1,89 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>The gate, doors, roofs and chests of the Old Quarry's yard, worked with the use key.</summary>
+[Collection(nameof(StageRun))]
+public sealed class QuarryTests : RaidFixture
+{
+    int Roofs =>
+        Battle
+            .LocationController.Object.GetComponentsInChildren<MeshRenderer>()
+            .Count(roof => roof.Object.Name == "RoofMesh");
+
+    [Fact]
+    public void GateOpensOnlyOnceTheReaversAreGone()
+    {
+        Enter("old_quarry", keepCharacters: true);
+        Play.Teleport(new Vector3(-18, 0, -17.8f));
+        Press(Key.E);
+        Assert.False(Location.CheckTrigger("yard_open"));
+
+        Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
+        RunUntil(() => Location.CheckTrigger("cleared"), 3);
+        Press(Key.E);
+        Assert.True(Location.CheckTrigger("yard_open"));
+    }
+
+    [Theory]
+    [InlineData(-22, "bunkhouse_open", null, "bunkhouse_chest")]
+    [InlineData(-18, "pay_office_open", "iron", "pay_chest")]
+    [InlineData(-14, "magazine_open", "powder", "magazine_chest")]
+    public void DoorTakesItsPriceLiftsItsRoofAndLetsThePlayerAtTheChest(
+        float x,
+        string trigger,
+        string? price,
+        string chestId
+    )
+    {
+        Enter("old_quarry");
+        var chest = Location.LootObjects.Single(loot => loot.Id == chestId);
+        var dialog = new PlayScreens(Battle).Overlays.ActionStacksPayDialog!;
+        Play.Teleport(chest.Position + Vector3.UnitZ * 1.7f);
+        Assert.NotSame(chest, Hero.UseTarget.Item);
+        Play.Teleport(new Vector3(x, 0, -12.8f));
+        Assert.Equal(3, Roofs);
+
+        if (price is not null)
+            Give(price, 2);
+        Press(Key.E);
+        Play.Run(0.7);
+        if (price is not null)
+        {
+            Assert.False(Location.CheckTrigger(trigger));
+            dialog.ConfirmButton!.Click();
+            Assert.Equal(1, Hero.OwnedAmount(price));
+        }
+        Play.Run(1);
+        Assert.Equal((true, 2), (Location.CheckTrigger(trigger), Roofs));
+
+        // The camera looks north-east, so these two keys walk north.
+        Input.Press(Key.W);
+        Input.Press(Key.A);
+        RunUntil(() => Hero.Position.Z > -9.6f, 3);
+        Input.Release(Key.W);
+        Input.Release(Key.A);
+        Play.Run(1);
+        Assert.Same(chest, Hero.UseTarget.Item);
+        Input.Press(Key.E);
+        RunUntil(() => chest.UnlockModel.IsUnlocked, 12);
+    }
+
+    [Fact]
+    public void VentScaldsThePlayerWhoStandsOnIt()
+    {
+        Enter("old_quarry");
+        Play.Teleport(new Vector3(-14, 0, -10.5f));
+        RunUntil(() => Health(Hero) < 100, 3);
+
+        Play.Teleport(new Vector3(-14, 0, -14));
+        var health = Health(Hero);
+        Play.Run(3);
+        Assert.Equal((health, false), (Health(Hero), Location.CheckTrigger("in_magazine")));
+    }
+}
