@@ -52,6 +52,15 @@ public abstract class ShopScreenFixture(string? data = null) : ScreenFixture(dat
 public sealed class ShopScreenTests : ShopScreenFixture
 {
     [Fact]
+    public void DeepLinkOpensTheShop()
+    {
+        Player.References.DeepLinks["shop"].Invoke(Player, null);
+        Tick();
+
+        Assert.Equal("shop", OpenDialog);
+    }
+
+    [Fact]
     public void EveryPackChargesItsPriceOnceForTwoClicksInOneFrame()
     {
         Player.Resource<ExperienceResource>("experience").LevelUp(Player, 8, Arguments.None);
