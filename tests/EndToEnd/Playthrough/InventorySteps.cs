@@ -1,7 +1,14 @@
+using System.Numerics;
 using Emberhold.Client.Ui.Crafting;
+using Emberhold.Client.Ui.InventoryScreen;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.InventoryScreen.Stats;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
+using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
@@ -54,5 +61,132 @@ static class InventorySteps
         player.Click(dialog.InventoryUiController.Container.TakeAllButton.Button);
         player.Wait(0.5);
         player.CloseDialog();
+    }
+
+    extension(ScriptedPlayer player)
+    {
+        /// <summary>The buttons and slots that all inventory screens share.</summary>
+        public InventoryUiContainer InventoryUi => ((InventoryDialog)player.Dialog!).InventoryUiController.Container;
+
+        public List<IInventoryCell> CellsOf(string itemId) =>
+            [.. player.Character.Inventories.Cells.Where(cell => cell.Stack?.Id == itemId)];
+
+        public InventoryCellController SlotOf(IInventoryCell cell) => player.Game.InventoryViewModel.Slots[cell];
+
+        /// <summary>Drags an item from the bag, or from a quick slot, into an equipment cell.</summary>
+        public void Equip(string itemId, string cellId)
+        {
+            player.Open<StatsDialog>(Key.Tab);
+            player.Drag(player.SlotOf(player.FindCell(itemId)!), player.SlotOf(player.Character.TaggedEquip[cellId]));
+            player.CloseDialog();
+        }
+
+        /// <summary>Uses the items, best first, while there is a need and any is left.</summary>
+        public void Consume(string[] itemIds, Func<bool> isNeeded)
+        {
+            while (
+                isNeeded()
+                && itemIds.Select(player.FindCell).FirstOrDefault(static cell => cell is not null) is { } cell
+            )
+            {
+                if (player.Dialog is null)
+                    player.Open<StatsDialog>(Key.Tab);
+                if (player.Game.InventoryViewModel.CurrentSelected.Item != cell)
+                    player.Click(player.SlotOf(cell));
+                if (!player.InventoryUi.UseButton.Interactable)
+                    break;
+                player.Click(player.InventoryUi.UseButton.Button);
+                player.Wait(0.2);
+            }
+            player.CloseDialog();
+        }
+
+        /// <summary>Destroys the least valuable stacks that are not reserved until the bag has some free cells.</summary>
+        public void MakeRoom(int cells)
+        {
+            var (bag, wasOpen) = (player.Character.Inventories, player.Dialog is not null);
+            while (
+                bag.FreeCellsCount() < cells
+                && bag
+                    .Cells.Where(cell => cell.Stack is { } stack && !player.Reserved.Contains(stack.Id))
+                    .MinBy(static cell => cell.Stack!.GetCost() * cell.Stack.GetAmount())
+                    is { } junk
+            )
+            {
+                if (player.Dialog is null)
+                    player.Open<StatsDialog>(Key.Tab);
+                if (player.Game.InventoryViewModel.CurrentSelected.Item != junk)
+                    player.Click(player.SlotOf(junk));
+                player.Click(player.InventoryUi.DeleteButton.Button);
+                player.Confirm(player.Overlays.ConfirmDeleteDialog!);
+            }
+            if (!wasOpen)
+                player.CloseDialog();
+        }
+
+        /// <summary>Moves a stack of the open screen into the bag.</summary>
+        public void TakeFrom(InventoryCellController slot)
+        {
+            player.MakeRoom(1);
+            var cells = player.Character.Inventories.Cells;
+            var target =
+                cells.FirstOrDefault(cell =>
+                    cell.Stack is { } stack
+                    && stack.Id == slot.CellModel!.Stack?.Id
+                    && stack.GetAmount() < stack.MaxAmount
+                ) ?? cells.First(static cell => cell.IsEmpty);
+            player.Drag(slot, player.SlotOf(target));
+        }
+
+        /// <summary>Opens a container or a body, unlocking it if necessary, and takes everything.</summary>
+        public bool TryLoot(ILocationObject container, Vector3 position)
+        {
+            for (var attempt = 0; attempt < 5 && player.Dialog is null; attempt++)
+            {
+                if (!player.TryApproachSafely(container, position))
+                    return false;
+                player.Press(Key.E);
+                var end = player.World.Time.Now + 8;
+                player.WaitUntil(() =>
+                    player.Dialog is not null || player.IsUnderAttack || player.World.Time.Now > end
+                );
+            }
+            if (player.Dialog is not LootDialog)
+                return false;
+            player.Wait(0.3);
+            player.Click(player.InventoryUi.TakeAllButton.Button);
+            if (player.InventoryUi.TakeAllButton.Interactable)
+            {
+                player.MakeRoom(3);
+                player.Click(player.InventoryUi.TakeAllButton.Button);
+            }
+            player.CloseDialog();
+            return true;
+        }
+
+        public void Loot(string lootObjectId)
+        {
+            foreach (var chest in player.Battle.Location.LootObjects.Where(loot => loot.Id == lootObjectId).ToList())
+                Assert.True(
+                    player.TryLoot(chest, chest.Position),
+                    $"The {lootObjectId} at {chest.Position} stays shut."
+                );
+        }
+
+        /// <summary>Searches the bodies nearby that still hold something.</summary>
+        public void LootBodies()
+        {
+            player.Wait(1);
+            foreach (var body in player.Battle.Location.Characters.Where(IsWorthSearching).ToList())
+                player.TryLoot(body, body.Position);
+
+            bool IsWorthSearching(CharacterModel body) =>
+                body is { IsDead: true, Inventories.IsEmpty: false } && player.GroundDistance(body.Position) < 20;
+        }
+
+        IInventoryCell? FindCell(string itemId) =>
+            player
+                .Character.Inventories.Cells.Concat(player.Character.Equip.Cells)
+                .FirstOrDefault(cell => cell.Stack?.Id == itemId);
     }
 }

@@ -29,6 +29,18 @@ public sealed class PlaythroughTests
         new HoundChapter(),
     ];
 
+    internal static readonly IChapter[] FarShore =
+    [
+        new QuarryChapter(),
+        new ForgeChapter(),
+        new MillerChapter(),
+        new StockadeChapter(),
+        new VaultChapter(),
+        new MotherStumpChapter(),
+        new HarvestChapter(),
+        new EpilogueChapter(),
+    ];
+
     [Fact]
     public void ScriptedPlayerCompletesEveryChapter() => Play(Chapters);
 
@@ -59,7 +71,7 @@ public sealed class PlaythroughTests
     /// Each chapter continues from the data folder that the previous one left in artifacts/playthrough. Set EMBERHOLD_CHAPTER to
     /// a chapter's name to start there.
     /// </summary>
-    static void Play(params IChapter[] chapters)
+    internal static void Play(params IChapter[] chapters)
     {
         var first = Math.Max(
             0,
@@ -76,6 +88,7 @@ public sealed class PlaythroughTests
             Directory.CreateDirectory(folder);
             if (index > 0)
                 CopyFolder(GetDataFolder(chapters[index - 1]), folder);
+            File.Delete(Path.Combine(folder, "journal.txt"));
             RandomSource.World.Seed(index + 1);
             using var session = new GameSession(folder);
             chapters[index].Play(new ScriptedPlayer(session));

@@ -12,6 +12,7 @@ using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -45,7 +46,22 @@ sealed class ScriptedPlayer(GameSession session)
         && Game.LoadManager.Object.GetComponentsInChildren<LoadingScreenController>()
             .TrueForAll(static screen => !screen.Root.Active);
 
+    /// <summary>Items that must not be thrown away to make room; see <see cref="Reserve"/>.</summary>
+    public List<string> Reserved { get; } =
+    ["bandage", "poultice", "barbed_spear", "iron_axe", "masterwork_bow", "c4_explosive", "punched_card", "barley"];
+
+    /// <summary>The ids of the furniture that stood at home when the player was last there.</summary>
+    public HashSet<string> FurnitureAtHome { get; set; } = [];
+
     Input Input => World.Input;
+
+    /// <summary>Keeps items in the bag until the result is disposed.</summary>
+    public Reservation Reserve(IEnumerable<string> itemIds)
+    {
+        var reservation = new Reservation(Reserved, Reserved.Count);
+        Reserved.AddRange(itemIds);
+        return reservation;
+    }
 
     public void Screenshot(string name) => session.Screenshot(name);
 
@@ -81,6 +97,19 @@ sealed class ScriptedPlayer(GameSession session)
         Click(calendar.TakeButton);
         WaitUntil(() => !calendar.Exists(), 5);
     }
+
+    public void WaitForQuest(string questId)
+    {
+        WaitUntil(() => Game.Player!.Quests[questId].Completed, 10, $"{questId} to be completed");
+        Note($"{questId} completed");
+    }
+
+    /// <summary>Adds a line to the sitting's journal, with the time played and the player's condition.</summary>
+    public void Note(string text) =>
+        File.AppendAllText(
+            Path.Combine(UserFolder.Path, "journal.txt"),
+            $"{TimeSpan.FromSeconds(World.Time.Now):h\\:mm\\:ss} xp {Game.Player!.Resources["experience"].GetAmount()} health {this.Health:0}: {text}\n"
+        );
 
     public void Press(Key key, double seconds = 0.1)
     {
@@ -247,7 +276,7 @@ sealed class ScriptedPlayer(GameSession session)
     }
 
     /// <returns>False if the player got stuck.</returns>
-    bool TryWalkTo(Vector3 goal, float distance, Func<bool>? until)
+    public bool TryWalkTo(Vector3 goal, float distance, Func<bool>? until)
     {
         var path = new NavigationPath();
         var (lastPosition, lastProgress, start) = (Character.Position, World.Time.Now, World.Time.Now);
@@ -308,4 +337,9 @@ sealed class ScriptedPlayer(GameSession session)
         else if (!Input.IsHeld(key))
             Input.Press(key);
     }
+}
+
+readonly struct Reservation(List<string> reserved, int start) : IDisposable
+{
+    public void Dispose() => reserved.RemoveRange(start, reserved.Count - start);
 }

@@ -18,6 +18,23 @@ static class Travelling
         public GlobalMapController Map =>
             (GlobalMapController)player.Game.GameSceneManager.CurrentScene!.SceneController!;
 
+        /// <summary>The id of the map location that the player is in or heading for.</summary>
+        public string Place => player.Movement.GlobalMapLocationDescription.Id;
+
+        /// <summary>Travels to a place unless the player is already in it.</summary>
+        public void GoTo(string mapLocationId)
+        {
+            if (player.Battle.IsHome)
+                player.FurnitureAtHome = [.. player.Battle.Location.Builder.Furnitures.Select(static item => item.Id)];
+            if (player.Place == mapLocationId)
+                return;
+            player.LookAfterSelf();
+            player.Note(
+                $"sets out for {mapLocationId} with {string.Join(", ", player.Character.Inventories.Cells.Concat(player.Character.Equip.Cells).Where(static cell => !cell.IsEmpty).Select(static cell => $"{cell.Stack!.GetAmount()} {cell.Stack.Id}"))}"
+            );
+            player.TravelTo(mapLocationId);
+        }
+
         /// <summary>Leaves the location, runs to another and enters it.</summary>
         public void TravelTo(string mapLocationId)
         {

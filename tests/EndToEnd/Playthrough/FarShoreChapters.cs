@@ -1,0 +1,101 @@
+using Emberhold.Client.Ui.InventoryScreen.Outfits;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>The player forges iron weapons, clears the Old Quarry and breaks into its shed.</summary>
+sealed class QuarryChapter : IChapter
+{
+    public string Name => "quarry";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        using var loot = player.Reserve(["saltpetre", "powder"]);
+        player.PrepareForBattle(("iron_axe", 1));
+        player.GoTo("old_quarry");
+        player.KillAll("raider");
+        player.WaitForQuest("quest_15_quarry");
+        player.Loot("quarry_crate");
+        player.BreakWall(37, 34);
+        player.Loot("quarry_store");
+        player.Obtain("saltpetre", 4);
+        player.GoTo("home");
+    }
+}
+
+/// <summary>The player finishes the forge, mixes powder at it and makes a blasting charge.</summary>
+sealed class ForgeChapter : IChapter
+{
+    public string Name => "forge";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        using (player.Reserve(["saltpetre", "powder"]))
+        {
+            player.Construct("furniture_forge_site", "forge");
+            player.WaitForQuest("quest_15");
+            player.Obtain("powder", player.Count("powder") + 1);
+        }
+        player.Obtain("c4_explosive");
+    }
+}
+
+/// <summary>The player arms the Stranded Miller, guards him through three waves and builds the sledge with his steel.</summary>
+sealed class MillerChapter : IChapter
+{
+    public string Name => "miller";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        using var loot = player.Reserve(["steel"]);
+        player.PrepareForBattle(("spear", 1));
+        player.GoTo("stranded_miller");
+        var location = player.Battle.Location;
+        var miller = location.Characters.Single(static npc => npc.AvatarDescription.Id == "wave_event_2_main_npc");
+        player.Approach(miller, miller.Position);
+        player.Open<EquipNpcDialog>(Key.E);
+        player.Drag(player.SlotOf(player.CellsOf("spear")[0]), player.SlotOf(miller.WeaponCell!));
+        player.CloseDialog();
+        Assert.Equal("spear", miller.Weapon.Id);
+
+        while (!location.CheckTrigger("miller_saved"))
+        {
+            player.WaitUntil(() => player.IsUnderAttack || location.CheckTrigger("miller_saved"), 60);
+            player.LookAfterSelf();
+            Assert.False(miller.IsDead, "The Miller was killed.");
+        }
+        player.WaitForQuest("quest_16");
+        player.Loot("miller_chest");
+
+        player.Construct("furniture_sledge_frame", "sledge");
+        player.WaitForQuest("quest_16_sledge");
+    }
+}
+
+/// <summary>The player chops through the Stockade's gate, blasts the door of its keep and takes the card from the safe.</summary>
+sealed class StockadeChapter : IChapter
+{
+    public string Name => "stockade";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        player.PrepareForBattle(("iron_axe", 1), ("c4_explosive", 1));
+        player.GoTo("reaver_stockade");
+        player.BreakWall(27, 22);
+        player.KillAll("raider");
+        player.BreakWall(33, 34);
+        var location = player.Battle.Location;
+        var safe = location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
+        player.MakeRoom(4);
+        Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
+        Assert.Equal(1, player.Count("punched_card"));
+        player.WaitForQuest("quest_17");
+        player.GoTo("home");
+    }
+}

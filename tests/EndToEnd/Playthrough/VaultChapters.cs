@@ -1,0 +1,134 @@
+using System.Numerics;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Scene.Locations.Triggers;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>The player opens the Seed Vault, lights the Stores and crosses the Nursery, then quits on its pressure plate.</summary>
+sealed class VaultChapter : IChapter
+{
+    static readonly Vector3 Plate = new(5.5f, 0, -10);
+
+    public string Name => "vault";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        using var loot = player.Reserve(["gear", "resin", "fuse", "rime_cap"]);
+        player.PrepareForBattle();
+        player.GoTo("seed_vault");
+        player.Pay(player.FindAll<BunkerComputerController>().Single());
+        player.WaitForQuest("quest_18_card");
+
+        player.RideLift(1);
+        player.Loot("vault_toolbox");
+        player.KillAll("fungus");
+        player.Pay(player.FindAll<LocationDoorController>().Single());
+        player.WaitUntil(() => player.FindAll<LocationConveyorController>().Single().CheckUse);
+        player.WaitForQuest("quest_18_stores");
+        player.Loot("vault_delivery");
+        player.Equip("spore_mask", "head");
+        player.Obtain("rime_cap", 6);
+        TradeWithKeeper(player);
+
+        player.RideLift(2);
+        player.Use(player.FindAll<LocationDecorCollectionController>().Single());
+        player.HandIn();
+        player.WaitForQuest("quest_18");
+        player.KillAll("fungus");
+        player.MakeRoom(1);
+        player.Use(player.FindAll<UseLocationObjectController>().Single());
+        player.WaitUntil(() => player.Character.WeaponStack?.Id == "crank_gun");
+        player.WalkTo(Plate);
+        player.WalkTo(Plate with { X = 1 });
+        player.Use(player.FindAll<LocationDoorController>().Single());
+        player.WaitForQuest("quest_19_lever");
+        player.Loot("vault_locker");
+        player.WalkTo(Plate with { X = 2.6f }, 0.3f);
+        Assert.True(player.Battle.Location.CheckTrigger("on_plate"));
+    }
+
+    static void TradeWithKeeper(ScriptedPlayer player)
+    {
+        var keeper = player.Battle.Location.Characters.Single(static npc => npc.AvatarDescription.Id == "keeper");
+        player.MakeRoom(1);
+        player.Approach(keeper, keeper.Position);
+        player.Press(Key.E);
+        var offers = player.Overlays.LaboratoryChestNpcDialog!;
+        player.WaitUntil(() => offers is { IsShow: true, IsAnimate: false });
+        player.Screenshot("keeper");
+        player.Click(offers.ConfirmButton!);
+        player.Click(offers.CancelButton!);
+        player.WaitUntil(() => offers.CanBeUsed);
+        Assert.Equal(1, player.Count("masterwork_bow"));
+    }
+}
+
+/// <summary>The player returns to the Nursery, burns Mother Stump and carries the seed home.</summary>
+sealed class MotherStumpChapter : IChapter
+{
+    public string Name => "mother_stump";
+
+    public void Play(ScriptedPlayer player)
+    {
+        // Away from home, the game resumes on the map.
+        player.WaitForScene();
+        player.DismissMapNotices();
+        player.EnterOnArrival();
+        var nursery = player.Battle.Location;
+        Assert.Equal("vault_nursery", nursery.Id);
+        Assert.False(nursery.CheckTrigger("on_plate"));
+        Assert.True(nursery.CheckTrigger("nursery_open"));
+
+        player.Heal(90);
+        player.RideLift(3);
+        player.KillAll("fungus");
+        player.Screenshot("mother stump burnt");
+        player.WaitForQuest("quest_19_stump");
+        player.Loot("vault_seed_chest");
+        player.RideLift(0);
+        player.GoTo("home");
+    }
+}
+
+/// <summary>The player sows barley and reads the ending.</summary>
+sealed class HarvestChapter : IChapter
+{
+    public string Name => "harvest";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        player.Sow("barley");
+        var message = player.Overlays.ShowMessageNotifyDialog!;
+        player.WaitUntil(() => message is { IsShow: true, IsAnimate: false }, 60);
+        player.Screenshot("ending");
+        player.Confirm(message);
+        player.CloseDialog();
+        player.WaitForQuest("quest_19");
+    }
+}
+
+/// <summary>After the ending and a restart, every quest is complete and the land is still open: there is bread to bake.</summary>
+sealed class EpilogueChapter : IChapter
+{
+    public string Name => "epilogue";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        player.Wait(2);
+        Assert.False(player.Overlays.ShowMessageNotifyDialog!.IsShow);
+        Assert.DoesNotContain(
+            player.Game.Player!.Quests.Values,
+            static quest => quest.Id.StartsWith("quest_", StringComparison.Ordinal) && !quest.Completed
+        );
+        player.Obtain("bread");
+        player.GoTo("ferry_landing");
+        player.GoTo("home");
+    }
+}
