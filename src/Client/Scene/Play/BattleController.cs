@@ -24,6 +24,7 @@ using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
+using Emberhold.Game.Shop.Payments;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
@@ -228,6 +229,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     {
         LogStep("");
         var player = Manager.Player!;
+        subscriptions.Add(new SubscriptionWatcher(Manager.PaymentsManager, player, Manager.AnalyticsManager)).Init();
         var isRevived = player.Character.IsDead && player.IsNeedRevive;
         if (isRevived)
             player.ReviveCharacter();

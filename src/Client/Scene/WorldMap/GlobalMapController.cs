@@ -10,6 +10,7 @@ using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
+using Emberhold.Game.Shop.Payments;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
@@ -110,6 +111,7 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
     void OnInit()
     {
         var player = Manager.Player!;
+        cleanup.Add(new SubscriptionWatcher(Manager.PaymentsManager, player, Manager.AnalyticsManager)).Init();
         Movement = player.GlobalMapMovement;
         View = Manager.References.GlobalMapsView[Movement.GlobalMapDescription.Id];
 

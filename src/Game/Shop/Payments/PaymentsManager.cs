@@ -58,6 +58,9 @@ public sealed class PaymentsManager(IPurchaseDialogs dialogs)
 
     public bool ActiveSubscription { get; set; }
 
+    /// <summary>End of the paid period in Unix seconds; 0 if the store has reported none.</summary>
+    public int SubscriptionExpireTime { get; set; }
+
     IPaymentsStrategy Strategy =>
         strategy
         ?? throw new InvalidOperationException(
