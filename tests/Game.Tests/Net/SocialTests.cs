@@ -22,6 +22,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     readonly Dictionary<string, string> responses = [];
     readonly List<string> events = [];
     readonly SocialServices social;
+    readonly SocialServices local;
 
     public SocialTests()
     {
@@ -30,6 +31,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         var storage = new AuthDataFileStorage(folder.FullName);
         var login = new AuthenticationManager(requests, analytics, messages, this, storage, TimeProvider.System);
         social = new SocialServices(this, this, login, analytics, this, messages, this, saved, () => "Ada");
+        local = new SocialServices(new LocalSocialService(), this, login, analytics, this, messages, this, saved, () => "Ada");
     }
 
     public bool IsAvailable => true;
@@ -100,6 +102,14 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         SetResponse("bind_google", null);
         Run(social.BindAndLogin(isManual: true));
         Assert.Equal(SocialConnectionStatus.Disconnected, social.GetConnectionStatus());
+    }
+
+    [Fact]
+    public void LocalServiceIsSignedInButNeverLinks()
+    {
+        Assert.False(Run(local.BindAndLogin(isManual: false)));
+        Assert.Equal((true, SocialConnectionStatus.Disconnected, ""), (local.IsLoggedIn, local.GetConnectionStatus(), local.GetSocialIdHash()));
+        Assert.Empty(events);
     }
 
     [Fact]

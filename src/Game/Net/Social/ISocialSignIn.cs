@@ -14,6 +14,11 @@ public interface ISocialSignIn
     /// <summary>False on platforms without the service.</summary>
     bool IsAvailable { get; }
 
+    bool IsSignedIn => UserId != "";
+
+    /// <summary>Preference that remembers the account whose link was last checked.</summary>
+    string CheckedKey => "social_gpgs_id_checked";
+
     /// <summary>Empty while signed out.</summary>
     string UserId { get; }
 

@@ -34,7 +34,6 @@ public sealed class SocialServices(
     Func<string> playerName
 ) : IDisposable
 {
-    const string CheckedKey = "social_gpgs_id_checked";
     const string PendingForKey = "social_pending_restore_for_GPGS";
     const string PendingUidKey = "social_pending_restore_uid_GPGS";
     const string IdTokenSource = "gpgs_v1_id_token";
@@ -45,12 +44,12 @@ public sealed class SocialServices(
     /// <summary>Raised after every link or unlink attempt, with whether the progress is now linked.</summary>
     public event Action<bool>? OnChangeConnectionStatus;
 
-    /// <summary>True while a link or unlink is running; further attempts are refused.</summary>
     public bool IsAvailable => signIn.IsAvailable;
 
+    /// <summary>True while a link or unlink is running; further attempts are refused.</summary>
     public bool IsConnecting { get; private set; }
 
-    public bool IsLoggedIn => signIn.UserId != "";
+    public bool IsLoggedIn => signIn.IsSignedIn;
 
     public bool IsConnected => IsLoggedIn && Record.Uid != "" && Record.Uid == GetSocialId();
 
@@ -67,8 +66,8 @@ public sealed class SocialServices(
         }
         if (!(isReload ? IsLoggedIn : await SignIn(isManual: false)))
             return;
-        if (GetSocialId() is { Length: > 0 } id && ReadPreference(CheckedKey) == id)
-            WritePreferences((CheckedKey, ""));
+        if (GetSocialId() is { Length: > 0 } id && ReadPreference(signIn.CheckedKey) == id)
+            WritePreferences((signIn.CheckedKey, ""));
         else
             await BindAndLogin(isManual: false);
     }
@@ -157,7 +156,7 @@ public sealed class SocialServices(
 
     async Task<bool> Bind(bool isManual)
     {
-        WritePreferences((CheckedKey, ""));
+        WritePreferences((signIn.CheckedKey, ""));
         if (!IsLoggedIn && !await SignIn(isManual))
             return false;
         // Older saves identify the sign-in by its user id.
@@ -200,7 +199,7 @@ public sealed class SocialServices(
         if ((await SendRequest("unbind_google")).ContainsKey("error"))
             return false;
         Record.Clear();
-        WritePreferences((CheckedKey, ""), (PendingForKey, ""), (PendingUidKey, ""));
+        WritePreferences((signIn.CheckedKey, ""), (PendingForKey, ""), (PendingUidKey, ""));
         id = "";
         return true;
     }
@@ -210,7 +209,7 @@ public sealed class SocialServices(
         if (!await dialogs.AskToLoadProgress() || !await dialogs.ConfirmRestore(playerName(), uid))
         {
             analytics.SendAuthRecoveryResult(false, AuthRecoveryMethod.UserDeclined, 0, GetSocialIdHash());
-            WritePreferences((CheckedKey, GetSocialId()));
+            WritePreferences((signIn.CheckedKey, GetSocialId()));
             return;
         }
         login.BeginReload();
