@@ -73,6 +73,7 @@ public sealed partial class LocationModel : Entity
                 Description.BuilderGridType
             )
         );
+        ReportLostFurniture(saved);
         HysteresisZone = new HysteresisZoneLocationObject(
             new Vector2(Description.MaxBorderX, Description.MaxBorderZ),
             Description.LeaveBorder
@@ -218,5 +219,17 @@ public sealed partial class LocationModel : Entity
         writer.WriteKeyValue("float_data", FloatDataItems);
         writer.WriteKeyValue("vector_data", VectorDataItems);
         writer.WriteDictionaryEnd();
+    }
+
+    /// <summary>A new or emptied home has no furniture either, but only a damaged save lacks the list itself.</summary>
+    void ReportLostFurniture(DataNode saved)
+    {
+        var builder = saved.TryGetNode("builder");
+        if (Id == "home" && saved.ContainsKey("last_update") && !builder.TryGetNode("furnitures").ContainsKey("items"))
+            AnalyticsService.TrackException(
+                new InvalidDataException(
+                    $"No furniture on home location! ({!saved.ContainsKey("builder")}, {builder.ContainsKey("furnitures")}, 0)"
+                )
+            );
     }
 }

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
@@ -10,7 +11,7 @@ namespace Emberhold.Game.Model.WorldMap;
 public sealed class GlobalMapLocationDescription(string id, DataNode node) : TypedDescription(id, node)
 {
     /// <summary>Named conditions for the location to be available.</summary>
-    public GlobalMapLocationRequirementsDescription Requirements { get; } = new(node.TryGetNode("requirements"));
+    public GlobalMapLocationRequirementsDescription Requirements { get; } = ReadRequirements(id, node);
 
     public IRequirement WalkRequirement { get; } = node.TryGetDescription<IRequirement>("walk_requirement");
 
@@ -48,6 +49,9 @@ public sealed class GlobalMapLocationDescription(string id, DataNode node) : Typ
     /// <summary>Level indexes by name.</summary>
     public OrderedDictionary<string, int> LevelAssociations { get; } = node.TryGetIntDictionary("level_associations");
 
+    /// <summary>Accepted in data; no rule reads it.</summary>
+    public List<DataNode> DamageLocation { get; } = node.GetNodeList("damage_location");
+
     /// <summary>Id of the code lock that guards it, or empty.</summary>
     public string CodeLocation { get; } = node.GetString("code_location");
 
@@ -70,6 +74,19 @@ public sealed class GlobalMapLocationDescription(string id, DataNode node) : Typ
 
     /// <summary>It exists only while a map event is placed on it, at the point drawn for that event.</summary>
     public bool IsEvent => Type == "event";
+
+    static GlobalMapLocationRequirementsDescription ReadRequirements(string id, DataNode node)
+    {
+        try
+        {
+            return new(node.TryGetNode("requirements"));
+        }
+        catch
+        {
+            Log.Debug($"id = {id}");
+            throw;
+        }
+    }
 }
 
 /// <summary>Requirements by name, checked in data order.</summary>

@@ -53,11 +53,7 @@ public sealed class GlobalMapModel : Entity
             level = 0;
         if (TryGetLoadedLocation(mapLocation.Levels[level]) is not { } location)
             return GenerateLocation(player, mapLocation.Id, level, null);
-        if (
-            location.Description.BuilderUpdatePeriod is > 0 and var period
-            && Context.TsNow.Now - location.LastUpdate >= period
-        )
-            location.ReloadBuilder();
+        RebuildBaseIfDue(location);
         if (location.Description.RemoveDeadCharacters)
             location.ClearDeadCharacters();
         if (location.Description.RenewResourcesRequirement.Check(player))
@@ -115,10 +111,22 @@ public sealed class GlobalMapModel : Entity
             location.PrepareInitialAvatarSpawnData(player);
         Store(location);
         if (location.Version >= location.Description.Version)
+        {
+            RebuildBaseIfDue(location);
             return;
+        }
         location.SetVersion(location.Description.Version);
         if (Description.Locations.Values.FirstOrDefault(candidate => candidate.Levels.Contains(id)) is { } mapLocation)
             ReloadLocation(player, mapLocation.Id, mapLocation.Levels.IndexOf(id), null, forceGenerate: false);
+    }
+
+    void RebuildBaseIfDue(LocationModel location)
+    {
+        var period = location.Description.BuilderUpdatePeriod;
+        if (period <= 0 || Context.TsNow.Now - location.LastUpdate < period)
+            return;
+        location.ReloadBuilder();
+        CryptoManager.MarkDirtyAndBumpVersion();
     }
 
     void Store(LocationModel location)

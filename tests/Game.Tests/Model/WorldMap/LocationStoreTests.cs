@@ -12,6 +12,8 @@ public sealed class LocationStoreTests : IDisposable
         {
           "locations": {
             "camp": {"serializable": true, "version": 2, "avatars": {"hare": [{"amount": 2}]}},
+            "home": {},
+            "outpost": {"builder_update_period": 3600},
             "glade": {
               "load_location_reward": {"type": "static_resource", "resource": "research_points", "amount": 1},
               "unload_location_reward": {"type": "static_resource", "resource": "research_points", "amount": 100}
@@ -104,6 +106,30 @@ public sealed class LocationStoreTests : IDisposable
         locations.Current!.SetTrigger("last", true);
         locations.SetAsCurrent(null);
         Assert.True(JsonReader.ReadNode(locations.ToSavedText()).GetNode("camp").GetNode("triggers").GetBool("last"));
+    }
+
+    [Theory]
+    [InlineData("{}", null)]
+    [InlineData("""{"last_update": 1, "builder": {"furnitures": {"items": {}}}}""", null)]
+    [InlineData("""{"last_update": 1, "builder": {"walls": {}}}""", "(False, False, 0)")]
+    [InlineData("""{"last_update": 1}""", "(True, False, 0)")]
+    public void HomeIsReportedOnlyIfItsSaveLostTheFurnitureList(string saved, string? details)
+    {
+        Load($$"""{"home": {{saved}} }""");
+        if (details is not null)
+            Assert.Contains($"No furniture on home location! {details}", Assert.Single(game.TakeReports()));
+        Load(locations.ToSavedText());
+        Assert.Empty(game.TakeReports());
+    }
+
+    [Theory]
+    [InlineData(3599, false)]
+    [InlineData(3600, true)]
+    public void BaseWhosePeriodHasPassedIsRebuiltOnLoad(int age, bool isRebuilt)
+    {
+        var now = game.Context.TsNow.Now;
+        Load($$"""{"outpost": {"last_update": {{now - age}} } }""");
+        Assert.Equal(isRebuilt ? now : now - age, locations.GlobalMap.TryGetLoadedLocation("outpost")!.LastUpdate);
     }
 
     void Load(string saved, string movement = "{}")
