@@ -9,6 +9,9 @@ sealed record ActionClips(string Trigger, AnimationClip Ready, params AnimationC
 {
     /// <summary>The normalized time at which the clips strike. They are then timed to <see cref="CharacterAnimatorController.ImpactSeconds"/>.</summary>
     public float? Impact { get; init; }
+
+    /// <summary>A blend tree that is played in place of the clips.</summary>
+    public Motion? Blend { get; init; }
 }
 
 /// <summary>Standing and moving in some values of "MoveMode", such as sneaking or carrying a gun.</summary>
@@ -22,6 +25,9 @@ sealed record BodyClips(AnimationClip Idle, AnimationClip Walk, AnimationClip Ru
 
     /// <summary>Replace the plain idle, walk and run in their modes.</summary>
     public Locomotion[] Styles { get; init; } = [];
+
+    /// <summary>Played over the base layer.</summary>
+    public AnimatorLayer[] Overlays { get; init; } = [];
 }
 
 /// <summary>
@@ -121,7 +127,7 @@ static class CharacterMachine
             .. living.SelectMany(name => fromAny.Select(transition => transition with { From = name })),
             .. transitions.Except(fromAny),
         ];
-        return new AnimatorMachine(Parameters, new AnimatorLayer("Base", [.. states], table));
+        return new AnimatorMachine(Parameters, [new AnimatorLayer("Base", [.. states], table), .. clips.Overlays]);
 
         void AddLocomotion(string stand, string move, AnimationClip idle, Motion motion)
         {
@@ -157,7 +163,7 @@ static class CharacterMachine
         void AddAction(ActionClips action)
         {
             var ready = $"{action.Trigger} ready";
-            states.Add(new AnimatorState(ready, action.Ready) { Tag = "ActionIdle" });
+            states.Add(new AnimatorState(ready, action.Blend ?? action.Ready) { Tag = "ActionIdle" });
             transitions.AddRange([
                 new(AnimatorTransition.Any, ready, 0.12f, Condition.Is(action.Trigger)),
                 // Consumed here too, or it would abort the swing that follows.
@@ -168,7 +174,7 @@ static class CharacterMachine
                 var process = index == 0 ? action.Trigger : $"{action.Trigger} {index}";
                 var speed = action.Impact * clip.Length / CharacterAnimatorController.ImpactSeconds ?? 1;
                 states.Add(
-                    new AnimatorState(process, clip)
+                    new AnimatorState(process, action.Blend ?? clip)
                     {
                         Tag = "ActionProcess",
                         Speed = speed,

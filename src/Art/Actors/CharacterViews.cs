@@ -72,6 +72,10 @@ static class CharacterViews
         container.UrinePixelate = view.Object.AddComponent(
             new CommandBufferPixelate { GenTransform = container.UrineSfx.Transform }
         );
+        (container.CommonAnimatorController, container.BikeAnimatorController) = (
+            container.Animator.Machine,
+            HumanMachines.Rider
+        );
         BuildingPlan.AddTo(container);
         var crossbow = Figure
             .Anchor(

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
+using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -25,6 +26,8 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
     [
         new FigureStage("wardrobe", 7, Wardrobe),
         new FigureStage("poses", 9, Poses),
+        new FigureStage("aiming", 5, Aiming) { Spacing = 1.8f },
+        new FigureStage("animator_bench", 1, Bench) { Spacing = 5 },
         new FigureStage("creatures", 7, Creatures) { Spacing = 2.4f },
     ];
 
@@ -108,12 +111,6 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
 
     static IEnumerable<SceneObject> Poses(World world)
     {
-        var game = PlayStage.CreateGame(world);
-        var pools = world
-            .Scene.Create("pools")
-            .AddComponent(new ObjectsCacheItem { Cache = [.. HeldItems.CreatePools()] });
-        pools.FillScreenPool();
-        game.CacheManager.Add(CacheType.Object, pools);
         List<Action<CharacterAnimatorController>> acts =
         [
             static actor => actor.Attack(1),
@@ -127,6 +124,71 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
                 .Select(static index => (Action<CharacterAnimatorController>)(actor => actor.ShowEmotion(index))),
             .. HeldItems.List.Select(static item => (Action<CharacterAnimatorController>)(actor => Use(actor, item))),
         ];
+        return Actors(world, acts);
+    }
+
+    /// <summary>Throws of rising range, a seated rider aiming around, the shovel and the sample equipment.</summary>
+    static IEnumerable<SceneObject> Aiming(World world) =>
+        Actors(
+            world,
+            [
+                static actor => WindUp(actor, distance: 0, turning: 0),
+                static actor => WindUp(actor, distance: 0.5f, turning: 1),
+                static actor => WindUp(actor, distance: 1, turning: 0),
+                static actor => Ride(actor, aimAngle: -90),
+                static actor => Ride(actor, aimAngle: 60),
+                static actor => actor.DigOut(),
+                .. SampleItems.List.Select(static item =>
+                    (Action<CharacterAnimatorController>)(
+                        actor =>
+                        {
+                            Use(actor, item);
+                            actor.PlayWeaponSfx(0, null, blankShot: true);
+                        }
+                    )
+                ),
+            ]
+        );
+
+    static void WindUp(CharacterAnimatorController actor, float distance, float turning)
+    {
+        actor.PrepareToThrowItem();
+        actor.SetThrowDistance(distance, layerWeight: 1);
+        actor.SetRotationParameter(turning);
+    }
+
+    static void Ride(CharacterAnimatorController actor, float aimAngle)
+    {
+        actor.CharacterContainer.BikeAnimatorController = HumanMachines.Rider;
+        actor.SitOnBike = true;
+        actor.SetWeapon("signal_pistol", null, null, isUi: false, updateActionStance: true);
+        actor.SetBikeWeaponAimingWeight(1);
+        actor.SetAimAngle(aimAngle);
+    }
+
+    /// <summary>One survivor who obeys the keys of <see cref="CharacterAnimatorControllerTest"/>.</summary>
+    static IEnumerable<SceneObject> Bench(World world)
+    {
+        var figure = Actors(world, [static _ => { }]).Single();
+        var actor = figure.GetComponentInChildren<CharacterAnimatorController>()!;
+        actor.Ragdoll.Bones.AddRange(Ragdoll.Add(actor.Object, Ragdoll.Human));
+        actor.Ragdoll.Init();
+        BuildingPlan.AddTo(actor.CharacterContainer);
+        figure.AddComponent(new CharacterAnimatorControllerTest(actor));
+        world.Scene.Create("floor").AddSolidBox(new Vector3(20, 1, 20), -Vector3.UnitY).Object.Layer = Layers.Ground;
+        return [figure];
+    }
+
+    static IEnumerable<SceneObject> Actors(World world, List<Action<CharacterAnimatorController>> acts)
+    {
+        var game = PlayStage.CreateGame(world);
+        var pools = world
+            .Scene.Create("pools")
+            .AddComponent(
+                new ObjectsCacheItem { Cache = [.. HeldItems.CreatePools(HeldItems.List.Concat(SampleItems.List))] }
+            );
+        pools.FillScreenPool();
+        game.CacheManager.Add(CacheType.Object, pools);
         foreach (var act in acts)
         {
             var preview = new CharacterPreview(0, world.Scene.Create("actor"));

@@ -28,8 +28,8 @@ static class HumanMachines
         new("ActionAttackBowStart", BowLowered, BowDraw),
         new("ActionAttackBowOvercharged", BowStrain, BowStrain),
         new("ActionAttackBowFire", BowLowered, BowRelease),
-        new("PrepareToThrowItem", ThrowAim, ThrowAim),
-        new("ReadyToThrowItem", ThrowAim, ThrowAim),
+        new("PrepareToThrowItem", ThrowAim, ThrowAim) { Blend = ThrowTurning },
+        new("ReadyToThrowItem", ThrowAim, ThrowAim) { Blend = ThrowTurning },
         new("ThrowItem", HumanWork.Waiting, HumanAttacks.Throw),
         new("SneakThrowItem", HumanWork.Waiting, HumanAttacks.Throw),
         new("CancelThrowItem", HumanGaits.Idle, HumanGaits.Idle),
@@ -79,7 +79,44 @@ static class HumanMachines
         ],
     };
 
-    public static AnimatorMachine Survivor { get; } = CharacterMachine.Make(Clips, Actions);
+    static readonly string[] AimingBones = ["Spine", "Chest", "Neck", "Head", "RightArm", "RightForearm", "RightHand"];
+
+    static readonly AnimatorLayer Throwing = new(
+        "Throwing",
+        [new AnimatorState("wind-up", ThrowWindUp), new AnimatorState("released")],
+        [
+            new AnimatorTransition("wind-up", "released", 0.25f, Condition.Is("ThrowStartedOrCancelled")),
+            new AnimatorTransition("released", "wind-up", 0, Condition.IsNot("ThrowStartedOrCancelled")),
+        ]
+    )
+    {
+        Weight = 0,
+        Parts = [.. AimingBones, "LeftArm", "LeftForearm", "LeftHand"],
+    };
+
+    public static AnimatorMachine Survivor { get; } =
+        CharacterMachine.Make(Clips with { Overlays = [Throwing] }, Actions);
+
+    /// <summary>Seated on a vehicle, where only the upper body aims.</summary>
+    public static AnimatorMachine Rider { get; } =
+        CharacterMachine.Make(
+            Clips with
+            {
+                Idle = HumanGestures.Sit,
+                Walk = HumanGestures.Sit,
+                Run = HumanGestures.Sit,
+                Hit = HumanGestures.Sit,
+                Styles = [],
+                Overlays =
+                [
+                    new AnimatorLayer("WeaponAiming", [new AnimatorState("aim", TwistedAim)], [])
+                    {
+                        Weight = 0,
+                        Parts = AimingBones,
+                    },
+                ],
+            }
+        );
 
     public static AnimatorMachine Raider { get; } =
         CharacterMachine.Make(Clips with { Idle = HumanGaits.Threaten, Walk = HumanGaits.Stalk }, Actions);

@@ -69,13 +69,23 @@ static class HumanWeaponClips
         Recoil("hip burst", 0.16f, static kick => FromHip(kick * 0.3f), "LeftHand0WeightIK");
 
     /// <summary>Holds an item behind the shoulder while aiming.</summary>
-    public static AnimationClip ThrowAim { get; } =
-        Hold(
-            "throw aim",
-            Turned(40, -0.05f)
-                .Reach(1, new Vector3(0.3f, 1.62f, -0.36f), new Vector3(-170, 0, 0))
-                .Reach(-1, new Vector3(-0.08f, 1.4f, 0.55f), Upright)
+    public static AnimationClip ThrowAim { get; } = Hold("throw aim", WoundUp(0.5f));
+
+    /// <summary>Shuffles the feet while the aim turns.</summary>
+    public static Motion ThrowTurning { get; } = new("Rotation", (-1, Shuffle(-1)), (0, ThrowAim), (1, Shuffle(1)));
+
+    /// <summary>The further the throw, the further back the arm.</summary>
+    public static Motion ThrowWindUp { get; } =
+        new(
+            "ThrowDistance",
+            (0, Hold("short throw", WoundUp(0))),
+            (0.5f, ThrowAim),
+            (1, Hold("long throw", WoundUp(1)))
         );
+
+    /// <summary>Twists the upper body to point a weapon, in degrees to the right of the legs.</summary>
+    public static Motion TwistedAim { get; } =
+        new("AimAngle", (-120, Twisted(-120)), (0, Twisted(0)), (120, Twisted(120)));
 
     public static AnimationClip Dig { get; } =
         new ClipBuilder("dig", 1.2f, loops: true)
@@ -108,6 +118,50 @@ static class HumanWeaponClips
                     { "LeftForearm", -60, 20, 0 },
                 }
             );
+
+    static KeyPose WoundUp(float power) =>
+        Turned(40, -0.05f)
+            .With(
+                new KeyPose
+                {
+                    { "Spine", 8 - 16 * power, -4 + 24 * power, 0 },
+                    { "Chest", 6 - 12 * power, 16 * power, 0 },
+                    { "Head", -3, -40 * power, 0 },
+                }
+            )
+            .Reach(
+                1,
+                Vector3.Lerp(new Vector3(0.34f, 1.45f, 0), new Vector3(0.26f, 1.66f, -0.58f), power),
+                new Vector3(-170, 0, 0)
+            )
+            .Reach(
+                -1,
+                Vector3.Lerp(new Vector3(-0.16f, 1.1f, 0.45f), new Vector3(-0.04f, 1.62f, 0.45f), power),
+                Upright
+            );
+
+    /// <param name="side">-1 left, 1 right.</param>
+    static AnimationClip Shuffle(float side)
+    {
+        var (pose, lead, trail) = (WoundUp(0.5f), AnimalParts.Side(side), AnimalParts.Side(-side));
+        return new ClipBuilder("throw shuffle", 0.5f, loops: true)
+            .Pose(0, pose)
+            .Pose(0.25f, Lifted(lead))
+            .Pose(0.5f, pose)
+            .Pose(0.75f, Lifted(trail))
+            .Build();
+
+        KeyPose Lifted(string leg) =>
+            pose.With(new KeyPose { { $"{leg}Thigh", -34, side * 14, 0 }, { $"{leg}Shin", 62, 0, 0 } });
+    }
+
+    static AnimationClip Twisted(float yaw) =>
+        Hold(
+            "twisted aim",
+            new KeyPose()
+                .Reach(1, new Vector3(0.14f, 1.46f, 0.52f), Vector3.Zero)
+                .With(new KeyPose { { "Spine", 0, yaw / 2, 0 }, { "Chest", 0, yaw / 2, 0 } })
+        );
 
     static KeyPose Levelled(float yaw, float forward, float reach) =>
         Turned(yaw, forward).Reach(1, new Vector3(0.15f, 1.14f, reach), new Vector3(-3, -4, 0));

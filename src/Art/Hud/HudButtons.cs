@@ -124,6 +124,15 @@ static class HudButtons
         return button;
     }
 
+    public static SettingsController Settings(SceneObject row)
+    {
+        var container = new SettingsContainer();
+        var button = Menu(row, new SettingsController(), "Settings", container);
+        container.NotifyGo = Face(container).Pin("unread", TopRight, 4, 4, 18, 18).Hidden();
+        container.NotifyGo.Paint(Shapes.Disc, Palette.Amber);
+        return button;
+    }
+
     public static CraftButtonController Craft(SceneObject row)
     {
         var button = Counted(row, new CraftButtonController(), "Craft");

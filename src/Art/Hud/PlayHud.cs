@@ -50,7 +50,7 @@ static class PlayHud
             DiaryButtonController = BattlePassLayouts.Button(menu),
             StoreButtonController = HudButtons.Counted(menu, new StoreButtonController(), "Shop"),
             OffersPanelController = ShopLayout.OfferButton(menu),
-            SettingsController = HudButtons.Menu(menu, new SettingsController(), "Settings"),
+            SettingsController = HudButtons.Settings(menu),
         };
         return host.AddComponent(new MainUiController { Container = host.AddComponent(container) });
     }

@@ -48,6 +48,18 @@ static class Tools
         Bind(tool, 0.485f, 0.51f, 0.034f);
     }
 
+    public static void Shovel(MeshBuilder tool)
+    {
+        Handle(tool, -0.1f, 0.72f, 0.02f);
+        tool.Color = Timber.Wood;
+        tool.Post(new Vector3(-0.07f, 0, -0.1f), new Vector3(0.07f, 0, -0.1f), 0.018f, 0.018f, 6);
+        tool.Color = Timber.Cut;
+        tool.Box(new Vector3(0, 0, 0.8f), new Vector3(0.2f, 0.025f, 0.24f));
+        tool.Color = Stone;
+        tool.Box(new Vector3(0, 0, 0.93f), new Vector3(0.205f, 0.018f, 0.05f));
+        Bind(tool, 0.64f, 0.69f, 0.028f);
+    }
+
     public static void Knife(MeshBuilder tool)
     {
         tool.Color = Timber.Wood;

@@ -15,7 +15,8 @@ namespace Emberhold.Art.Stages;
 
 /// <summary>
 /// A generated location through the game's camera, with a survivor for scale. Besides the listed stages, any location opens as
-/// <c>location:id[:seed[:hour[:x,z[,distance]]]]</c>; empty fields keep their defaults.
+/// <c>location:id[:seed[:hour[:x,z[,distance]]]]</c>; empty fields keep their defaults. <c>zones:</c> in place of <c>location:</c> also
+/// outlines its zones and clear slots.
 /// </summary>
 public sealed class LocationStage(string id, int? seed = null, float hour = 10, Vector3? focus = null)
     : Stage,
@@ -36,9 +37,12 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         new LocationStage("lost_sledge", focus: new Vector3(0, Distance, -1)),
         new LocationStage("herbwife_tent", focus: new Vector3(1, Distance, 0)),
         new LocationStage("stranded_miller", focus: new Vector3(1, Distance, 0)),
+        new LocationStage("wolf_fell", focus: new Vector3(0, 130, 0)) { ShowsZones = true },
     ];
 
-    public override string Name => $"location_{id}";
+    public override string Name => ShowsZones ? $"zones_{id}" : $"location_{id}";
+
+    public bool ShowsZones { get; init; }
 
     public LocationController Location { get; private set; } = null!;
 
@@ -50,7 +54,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
 
     public static LocationStage? Parse(string name)
     {
-        if (name.Split(':') is not ["location", var id, .. var rest])
+        if (name.Split(':') is not [("location" or "zones") and var kind, var id, .. var rest])
             return null;
         var numbers = rest.ElementAtOrDefault(2)?.Split(',').Select(float.Parse).ToArray();
         return new LocationStage(
@@ -58,7 +62,10 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
             int.TryParse(rest.ElementAtOrDefault(0), out var seed) ? seed : null,
             float.TryParse(rest.ElementAtOrDefault(1), out var hour) ? hour : 10,
             numbers is [var x, var z, .. var more] ? new Vector3(x, more.FirstOrDefault(Distance), z) : null
-        );
+        )
+        {
+            ShowsZones = kind == "zones",
+        };
     }
 
     public override void Build(World world)
@@ -66,6 +73,8 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         var game = StageGame.Begin(world);
         game.LoadManager.Object.Active = false;
         Show(game, CreateModel(game, id, seed));
+        if (ShowsZones)
+            Location.DrawGizmos();
         game.DayNightTimeManager.SetCurrentTime(hour);
         game.DayNightTimeManager.EnableTimer(false);
         if (hour is < 7 or > 17)

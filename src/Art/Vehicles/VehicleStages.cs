@@ -4,6 +4,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Presentation;
@@ -31,7 +32,18 @@ public static class VehicleStages
     const string Pattern = """{"paints": [{"paint_id": "berry_dye", "count": 2}, {"paint_id": "resin", "count": 5}]}""";
 
     internal static IReadOnlyList<Stage> List { get; } =
-    [new PlayStage("vehicle_widgets", ShowWidgets), new PlayStage("flying_weapon", LaunchSpear, data: SpearData)];
+    [
+        new PlayStage("vehicle_widgets", ShowWidgets),
+        new PlayStage(
+            "flying_weapon",
+            static battle =>
+                LaunchSpear(
+                    battle,
+                    FightStages.Spawn(battle, "spitcap", battle.Character.Position + new Vector3(2, 0, 3))
+                ),
+            data: SpearData
+        ),
+    ];
 
     /// <summary>Hides the HUD's buttons and adds a canvas over the scene.</summary>
     public static SceneObject AddCanvas(BattleController battle)
@@ -42,10 +54,9 @@ public static class VehicleStages
         return canvas;
     }
 
-    /// <summary>Lays a spear down nine metres from a spitcap and lets it fly.</summary>
-    static void LaunchSpear(BattleController battle)
+    /// <summary>Lays a spear down nine metres from the target and lets it fly.</summary>
+    public static void LaunchSpear(BattleController battle, CharacterModel target)
     {
-        var target = FightStages.Spawn(battle, "spitcap", battle.Character.Position + new Vector3(2, 0, 3));
         var objects = battle.Location.LocationObjects;
         var spear = objects.GetItem(objects.AddItem("spear_projectile")!)!;
         spear.Place(target.Position + new Vector3(-9, 1, 0), default);

@@ -102,7 +102,7 @@ static class MapHud
                     HudButtons.Craft(menu),
                     BattlePassLayouts.Button(menu),
                     HudButtons.Counted(menu, new StoreButtonController(), "Shop"),
-                    HudButtons.Menu(menu, new SettingsController(), "Settings"),
+                    HudButtons.Settings(menu),
                 ],
             }
         );

@@ -39,6 +39,13 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
     /// <summary>A/B bucket of this device, 0 or 1.</summary>
     public int AbVersion => stats is null ? 0 : TextHash.Of(stats.StatsDeviceId) & 1;
 
+    /// <summary>Unread support messages.</summary>
+    public int CountMessage { get; private set; }
+
+    public void SetUnreadMessagesCount(int count) => CountMessage = count;
+
+    public void ClearMessageCount() => CountMessage = 0;
+
     /// <summary>Called once the player is loaded, and again on every restart.</summary>
     public void Init(IGameRoot game, ConnectionInfo settings)
     {
@@ -48,6 +55,7 @@ public sealed partial class AnalyticsManager : IAnalyticsManager, ISessionEndSin
         combat?.Dispose();
         combat = GameEventBus.Instance is { } bus ? new CombatAnalyticsTracker(bus, this) : null;
         throttle.Reset();
+        ClearMessageCount();
         AnalyticsService.SetGlobalKey("is_test_user", "false");
         AnalyticsService.SetGlobalKey("player_level", $"{GetPlayerLevel() ?? 0}");
         Events?.InitTrack("identity_set");

@@ -59,6 +59,8 @@ public sealed class TextService
         return fallback.GetValueOrDefault(term, term);
     }
 
+    public bool Has(string term) => (fallback ??= Read(DefaultLanguage)).ContainsKey(term);
+
     /// <summary>Translates a term and fills its format placeholders, such as {0} or {1:F1}.</summary>
     public string Translate(string term, params ReadOnlySpan<object?> values)
     {

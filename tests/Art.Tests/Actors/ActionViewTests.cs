@@ -6,10 +6,12 @@ using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vehicles;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actions;
+using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
@@ -210,10 +212,40 @@ public sealed class ActionViewTests
         var references = play.Game.References;
         var missing = references.LocationActions.Values.Where(action =>
             action.NeedCreateView
-            && FactoryManager.Factory.HasVariant<ILocationActionView>(action.Type)
-            && !references.LocationActionsView.ContainsKey(action.Id)
+            && !(
+                references.LocationActionsView.TryGetValue(action.Id, out var view)
+                && FactoryManager.Factory.HasVariant<ILocationActionView>(view.Type)
+            )
         );
         Assert.Empty(missing.Select(action => action.Id));
+    }
+
+    [Fact]
+    public void ActionWithoutAViewRecordIsReportedOnce()
+    {
+        using var play = new PlayFixture(data: """{"location_actions": {"bare": {"type": "delay", "delay": 0.1}}}""");
+        for (var i = 0; i < 2; i++)
+        {
+            play.Battle.BattleContext.AddAction("bare", play.Battle.Character);
+            play.Run(0.3);
+        }
+        Assert.Contains("LocationControllerActions::OnRemoveAction::delay::home", Assert.Single(play.Errors));
+        play.Errors.Clear();
+    }
+
+    [Fact]
+    public void FlyingWeaponSticksInItsTargetForAWhile()
+    {
+        using var play = new PlayFixture(data: VehicleStages.SpearData);
+        var target = play.Spawn("bear", 4).Model;
+        VehicleStages.LaunchSpear(play.Battle, target);
+        play.Run(3);
+        var spear = play.Battle.Object.GetComponentInChildren<ThrowEquipmentController>()!;
+        target.SetPosition(target.Position + new Vector3(0, 0, -6), sendEvent: true, strictConfirm: true);
+        play.Run(0.1);
+        Assert.InRange(spear.Transform.Position.GroundDistance(target.Position), 0, 1.5f);
+        play.Run(3);
+        Assert.False(spear.Inited);
     }
 
     [Fact]

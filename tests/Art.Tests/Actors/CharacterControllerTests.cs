@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -43,6 +44,52 @@ public sealed class CharacterControllerTests : IDisposable
         Player.Model.SetPosition(new Vector3(x, -500, 0), sendEvent: true, strictConfirm: true);
         Assert.InRange(Player.Model.Position.Length(), 0, 100);
         Assert.InRange(Player.Model.Position.Y, -1, 1);
+    }
+
+    [Fact]
+    public void SpawnedCharacterHasItsBoundsBeforeItIsPlaced()
+    {
+        var wolf = play.Battle.Location.SpawnNpcModel("wolf", new Vector3(9, 0, -7), 0, play.Game.Player!)!;
+        Assert.Equal(new Vector3(9, 0, -7), wolf.Bounds.Center);
+        Assert.True(wolf.Bounds.Size.X > 0.3f);
+    }
+
+    [Fact]
+    public void CrankGunSlowsItsBearer()
+    {
+        Player.Model.Equip.ClearCells();
+        var free = Player.Model.GetMaximumMoveBlend();
+        Player.Model.Wear("crank_gun");
+        Assert.Equal(free * 0.6f, Player.Model.GetMaximumMoveBlend(), 0.001f);
+        Player.Model.WeaponCell!.Clear();
+        Assert.Equal(free, Player.Model.GetMaximumMoveBlend());
+    }
+
+    [Fact]
+    public void DiggingPutsAShovelInHand()
+    {
+        Player.AnimatorController.DigOut();
+        play.Run(0.3);
+        Assert.Equal(("shovel", true), (Player.Holding(), Player.IsWorking()));
+    }
+
+    [Theory]
+    [InlineData(-90)]
+    [InlineData(60)]
+    public void RiderPointsTheWeaponAtTheAimAngle(float angle)
+    {
+        var animator = Player.AnimatorController;
+        animator.SitOnBike = true;
+        animator.SetBikeWeaponAimingWeight(1);
+        animator.SetAimAngle(angle);
+        play.Run(0.3);
+        Assert.Equal(
+            angle,
+            Angles.Difference(Player.Transform.Yaw, Angles.YawOf(animator.RightHandTransform!.Forward)),
+            12f
+        );
+        animator.SitOnBike = false;
+        Assert.Same(HumanMachines.Survivor, animator.Animator.Machine);
     }
 
     [Fact]

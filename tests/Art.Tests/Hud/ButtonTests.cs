@@ -210,4 +210,18 @@ public sealed class ButtonTests : HudFixture
         Hero.EnemyTarget.Item = null;
         Assert.Equal(("Hide", false), (button.Highlight.StateName, Hero.States[StateIds.HasTarget].Activated));
     }
+
+    [Fact]
+    public void SettingsButtonPollsForUnreadMessages()
+    {
+        var marker = ((SettingsContainer)Panel.SettingsController.Container).NotifyGo;
+        Game.AnalyticsManager.SetUnreadMessagesCount(2);
+        Run(5);
+        Assert.False(marker.Active);
+        Run(1.5);
+        Assert.True(marker.Active);
+        Game.AnalyticsManager.ClearMessageCount();
+        Run(16);
+        Assert.False(marker.Active);
+    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
+using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Client.Ui.Hud.Pointers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
@@ -24,6 +25,19 @@ public sealed class MinimapAndPointerTests : HudFixture
         Hud.MiniMapEnabled(false);
         Run();
         Assert.False(minimap.Camera.IsOn);
+    }
+
+    [Fact]
+    public void NearerResourceIconsLieOnTopWhateverTheirScale()
+    {
+        var heights = Battle
+            .LocationController.ObjectsCollection.LocationResources.Values.OrderBy(static view =>
+                view.Transform.Position.X + view.Transform.Position.Z
+            )
+            .Select(static view => view.Object.GetComponentInChildren<MinimapIconController>()!.Transform.Position.Y)
+            .ToList();
+        Assert.All(heights.Zip(heights.Skip(1)), static pair => Assert.True(pair.First >= pair.Second - 1e-4f));
+        Assert.InRange(heights[0] - heights[^1], 0.1f, 1);
     }
 
     [Fact]

@@ -1,7 +1,9 @@
 using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Reasons;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -151,5 +153,16 @@ public sealed class NoticeTests : HudFixture
             before = now;
         }
         return string.Join(' ', seen);
+    }
+
+    [Fact]
+    public void ReasonWithoutAViewIsShownIfItIsATerm()
+    {
+        var reasoner = new Reasoner();
+        reasoner.AddReason(1, "internal_reason");
+        reasoner.AddReason(100, "ui_notify_locked");
+        ReasonView.ShowPriorityReason(reasoner, Battle.BattleContext, Battle);
+        Run(0.1);
+        Assert.Equal([World.Texts.Translate("ui_notify_locked")], FollowNotices());
     }
 }

@@ -98,6 +98,22 @@ public sealed class ThrowTests : RaidFixture
         AssertFree();
     }
 
+    [Fact]
+    public void WindUpFollowsTheAimedDistance()
+    {
+        Arm("throwing_stone");
+        Input.Press(Key.Q);
+        var reach = ((float[])[3, 12])
+            .Select(range =>
+            {
+                Input.Move(Battle.LocationCamera.WorldToScreen(Origin + Vector3.UnitX * range).AsVector2());
+                Play.Run(1.5);
+                return Battle.PlayerView.AnimatorController.RightHandTransform!.Position.X;
+            })
+            .ToList();
+        Assert.True(reach[1] < reach[0] - 0.2f, $"The hand went from {reach[0]} to {reach[1]}");
+    }
+
     void Arm(string item)
     {
         Enter();
@@ -123,6 +139,7 @@ public sealed class ThrowTests : RaidFixture
     void AssertFree()
     {
         Assert.True(Hero.States[StateIds.Default].Activated);
+        Assert.Equal(0, Battle.PlayerView.AnimatorController.GetThrowingLayerWeight());
         Assert.All(
             [StateIds.Busy, StateIds.ReadyToThrow, StateIds.SneakThrow, "using_quick_dpad"],
             id => Assert.False(Hero.States[id].Activated, id)

@@ -14,7 +14,13 @@ public sealed class SubscriptionTests
     [InlineData(true, 900, 0, 900, 1)]
     [InlineData(false, 200, 1, 200, 0)]
     [InlineData(false, 0, 1, 0, 1)]
-    public void SceneCopiesTheStoresSubscriptionOnceTheStoreIsReady(bool isActive, int expiry, int slot, int newExpiry, int newSlot)
+    public void SceneCopiesTheStoresSubscriptionOnceTheStoreIsReady(
+        bool isActive,
+        int expiry,
+        int slot,
+        int newExpiry,
+        int newSlot
+    )
     {
         using var play = new PlayFixture(game =>
         {
@@ -42,5 +48,8 @@ public sealed class SubscriptionTests
         game.PaymentsManager.Init(new LocalStore(game, game.TransactionManager, game.World.Preferences));
 
     static (double Expiry, double Slot) Read(GameManager game) =>
-        (game.Player!.Resources["energy_subscription_expire_time"].GetAmount(), game.Player.Resources["energy_subscription"].GetAmount());
+        (
+            game.Player!.Resources["energy_subscription_expire_time"].GetAmount(),
+            game.Player.Resources["energy_subscription"].GetAmount()
+        );
 }

@@ -55,6 +55,17 @@ public sealed class FollowTests : IDisposable
     }
 
     [Fact]
+    public void ActionTriggerSequenceFiresEverythingThatIsDue()
+    {
+        var (sequence, fired) = (new LocationActionTriggerSequence(), "");
+        sequence.Add(3, () => fired += "c");
+        sequence.Add(1, () => fired += "a");
+        sequence.Add(1, () => fired += "b");
+        sequence.Update(2);
+        Assert.Equal("ab", fired);
+    }
+
+    [Fact]
     public void TriggerSequenceFiresOnePerUpdateInTimeOrder()
     {
         var (sequence, fired) = (new LocationActionViewTriggerSequence(), "");

@@ -31,7 +31,17 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         var storage = new AuthDataFileStorage(folder.FullName);
         var login = new AuthenticationManager(requests, analytics, messages, this, storage, TimeProvider.System);
         social = new SocialServices(this, this, login, analytics, this, messages, this, saved, () => "Ada");
-        local = new SocialServices(new LocalSocialService(), this, login, analytics, this, messages, this, saved, () => "Ada");
+        local = new SocialServices(
+            new LocalSocialService(),
+            this,
+            login,
+            analytics,
+            this,
+            messages,
+            this,
+            saved,
+            () => "Ada"
+        );
     }
 
     public bool IsAvailable => true;
@@ -108,7 +118,10 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     public void LocalServiceIsSignedInButNeverLinks()
     {
         Assert.False(Run(local.BindAndLogin(isManual: false)));
-        Assert.Equal((true, SocialConnectionStatus.Disconnected, ""), (local.IsLoggedIn, local.GetConnectionStatus(), local.GetSocialIdHash()));
+        Assert.Equal(
+            (true, SocialConnectionStatus.Disconnected, ""),
+            (local.IsLoggedIn, local.GetConnectionStatus(), local.GetSocialIdHash())
+        );
         Assert.Empty(events);
     }
 

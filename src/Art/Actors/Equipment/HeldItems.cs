@@ -3,6 +3,7 @@ using Emberhold.Art.Items;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Equipment;
+using Emberhold.Client.Scene.Following;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -50,9 +51,10 @@ static class HeldItems
         new("pickaxe", Tools.Pickaxe, 0.5f, Attack.OneHand) { Work = ToolWorkAnimation.Pickaxe, SecondGrip = -0.16f },
         new("knife", Tools.Knife, 0.26f, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
         new("iron_axe", SiegeGear.IronAxe, 0.52f, Attack.OneHand) { Work = ToolWorkAnimation.Hatchet },
+        new("shovel", Tools.Shovel, 0.95f, Attack.TwoHands) { Work = ToolWorkAnimation.Shovel, SecondGrip = 0.3f },
         new("c4_explosive", SiegeGear.Charge, 0, Attack.OneHand) { Work = ToolWorkAnimation.C4 },
         new("club", Tools.Club, 0.5f, Attack.OneHand),
-        new("spear", Tools.Spear, 1, Attack.TwoHands) { SecondGrip = 0.24f },
+        new("spear", Tools.Spear, 1, Attack.TwoHands) { SecondGrip = 0.24f, Kind = AddThrowable },
         new("torch", Tools.TorchHandle, 0.4f, Attack.OneHand)
         {
             Kind = AddKind<TorchEquipmentController, TorchWeaponContainer>,
@@ -85,15 +87,15 @@ static class HeldItems
 
     public static void Register(AssetLibrary assets)
     {
-        foreach (var item in List)
+        foreach (var item in List.Concat(SampleItems.List))
         {
             assets.Add(WeaponGenerationWeaponAsset.Folder + item.Id, () => Describe(item));
             assets.AddTemplate(Folder + item.Id, () => BuildView(item));
         }
     }
 
-    public static IEnumerable<ObjectPoolController> CreatePools() =>
-        List.Select(static item => new ObjectPoolController(item.Id, Folder + item.Id));
+    public static IEnumerable<ObjectPoolController> CreatePools(IEnumerable<HeldItem>? items = null) =>
+        (items ?? List).Select(static item => new ObjectPoolController(item.Id, Folder + item.Id));
 
     public static EquipmentController AddKind<TController, TContainer>(SceneObject root)
         where TController : EquipmentController, new()
@@ -120,7 +122,7 @@ static class HeldItems
             Kind = AddBow,
         };
 
-    static HeldItem LongGun(string id, Action<MeshBuilder> draw, float length, Attack attack) =>
+    public static HeldItem LongGun(string id, Action<MeshBuilder> draw, float length, Attack attack) =>
         new(id, draw, length, attack)
         {
             Movement = WeaponMovementAnimation.Rifle,
@@ -150,6 +152,15 @@ static class HeldItems
         ((MinigunContainer)controller.WeaponContainer).Barrels = Figure
             .Anchor("barrels", root.Find("model")!, Weapons.CrankAxle)
             .Object.AddComponent(new MeshRenderer(Build("barrels", Weapons.CrankGunBarrels), Material));
+        return controller;
+    }
+
+    static EquipmentController AddThrowable(SceneObject root)
+    {
+        var controller = AddKind<ThrowEquipmentController, ThrowEquipmentContainer>(root);
+        ((ThrowEquipmentContainer)controller.WeaponContainer).FollowObject = root.AddComponent(
+            new FollowObject { Enabled = false }
+        );
         return controller;
     }
 

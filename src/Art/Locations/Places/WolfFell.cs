@@ -1,9 +1,7 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations.Scenery;
-using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
@@ -32,15 +30,7 @@ static class WolfFell
         Decor.Register(assets, "wolf_den", Den);
         Decor.Register(assets, "crag", static decor => decor.AddSolid(Crag(2), scale: 0.7f));
         Decor.Register(assets, "bones", static decor => decor.Add(Landmarks.Bones));
-        Decor.Register(
-            assets,
-            "hung_bait",
-            static decor =>
-            {
-                decor.AddSolid(TemplateParts.Shared("hung bait", Bait), size: new Vector2(0.9f));
-                decor.AddVolume(0, 0, 1.6f, 1.6f).AddComponent(new HangedMeatTrapController { TrapId = "hung_bait" });
-            }
-        );
+        Decor.Register(assets, "hung_bait", HungBait.Build);
         Decor.Register(assets, "brittle_ice", BrittleIce);
         assets.AddTemplate(
             $"{SfxInstanceController.TemplateFolder}ice_shards",
@@ -158,27 +148,4 @@ static class WolfFell
                 }
             }
         );
-
-    static void Bait(MeshBuilder builder)
-    {
-        builder.Color = Timber.Bark;
-        for (var i = 0; i < 3; i++)
-            builder.Post(
-                Angles.Direction(i * 120),
-                Angles.Direction(i * 120) * -0.15f + new Vector3(0, 2.9f, 0),
-                0.06f,
-                0.04f,
-                5
-            );
-        builder.Color = Palette.Bone * 0.8f;
-        builder.Post(new Vector3(0, 2.5f, 0), new Vector3(0, 1.6f, 0), 0.02f, 0.02f, 3);
-        builder.Color = Color.FromHex("#A03C34");
-        builder.Rock(new Vector3(0, 1.3f, 0), new Vector3(0.55f, 0.9f, 0.45f), 3);
-        for (var i = 0; i < 5; i++)
-            builder.Ball(
-                Angles.Direction(i * 137.5f) * i * 0.1f + new Vector3(0, 0.06f, 0),
-                new Vector3(0.28f - i * 0.04f, 0.02f, 0.24f - i * 0.03f),
-                detail: 0
-            );
-    }
 }

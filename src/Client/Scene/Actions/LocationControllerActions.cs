@@ -34,7 +34,7 @@ public sealed class LocationControllerActions : IDisposable
             runner.OnRemoveAction -= OnRemoveAction;
         }
         foreach (var action in views.Keys.ToList())
-            OnRemoveAction(action);
+            DisposeView(action);
     }
 
     void OnAddAction(ILocationAction action)
@@ -43,7 +43,6 @@ public sealed class LocationControllerActions : IDisposable
         if (
             !description.NeedCreateView
             || !battle.Manager.References.LocationActionsView.TryGetValue(description.Id, out var record)
-            || !FactoryManager.Factory.HasVariant<ILocationActionView>(record.Type)
             || (action is ICharacterLocationAction { Character: var actor } && !battle.Characters.ContainsKey(actor))
         )
             return;
@@ -56,7 +55,7 @@ public sealed class LocationControllerActions : IDisposable
         catch (Exception exception)
         {
             // The action itself carries on without a view.
-            OnRemoveAction(action);
+            DisposeView(action);
             if (reported.Add(description.Id))
                 AnalyticsService.TrackExceptionWithLog(
                     exception,
@@ -66,6 +65,20 @@ public sealed class LocationControllerActions : IDisposable
     }
 
     void OnRemoveAction(ILocationAction action)
+    {
+        DisposeView(action);
+        var description = action.GetDescription();
+        if (
+            description.NeedCreateView
+            && !battle.Manager.References.LocationActionsView.ContainsKey(description.Id)
+            && reported.Add(description.Id)
+        )
+            AnalyticsService.TrackClientError(
+                $"LocationControllerActions::OnRemoveAction::{description.Type}::{battle.Location.Id}"
+            );
+    }
+
+    void DisposeView(ILocationAction action)
     {
         if (views.Remove(action, out var view))
             view.Dispose();

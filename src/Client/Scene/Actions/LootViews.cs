@@ -27,10 +27,10 @@ abstract class UnlockLootObjectLocationActionViewBase(
     protected override void OnInit()
     {
         FollowSpeed();
-        if (IsUnlocked)
+        if (Action.IsComplete)
             return;
         PlayAnimation();
-        if (Duration > 0)
+        if (!IsUnlocked && Duration > 0)
             ShowUnlocking();
     }
 
@@ -139,7 +139,7 @@ class UnlockChestLocationActionView(
             title,
             StructureView.AnalyticsTag
         );
-        if (Building is ContainerFurnitureBuilding)
+        if (Building is ContainerFurnitureBuilding && ViewDescription.Type != "loot_container")
             parameters["building"] = Building;
         if (ViewDescription.Type == "open_gradable_chest")
             parameters["gradable"] = true;

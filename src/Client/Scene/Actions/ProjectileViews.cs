@@ -242,18 +242,27 @@ sealed class FlyProjectileLocationActionView(
         action
     )
 {
+    ThrowEquipmentController? weapon;
+
     protected override void OnInit()
     {
-        var weapon = UntilEnd.Add(Take<EquipmentController>(ViewDescription.ProjectilePoolId));
+        weapon = Take<ThrowEquipmentController>(ViewDescription.ProjectilePoolId);
+        UntilEnd.Add(() => weapon?.Dispose());
         weapon.InitCachedObject(Manager);
         weapon.SetDecorationView();
         Move();
         ObserveUpdate(_ => Move());
+    }
 
-        void Move()
-        {
-            weapon.Transform.Position = Action.CurrentPosition;
+    void Move()
+    {
+        weapon!.Transform.Position = Action.CurrentPosition;
+        if (!Action.HasArrived)
             weapon.Transform.LookAt(Action.TargetPosition);
+        else if (BattleController.Characters.TryGetValue(Action.Target, out var target))
+        {
+            weapon.StickIn(target.GetPart(Action.PartIndex));
+            weapon = null;
         }
     }
 }

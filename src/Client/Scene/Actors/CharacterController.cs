@@ -123,6 +123,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         FollowPresentation();
         InitTargeting();
         InitAppearance();
+        UpdateBounds();
         if (model.IsDead)
         {
             SetStartPosition();
@@ -231,7 +232,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     {
         var emotion = Manager.References.ContentViews[emotionId];
         AnimatorController.ShowEmotion(emotion.ParamsNode.GetInt("emotion_index"));
-        PlaySound(emotion.Sound);
+        LocationController.PlaySound(emotion.Sound);
     }
 
     public bool CheckStealth() => StealthState.Activated;
@@ -527,9 +528,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
                 Model.SyncPositionFromTransform(ValidatedPosition());
             }
         }
+        UpdateBounds();
         if (!IsPlaced)
             return;
-        Model.Bounds = GetBounds();
         LocationController.RoadsSystem?.Paint(Transform);
         BattleController.Location.HysteresisZone.Process(
             BattleController.Character,
@@ -538,6 +539,10 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             oldPosition
         );
     }
+
+    /// <summary>Until it is placed the body is parked far away, so only its size counts.</summary>
+    void UpdateBounds() =>
+        Model.Bounds = IsPlaced ? GetBounds() : GetBounds() with { Center = Model.Position.OnGround() };
 
     void Teleport(Vector3 position)
     {

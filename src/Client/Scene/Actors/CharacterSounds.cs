@@ -11,7 +11,6 @@ namespace Emberhold.Client.Scene.Actors;
 public sealed class CharacterSounds(CharacterController view)
 {
     const float MinStepSpeed = 0.1f;
-    const float RunSpeed = 0.5f;
 
     readonly StepSoundView? steps =
         view.AvatarView.StepSounds.GetValueOrDefault(view.LocationController.ViewDescription.TypeLocation)
@@ -28,7 +27,7 @@ public sealed class CharacterSounds(CharacterController view)
     public void PlayStep(int moveMode)
     {
         if (steps is not null && moveMode is 1 or 2 && view.CurrentSpeed >= MinStepSpeed)
-            PlayRandom(view.CheckStealth() || view.CurrentSpeed < RunSpeed ? steps.Step : steps.Run);
+            PlayRandom(view.CheckStealth() ? steps.Step : steps.Run);
     }
 
     public void PlayHurt() =>

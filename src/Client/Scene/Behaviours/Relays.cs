@@ -1,8 +1,4 @@
-using System.Numerics;
-using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Ui.Kit;
-using Emberhold.Framework.Numbers;
-using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
@@ -56,33 +52,4 @@ public sealed class ComponentDisable : Component, IStart
     /// <summary>Disables every component of the object and its active children.</summary>
     public void DisableObjects() =>
         Object.GetComponentsInChildren<Component>().ForEach(static part => part.Enabled = false);
-}
-
-public static class DebugBounds
-{
-    static readonly Material Green = new("unlit", "debug lines") { Color = new Color(0, 1, 0) };
-
-    /// <summary>Shows the twelve edges of a box for some seconds.</summary>
-    public static void DrawBounds(Bounds bounds, float duration)
-    {
-        var root = World.Current.Scene.Create("debug bounds");
-        LineRenderer? line = null;
-        for (var corner = 0; corner < 8; corner++)
-        for (var axis = 1; axis < 8; axis *= 2)
-            if ((corner & axis) == 0)
-            {
-                line = root.AddComponent(
-                    new LineRenderer
-                    {
-                        Material = Green,
-                        StartWidth = 0.03f,
-                        EndWidth = 0.03f,
-                    }
-                );
-                line.SetPoints([Corner(corner), Corner(corner | axis)]);
-            }
-        line!.After(duration, root.Destroy);
-
-        Vector3 Corner(int bits) => bounds.Min + bounds.Size * new Vector3(bits & 1, bits >> 1 & 1, bits >> 2);
-    }
 }

@@ -3,6 +3,8 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Pools;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
@@ -183,6 +185,35 @@ public sealed class SightedWeaponEquipmentController : EquipmentController
     }
 
     protected override void OnInitCachedObject() => TurnOffLaser();
+}
+
+public sealed class ThrowEquipmentContainer : WeaponContainer
+{
+    public FollowObject FollowObject { get; set; } = null!;
+}
+
+/// <summary>A weapon that can fly on its own and stick in what it hits.</summary>
+public sealed class ThrowEquipmentController : EquipmentController
+{
+    const float StuckSeconds = 3;
+
+    FollowObject Follow => ((ThrowEquipmentContainer)WeaponContainer).FollowObject;
+
+    /// <summary>Follows a bone in its current pose for a while, then returns to the pool.</summary>
+    public void StickIn(Transform bone)
+    {
+        Follow.Target = bone;
+        Follow.Offset = Transform.DirectionToLocal(Transform.Position - bone.Position);
+        Follow.SetRotationOffset(Quaternion.Inverse(bone.Rotation) * Transform.Rotation);
+        Follow.Enabled = true;
+        this.After(StuckSeconds, Dispose);
+    }
+
+    protected override void OnInitCachedObject()
+    {
+        Follow.ResetFollow();
+        Follow.Enabled = false;
+    }
 }
 
 public sealed class TankHeartContainer : Component

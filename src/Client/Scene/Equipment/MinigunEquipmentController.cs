@@ -6,6 +6,7 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;
 
@@ -25,7 +26,7 @@ public sealed class MinigunEquipmentController : EquipmentController
 
     const float MaxDegreesPerSecond = 900;
 
-    static readonly Color RedHot = new(4, 1.3f, 0.6f);
+    internal static readonly Color RedHot = new(4, 1.3f, 0.6f);
 
     OverheatInventoryStack? gun;
     MinigunAttackLocationActionDescription attack = null!;
@@ -76,7 +77,7 @@ public sealed class MinigunEquipmentController : EquipmentController
 
     void OnStartRotorRotate()
     {
-        if (gun!.Rotation <= 0.3)
+        if (gun!.Rotation <= 0.3 && CharacterController!.Model.CurrentDpadSpeed <= 0.01f)
             PlaySound(SpinUpSound);
     }
 
@@ -90,5 +91,42 @@ public sealed class MinigunEquipmentController : EquipmentController
     {
         var sounds = Manager.References.WeaponViews[CharacterController!.Model.Weapon.Id].HitEmptySounds;
         CharacterController.PlaySound(sounds.ElementAtOrDefault(index) ?? "");
+    }
+}
+
+/// <summary>Spins and heats a barrel shot by shot, for a gun without an overheat stack. Speeds are in degrees per frame.</summary>
+public sealed class MinigunFxController(Renderer barrel) : WeaponFxController, IUpdate
+{
+    const float SpinAcceleration = 15;
+    const float SpinSpeedMax = 30;
+    const float SpinDeceleration = 3;
+
+    float spinSpeed;
+    float glowSpeed;
+
+    public override void Play()
+    {
+        spinSpeed = Math.Min(spinSpeed + SpinAcceleration, SpinSpeedMax);
+        glowSpeed = Math.Min(glowSpeed + SpinAcceleration / 4, SpinSpeedMax);
+    }
+
+    public override void Stop()
+    {
+        spinSpeed = glowSpeed = 0;
+        barrel.Tint = Color.White;
+    }
+
+    public void Update()
+    {
+        if (spinSpeed == 0 && glowSpeed == 0)
+            return;
+        barrel.Transform.LocalRotation *= Angles.ToRotation(0, 0, spinSpeed);
+        barrel.Tint = Color.Lerp(
+            Color.White,
+            MinigunEquipmentController.RedHot,
+            Math.Max(glowSpeed / SpinSpeedMax * 2 - 1, 0)
+        );
+        spinSpeed = spinSpeed.MoveTowards(0, SpinDeceleration);
+        glowSpeed = glowSpeed.MoveTowards(0, SpinDeceleration / 2);
     }
 }

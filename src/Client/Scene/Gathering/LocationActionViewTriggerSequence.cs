@@ -6,13 +6,15 @@ public sealed record LocationActionViewTrigger(float Time, Action Action)
     public void Call() => Action();
 }
 
-/// <summary>Fires timed callbacks in order, at most one per update. Triggers with the same time keep the order they were added in.</summary>
-public sealed class LocationActionViewTriggerSequence
+/// <summary>Fires timed callbacks in order. Triggers with the same time keep the order they were added in.</summary>
+public class LocationActionTriggerSequence
 {
     readonly List<LocationActionViewTrigger> triggers = [];
     bool hasStarted;
     float elapsedTime;
     int next;
+
+    protected virtual int MaxTriggersPerUpdate => int.MaxValue;
 
     public void Add(float time, Action action)
     {
@@ -28,7 +30,17 @@ public sealed class LocationActionViewTriggerSequence
     {
         hasStarted = true;
         elapsedTime += deltaTime;
-        if (next < triggers.Count && elapsedTime >= triggers[next].Time)
+        for (
+            var left = MaxTriggersPerUpdate;
+            left > 0 && next < triggers.Count && elapsedTime >= triggers[next].Time;
+            left--
+        )
             triggers[next++].Call();
     }
+}
+
+/// <summary>Fires at most one trigger per update, so that a long frame does not bunch them up.</summary>
+public sealed class LocationActionViewTriggerSequence : LocationActionTriggerSequence
+{
+    protected override int MaxTriggersPerUpdate => 1;
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Scene.Behaviours;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations.Generation;
@@ -180,6 +181,16 @@ public sealed class LocationController : ControllerBase
         foreach (var chunk in Chunks)
             if (chunk.Bounds.Expanded(1).Intersects(area))
                 chunk.ChunkTerrain?.FlexGrass(zone, flex: true);
+    }
+
+    /// <summary>Shows the designer's zones and clear slots until the location is disposed.</summary>
+    public void DrawGizmos()
+    {
+        var draw = new DebugDraw("location gizmos", width: 0.25f);
+        cleanup.Add(draw.Root.Destroy);
+        Generator.Zones.DrawGizmos(draw);
+        foreach (var slot in ClearSlots)
+            draw.WireSphere(Color.White, slot.Position, slot.Radius);
     }
 
     /// <summary>Plays nothing for an empty id.</summary>

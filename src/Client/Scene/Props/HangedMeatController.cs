@@ -1,3 +1,4 @@
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Physics;
@@ -17,14 +18,22 @@ public sealed class HangedMeatController(Animator animator) : Component, IUpdate
 
     public event Action<Collider>? OnExit;
 
+    public Collider Trigger => GetComponent<Collider>()!;
+
     public void TriggerEntered(Collider trigger, Collider other)
     {
+        // The characters' sensors overlap the trigger from far away.
+        if (SceneObjectController.CharacterOf(other) is null)
+            return;
+        animator.ResetTrigger(TextHash.Of("Deactivate"));
         animator.SetTrigger("Activate");
         OnEnter?.Invoke(other);
     }
 
     public void TriggerExited(Collider trigger, Collider other)
     {
+        if (SceneObjectController.CharacterOf(other) is null)
+            return;
         animator.SetTrigger("Deactivate");
         OnExit?.Invoke(other);
     }

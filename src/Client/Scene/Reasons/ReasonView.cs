@@ -22,13 +22,18 @@ public abstract class ReasonView(IArguments arguments, BattleContext context)
             _ => NotifyHudType.Bad,
         };
 
-    /// <summary>Shows the most urgent reason that has a view, if there is one.</summary>
+    /// <summary>Shows the most urgent reason that has a view. Without one, a reason whose id is a term is shown as a notice.</summary>
     public static void ShowPriorityReason(IReasoner reasoner, BattleContext context, BattleController battle)
     {
-        if (reasoner.HasReasons && reasoner.FirstOrDefault(FactoryManager.Factory.HasVariant<ReasonView>) is { } id)
+        if (!reasoner.HasReasons)
+            return;
+        var texts = battle.World.Texts;
+        if (reasoner.FirstOrDefault(FactoryManager.Factory.HasVariant<ReasonView>) is { } id)
             FactoryManager
                 .Factory.Build<ReasonView>(id, reasoner.GetReasonArguments(id) ?? Game.Core.Arguments.None, context)
                 .Show(battle);
+        else if (reasoner.FirstOrDefault(texts.Has) is { } term)
+            battle.BattleUiController.FollowNotify(texts.Translate(term), NotifyHudType.Bad, isLimited: true);
     }
 
     public abstract void Show(BattleController battle);

@@ -221,7 +221,7 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
         foreach (var requirement in Location.Requirements.Values)
         {
             var observer = requirement.Observe(Player);
-            observer.Completed += _ => marker.SetActive(true);
+            observer.Completed += _ => marker.SetActive(Location.Requirements.Check(Player, Arguments.None));
             observer.Incompleted += _ => marker.SetActive(false);
             observer.Attach();
             Cleanup.Add(observer.Detach);

@@ -57,7 +57,7 @@ public sealed class GlobalMapPointWorldIconsOverlay : Component, ILateUpdate
             icons.Add(image.Destroy);
 
             var observer = icon.Requirement.Observe(player);
-            observer.Completed += _ => image.Active = true;
+            observer.Completed += _ => image.Active = observer.Check();
             observer.Incompleted += _ => image.Active = false;
             observer.Attach();
             icons.Add(observer.Detach);

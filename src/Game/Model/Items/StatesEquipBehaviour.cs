@@ -47,12 +47,9 @@ public class StatesEquipBehaviour : EquipBehaviour
     /// <summary>The additive modifiers followed by the multiplicative ones.</summary>
     public IReadOnlyList<EquippedStatContribution> Contributions { get; }
 
-    protected override void Begin(IEntity entity, IInventoryStack stack)
+    /// <summary>Applies the stat modifiers without touching states.</summary>
+    public void AddStats(IEntity entity)
     {
-        foreach (var state in deactivateStates)
-            entity.States().Deactivate(state);
-        foreach (var state in activateStates)
-            entity.States().Activate(state);
         foreach (var (stat, op, value) in Contributions)
         {
             var resource = entity.Stat(stat);
@@ -61,16 +58,30 @@ public class StatesEquipBehaviour : EquipBehaviour
         }
     }
 
-    protected override void End(IEntity entity, IInventoryStack stack)
+    public void RemoveStats(IEntity entity)
     {
-        foreach (var state in activateStates)
-            entity.States().Deactivate(state);
         foreach (var (stat, op, value) in Contributions)
         {
             var resource = entity.Stat(stat);
             var amount = resource.GetAmount();
             resource.SetRounded(op == ModifierOp.Flat ? amount - value : amount / value);
         }
+    }
+
+    protected override void Begin(IEntity entity, IInventoryStack stack)
+    {
+        foreach (var state in deactivateStates)
+            entity.States().Deactivate(state);
+        foreach (var state in activateStates)
+            entity.States().Activate(state);
+        AddStats(entity);
+    }
+
+    protected override void End(IEntity entity, IInventoryStack stack)
+    {
+        foreach (var state in activateStates)
+            entity.States().Deactivate(state);
+        RemoveStats(entity);
     }
 }
 

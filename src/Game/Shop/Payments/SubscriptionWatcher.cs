@@ -5,7 +5,8 @@ using Emberhold.Game.Telemetry;
 namespace Emberhold.Game.Shop.Payments;
 
 /// <summary>Copies the store's subscription state into the player when a scene starts, or as soon as the store is ready.</summary>
-public sealed class SubscriptionWatcher(PaymentsManager payments, Player player, AnalyticsManager analytics) : IDisposable
+public sealed class SubscriptionWatcher(PaymentsManager payments, Player player, AnalyticsManager analytics)
+    : IDisposable
 {
     public void Init()
     {

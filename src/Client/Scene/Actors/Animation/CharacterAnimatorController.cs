@@ -177,14 +177,16 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
             CharacterContainer.StinkSfx?.Stop();
     }
 
+    /// <summary>Overrides the movement mode until the next <see cref="UpdateMovementMode"/>.</summary>
+    public void ChangeMovementMode(int moveMode) => Animator.SetInt(P.MoveMode, moveMode);
+
     public void UpdateMovementMode() =>
-        Animator.SetInt(
-            P.MoveMode,
+        ChangeMovementMode(
             pissMode ? (int)WeaponMovementAnimation.Piss
-                : coldMode ? ColdMoveMode
-                : WeaponContainer is { } weapon ? (int)(sneakMode ? weapon.SneakAnimation : weapon.MovementAnimation)
-                : sneakMode ? moveModeSneak
-                : moveModeNormal
+            : coldMode ? ColdMoveMode
+            : WeaponContainer is { } weapon ? (int)(sneakMode ? weapon.SneakAnimation : weapon.MovementAnimation)
+            : sneakMode ? moveModeSneak
+            : moveModeNormal
         );
 
     /// <summary>Starts an action, or restarts it if it is already running.</summary>
@@ -217,6 +219,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         currentAction = 0;
         SwitchTool(useTool: false);
         Animator.SetBool(P.ActionStop, force || IsInAction);
+        SetThrowingLayerWeight(0);
         SetWeaponIK();
         CloseBlueprint();
         WeaponContainer?.StopTrail();
@@ -337,7 +340,11 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public void UseTerminal() => StartBareHanded(P.ActionTerminal);
 
-    public void UseCrossbow() => StartAction(P.ActionArbalet);
+    public void UseCrossbow()
+    {
+        ActivateTool(false);
+        StartAction(P.ActionArbalet);
+    }
 
     public void Roll() => StartAction(P.ActionRoll);
 

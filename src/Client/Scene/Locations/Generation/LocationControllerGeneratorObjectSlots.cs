@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -14,6 +15,9 @@ namespace Emberhold.Client.Scene.Locations.Generation;
 sealed class LocationControllerGeneratorObjectSlots(LocationController location)
 {
     const float CharacterTranslate = 0.5f;
+
+    /// <summary>Depth range of the scattered objects' minimap icons; less than one icon layer.</summary>
+    const float MinimapDepthRange = 0.9f;
 
     readonly GridPlacementProvider provider = new(location);
 
@@ -83,6 +87,7 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
                     Angles.FromYaw(placement.Yaw),
                     new Vector3(placement.Scale)
                 );
+                OrderMinimapIcons(resource.Object);
                 batch.SetMaterial(resource.Container.ResourceMaterial);
                 location.ObjectsCollection.LocationResources.Add(model, resource);
             }
@@ -99,10 +104,20 @@ sealed class LocationControllerGeneratorObjectSlots(LocationController location)
             {
                 bush.Init(location, model);
                 bush.SetPosition(placement.Point.Position, Angles.FromYaw(placement.Yaw), new Vector3(placement.Scale));
+                OrderMinimapIcons(bush.Object);
                 batch.SetMaterial(bush.Container.BushMaterial);
                 location.ObjectsCollection.LocationBushes.Add(model, bush);
             }
         );
+    }
+
+    /// <summary>Stacks overlapping icons along the camera's diagonal, so that the nearer one is always on top.</summary>
+    void OrderMinimapIcons(SceneObject view)
+    {
+        var (position, size) = (view.Transform.Position, location.Description);
+        var order = (position.X + position.Z) / (size.XRange + size.ZRange) + 0.5f;
+        foreach (var icon in view.GetComponentsInChildren<MinimapIconController>(includeInactive: true))
+            icon.AddDepth += order * MinimapDepthRange;
     }
 
     void GenerateCharactersSlots()

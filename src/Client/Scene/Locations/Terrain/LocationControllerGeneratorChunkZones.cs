@@ -1,4 +1,6 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Behaviours;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Client.Scene.Locations.Terrain;
@@ -27,6 +29,26 @@ public sealed class LocationControllerGeneratorChunkZones(ILocationSizeData size
     public bool DecorZonesContains(Vector3 position) => decor.Count == 0 || Contains(decor, position);
 
     public bool GrasslessZonesContains(Vector3 position) => Contains(grassless, position);
+
+    /// <summary>Outlines empty zones in cyan, loot in yellow, avatars in blue, decor in red and grassless ones in green.</summary>
+    public void DrawGizmos(DebugDraw draw)
+    {
+        const float height = 0.1f;
+        Outline(empty, new Color(0, 1, 1));
+        Outline(loot, new Color(1, 0.92f, 0.016f));
+        Outline(avatars, new Color(0, 0, 1));
+        Outline(decor, new Color(1, 0, 0));
+        Outline(grassless, new Color(0, 1, 0));
+
+        void Outline(List<GroundRect> zones, Color color)
+        {
+            foreach (var (x, z, width, depth) in zones)
+            {
+                var (corner, across, along) = (new Vector3(x, height, z), Vector3.UnitX * width, Vector3.UnitZ * depth);
+                draw.Line(color, corner, corner + across, corner + across + along, corner + along, corner);
+            }
+        }
+    }
 
     static bool Contains(List<GroundRect> zones, Vector3 position)
     {

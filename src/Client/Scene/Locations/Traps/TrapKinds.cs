@@ -1,8 +1,10 @@
 using System.Collections;
+using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Traps;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Routines;
 
 namespace Emberhold.Client.Scene.Locations.Traps;
@@ -123,8 +125,23 @@ public class TriggerTrapController : TrapController<TriggerTrapDescription>
 }
 
 /// <summary>A trigger trap that takes only the player, hurts them and plays the sound of its view record.</summary>
-public sealed class HangedMeatTrapController : TriggerTrapController
+/// <param name="meat">Owns the trigger collider, on another object.</param>
+public sealed class HangedMeatTrapController(HangedMeatController meat) : TriggerTrapController
 {
+    public override void Init(LocationController location)
+    {
+        base.Init(location);
+        meat.OnEnter += OnEnter;
+        meat.OnExit += OnExit;
+    }
+
+    public override void Dispose()
+    {
+        meat.OnEnter -= OnEnter;
+        meat.OnExit -= OnExit;
+        base.Dispose();
+    }
+
     protected override bool Affects(CharacterModel character) => character == Player.Character;
 
     protected override void OnSprung(CharacterModel character)
@@ -132,6 +149,10 @@ public sealed class HangedMeatTrapController : TriggerTrapController
         Location.PlaySound(Location.Manager.References.TrapsView[TrapId].SoundId, Transform);
         CharacterReceiveDamage(character);
     }
+
+    void OnEnter(Collider other) => TriggerEntered(meat.Trigger, other);
+
+    void OnExit(Collider other) => TriggerExited(meat.Trigger, other);
 }
 
 /// <summary>Activates a state on the listed characters when they enter. The state stays after they leave.</summary>

@@ -16,9 +16,10 @@ public sealed class BuilderButtonController : UiPushButtonController
 
     protected override void OnClick()
     {
-        if (!Manager.References.Requirements["no_online_raid_requirement"].Check(Player))
+        var settings = Manager.References.ContentViews[KeyId].ParamsNode;
+        if (!Manager.References.Requirements[settings.GetString("raid_notify_requirement")].Check(Player))
         {
-            var term = Manager.References.ContentViews[KeyId].ParamsNode.GetString("raid_notify");
+            var term = settings.GetString("raid_notify");
             Battle.BattleUiController.FollowNotify(World.Texts.Translate(term), NotifyHudType.Bad, isLimited: true);
         }
         else if (Battle.DialogsController.CurrentDialog is null)

@@ -1,5 +1,6 @@
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Shop.Inbox;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
@@ -60,7 +61,29 @@ public sealed class StoreButtonController() : ScreenButtonController("shop_butto
     }
 }
 
-public sealed class SettingsController() : ScreenButtonController("settings_button", "settings");
+public sealed class SettingsContainer : PushButtonContainer
+{
+    public SceneObject NotifyGo { get; set; } = null!;
+}
+
+/// <summary>Opens the settings, and polls for unread support messages.</summary>
+public sealed class SettingsController() : ScreenButtonController("settings_button", "settings"), IUpdate
+{
+    const double FirstPollSeconds = 6;
+    const double PollSeconds = 16;
+
+    double nextPoll;
+
+    public void Update()
+    {
+        if (!InitedController || World.Time.Now < nextPoll)
+            return;
+        nextPoll = World.Time.Now + PollSeconds;
+        ((SettingsContainer)Container).NotifyGo.Active = Manager.AnalyticsManager.CountMessage > 0;
+    }
+
+    protected override void OnInit() => nextPoll = World.Time.Now + FirstPollSeconds;
+}
 
 /// <summary>Opens crafting. Shows the unspent research points, and stands out after a level-up until it is pressed.</summary>
 public sealed class CraftButtonController() : ScreenButtonController("recipes_button", "craft")

@@ -111,7 +111,9 @@ public sealed class MinimapIconController : Component, IStart
                 busySlots++;
             }
             var depth = InLayerShift * Math.Max(slot, 0) + AddDepth + (int)DepthLayer;
-            Transform.LocalPosition = Transform.LocalPosition with { Y = -depth };
+            // In metres, or a large tree would sink below a small one.
+            var parentScale = Object.Parent?.Transform.WorldScale.Y is > 0 and var scale ? scale : 1;
+            Transform.LocalPosition = Transform.LocalPosition with { Y = -depth / parentScale };
         }
         if (!FixedAngle)
             return;

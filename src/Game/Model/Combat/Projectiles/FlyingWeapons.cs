@@ -45,6 +45,8 @@ public sealed class FlyProjectileLocationAction(
 
     public Vector3 TargetPosition => target.GetPartPosition(PartIndex);
 
+    public bool HasArrived { get; private set; }
+
     public override void Update(double deltaTime)
     {
         // Somebody has picked it up in flight.
@@ -56,8 +58,9 @@ public sealed class FlyProjectileLocationAction(
         var goal = TargetPosition;
         var speed = WeaponStrike.ValidSpeed((float)Description.FlySpeed, Description.Id);
         owner.Place(CurrentPosition.MoveTowards(goal, (float)(speed * deltaTime)), owner.Rotation);
+        HasArrived = Vector3.Distance(goal, CurrentPosition) <= ArrivalDistance;
         CallOnUpdate(deltaTime);
-        if (Vector3.Distance(goal, CurrentPosition) > ArrivalDistance)
+        if (!HasArrived)
             return;
         context.AddAction(Description.DamageAction, owner, target);
         Complete();

@@ -12,7 +12,7 @@ public sealed class WeaponView(string id, DataNode node) : Description(id)
 
     public string PoolId { get; } = node.GetString("pool_id");
 
-    /// <summary>Played on every attack, hit or miss.</summary>
+    /// <summary>Played when the wielder itself explodes.</summary>
     [DslField(type: "audio_views")]
     public string SelfSound { get; } = node.GetString("self_sound");
 
