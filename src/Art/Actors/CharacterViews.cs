@@ -8,6 +8,7 @@ using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -55,6 +56,17 @@ static class CharacterViews
                 EnemyMinimapMeshes = [MinimapIcons.Aggressive, MinimapIcons.Neutral, MinimapIcons.Friendly],
             }
         );
+        return view;
+    }
+
+    public static CharacterController WithNameLabel(this CharacterController view)
+    {
+        var canvas = SceneObject.Rectangle("name label", view.CharacterContainer.NameTransform.Object);
+        canvas.AddComponent(new Canvas { Kind = CanvasKind.World });
+        canvas.Transform.LocalScale = new Vector3(0.01f);
+        view.CharacterContainer.TextName = canvas
+            .Pin("text", HudWidgets.Center, 0, 0, 400, 36)
+            .Write(24, isOutlined: true);
         return view;
     }
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Locations;
 using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Platform.Assets;
@@ -28,6 +29,7 @@ static class SiegeProps
         ["throwing_stone"] = static () => Throwable("throwing stone", SiegeGear.ThrowingStone),
         ["pitch_pot"] = static () => Throwable("pitch pot", SiegeGear.PitchPot),
         [C4PlantedController.PoolKey] = PlantedCharge,
+        ["snare_kit"] = SnareKit,
     };
 
     public static void Register(AssetLibrary assets)
@@ -55,6 +57,37 @@ static class SiegeProps
             }
         );
         return root;
+    }
+
+    /// <summary>A noose for the right hand and a peg for the left, held while an item is being placed.</summary>
+    static SceneObject SnareKit()
+    {
+        var root = new SceneObject("snare kit");
+        var noose = TemplateParts.Shared(
+            "snare kit noose",
+            static cord =>
+            {
+                cord.Color = ItemColors.Cord;
+                for (var angle = 0; angle < 360; angle += 40)
+                    cord.Post(Rim(angle), Rim(angle + 40), 0.016f, 0.016f, 4);
+
+                static Vector3 Rim(float angle) => (Angles.Direction(angle) + Vector3.UnitZ) * 0.16f;
+            }
+        );
+        var peg = TemplateParts.Shared(
+            "snare kit peg",
+            static wood =>
+            {
+                wood.Color = ItemColors.BarkInside;
+                wood.Post(new Vector3(0, 0, -0.08f), new Vector3(0, 0, 0.3f), 0.03f, 0.008f, 5);
+            }
+        );
+        var container = new TankHeartContainer
+        {
+            HearTransform = root.AddMesh(noose).Transform,
+            StickTransform = root.AddMesh(peg).Transform,
+        };
+        return root.AddComponent(new TankHeartController { Container = root.AddComponent(container) }).Object;
     }
 
     static SceneObject PlantedCharge()

@@ -72,7 +72,7 @@ static class Villagers
     static T Build<T>(CharacterGenerationData? costume)
         where T : DressedCharacterController, new()
     {
-        var view = (T)CharacterViews.Build<T>(AllCharacters.Survivor).WithMinimapIcons();
+        var view = (T)CharacterViews.Build<T>(AllCharacters.Survivor).WithMinimapIcons().WithNameLabel();
         view.Costume = costume;
         return view;
     }

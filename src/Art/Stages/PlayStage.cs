@@ -32,6 +32,7 @@ public sealed class PlayStage(
         new PlayStage("play_night", prepare: static game => game.DayNightTimeManager.SetDeviceTime(false, 23)),
         new PlayStage("play_touch", prepare: static game => game.InputController.SetKeyboardEnable(false)),
         new PlayStage("play_markers", ShowMarkers),
+        new PlayStage("play_villagers", ShowVillagers),
         new ScreenStage("settings", static screens => screens.Open(SettingsDialog.Id)),
         new ScreenStage("dialog_notifications", static screens => screens.Overlays.NotificationsDialog!.Show()),
         new PlayStage(
@@ -89,6 +90,14 @@ public sealed class PlayStage(
         prepare?.Invoke(game);
         var battle = Enter(game);
         arrange?.Invoke(battle);
+    }
+
+    /// <summary>Name labels, and the unread marker on the settings button after six seconds.</summary>
+    static void ShowVillagers(BattleController battle)
+    {
+        foreach (var (index, id) in ((string[])["pedlar", "tinker", "herbwife"]).Index())
+            FightStages.Spawn(battle, id, battle.Character.Position + Angles.Direction(135 + index * 70) * 5.5f);
+        battle.Manager.AnalyticsManager.SetUnreadMessagesCount(1);
     }
 
     static void ShowMarkers(BattleController battle)

@@ -129,7 +129,11 @@ public sealed class ActionViewTests
         ["bunker_shower"] = new("loot"),
         ["use_terminal_watch_tower"] = new("terminal"),
         ["use_collection"] = new("collection"),
-        ["place_item"] = new("", "\"delay\": 1, \"place_offset\": [0, 0, 1], \"complete_action\": \"use_cleanliness\""),
+        ["place_item"] = new(
+            "",
+            "\"delay\": 1, \"place_offset\": [0, 0, 1], \"complete_action\": \"use_cleanliness\"",
+            "\"cached_item_id\": \"snare_kit\""
+        ),
         ["emotion"] = new("", "\"delay\": 2, \"first_phase_delay\": 1, \"emotion_state_id\": \"pressed\""),
         ["use_lying_minigun"] = new("lying", "\"delay\": 1, \"take_reward_id\": \"test\""),
         ["equip_event_npc"] = new("npc"),

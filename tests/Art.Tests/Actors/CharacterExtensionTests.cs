@@ -67,6 +67,17 @@ public sealed class CharacterExtensionTests : IDisposable
         Assert.Equal(look, states.Single(static state => state.StateRootGo.Active).StateRootGo.Name);
     }
 
+    [Theory]
+    [InlineData(1, 0, true)]
+    [InlineData(-1, 0, false)]
+    [InlineData(1, 5, false)]
+    public void OnlyHarmlessFrontalHitsGlanceOffTheShield(float side, int damage, bool glances)
+    {
+        var (source, bow) = (Model.Position + Model.Forward * side, play.Game.References.Weapons["bow"]);
+        Model.Hit(damage, CharacterDamageHit.Unowned(DamageDeliveryKind.Weapon, "bow", source, bow));
+        Assert.Equal(glances, view.GetComponent<ShieldCharacterExtensionContainer>()!.ReflectBulletSfx.IsPlaying);
+    }
+
     static SceneObject BuildView()
     {
         var view = CharacterViews.Build<CharacterController, CharacterChestContainer>(Boar.Figure);
@@ -76,6 +87,10 @@ public sealed class CharacterExtensionTests : IDisposable
                 new(50, new SceneObject("cracked", view.Object)),
                 new(100, new SceneObject("whole", view.Object)),
             ]);
+        view.Object.AddComponent<ShieldCharacterExtensionContainer>().ReflectBulletSfx = CharacterViews.AddEffect(
+            view.Object,
+            "dust"
+        );
         return view.Object;
     }
 }

@@ -3,9 +3,9 @@ using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -26,7 +26,7 @@ public class CharacterContainer : Component
     /// <summary>Anchor above the head for the name label and markers.</summary>
     public Transform NameTransform { get; set; } = null!;
 
-    public Label? TextName { get; set; }
+    public CustomText? TextName { get; set; }
 
     public SkinnedRenderer MeshRenderer { get; set; } = null!;
 

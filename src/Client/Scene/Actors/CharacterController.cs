@@ -485,7 +485,14 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         CharacterContainer.MiniMapIconLoot?.Active = false;
         CharacterContainer.MiniMapIconTombstone?.Active = false;
         if (CharacterContainer.TextName is { } label)
-            (label.Enabled, label.Text) = (!AvatarView.HideName, DisplayName);
+        {
+            label.Enabled = !AvatarView.HideName;
+            ShowName();
+            World.Texts.LanguageChanged += ShowName;
+            untilDisposed.Add(() => Manager.World.Texts.LanguageChanged -= ShowName);
+
+            void ShowName() => label.Text = DisplayName;
+        }
         if (AvatarView.MovementMode.Count > 0)
             AnimatorController.SetMoveModes(
                 AvatarView.MovementMode.Random(RandomSource.Cosmetic),

@@ -95,6 +95,7 @@ sealed class HiddenCharacterExtension(
             hidden =>
             {
                 SetPresent(!hidden);
+                Container.TextName?.Object.Active = !hidden && !Controller.IsDead;
                 Container.Renderers.ForEach(renderer => renderer.Enabled = !hidden);
             }
         );
