@@ -36,7 +36,7 @@ static class CharacterViews
         container.UseMarckController = AddMarker<UseMarckController>(root, figure, UseRange);
         container.EnemyMarckController = AddMarker<EnemyMarckController>(root, figure, UseRange);
         var trigger = new SceneObject("character trigger", root);
-        trigger.AddComponent(Fit(new CapsuleCollider { IsTrigger = true }, figure));
+        trigger.AddComponent(Fit(new CapsuleCollider { IsTrigger = true, IsPassive = true }, figure));
         container.DoorTriggerController = trigger.AddComponent<DoorTriggerController>();
         container.BloodSfx = AddEffect(container.HitTransfrom.Object, "blood", lifetime: 1.2f);
         container.FxPlaces.Add(AddEffect(container.NameTransform.Object, "dizzy", lifetime: 1.5f));
@@ -149,7 +149,7 @@ static class CharacterViews
             new TargetCheckerContainer
             {
                 Collider = sensor,
-                ColliderUse = marker.AddComponent(Fit(new CapsuleCollider { IsTrigger = true }, figure)),
+                ColliderUse = marker.AddComponent(Fit(new CapsuleCollider { IsTrigger = true, IsPassive = true }, figure)),
             }
         );
         return marker.AddComponent(new T { Container = parts });

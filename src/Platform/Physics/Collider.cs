@@ -31,6 +31,11 @@ public abstract class Collider : Component, ITransformListener
         }
     }
 
+    /// <summary>
+    /// A passive trigger is detected by other triggers but raises no events itself, so a crowd of them costs no contacts.
+    /// </summary>
+    public bool IsPassive { get; init; }
+
     /// <summary>The object whose components receive this trigger's events; null means its own.</summary>
     public SceneObject? Receiver { get; set; }
 
@@ -43,6 +48,8 @@ public abstract class Collider : Component, ITransformListener
             return bounds;
         }
     }
+
+    internal bool IsSensor => isTrigger && !IsPassive;
 
     internal List<Contact> Contacts { get; } = [];
 

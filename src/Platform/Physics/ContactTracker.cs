@@ -109,13 +109,13 @@ sealed class ContactTracker(World world, PhysicsSpace space)
     {
         var reports = !collider.IsTrigger && Reports(collider);
         var box = collider.Bounds.Expanded(ContactMargin);
-        space.CollectNear(box, solids: collider.IsTrigger || reports, near);
+        space.CollectNear(box, withPassive: collider.IsSensor, withSolids: collider.IsSensor || reports, near);
         foreach (var other in near)
         {
             if (other.Object == collider.Object || !other.Bounds.Intersects(box))
                 continue;
-            var notices = collider.IsTrigger || (reports && !other.IsTrigger && Reports(other));
-            var isNoticed = other.IsTrigger || (notices && !collider.IsTrigger);
+            var notices = collider.IsSensor || (reports && !other.IsTrigger && Reports(other));
+            var isNoticed = other.IsSensor || (notices && !collider.IsTrigger);
             notices = notices && !pairs.Contains((collider, other));
             isNoticed = isNoticed && !pairs.Contains((other, collider));
             if (!(notices || isNoticed) || !collider.Touches(other, collider.IsTrigger ? 0 : MarginOf(other)))

@@ -14,7 +14,8 @@ public sealed class PhysicsSpace
     const float TreeMargin = 0.2f;
 
     readonly DynamicAabbTree<Collider> solids = new();
-    readonly DynamicAabbTree<Collider> triggers = new();
+    readonly DynamicAabbTree<Collider> sensors = new();
+    readonly DynamicAabbTree<Collider> passiveTriggers = new();
     readonly List<Collider> queued = [];
     readonly ContactTracker contacts;
     List<Collider> moved = [];
@@ -58,7 +59,10 @@ public sealed class PhysicsSpace
         var sphere = Convex.Sphere(origin, radius);
         var found = FindFirst(solids, sphere, direction, ref distance, mask, ref hit);
         if (withTriggers)
-            found |= FindFirst(triggers, sphere, direction, ref distance, mask, ref hit);
+        {
+            found |= FindFirst(sensors, sphere, direction, ref distance, mask, ref hit);
+            found |= FindFirst(passiveTriggers, sphere, direction, ref distance, mask, ref hit);
+        }
         return found;
     }
 
@@ -79,7 +83,10 @@ public sealed class PhysicsSpace
         var point = Convex.Sphere(origin, 0);
         FindAll(solids, point, direction, distance, mask, hits);
         if (withTriggers)
-            FindAll(triggers, point, direction, distance, mask, hits);
+        {
+            FindAll(sensors, point, direction, distance, mask, hits);
+            FindAll(passiveTriggers, point, direction, distance, mask, hits);
+        }
         hits.Sort(static (a, b) => a.Distance.CompareTo(b.Distance));
     }
 
@@ -88,7 +95,7 @@ public sealed class PhysicsSpace
     {
         SyncTransforms();
         var sphere = Convex.Sphere(center, radius);
-        return AnyTouches(solids, sphere, mask) || (withTriggers && AnyTouches(triggers, sphere, mask));
+        return AnyTouches(solids, sphere, mask) || (withTriggers && (AnyTouches(sensors, sphere, mask) || AnyTouches(passiveTriggers, sphere, mask)));
     }
 
     internal void Add(Collider collider)
@@ -131,12 +138,14 @@ public sealed class PhysicsSpace
 
     internal void ReleaseDying() => contacts.EndDying();
 
-    /// <summary>Broad phase: collects triggers near the box and, optionally, solid colliders.</summary>
-    internal void CollectNear(Bounds box, bool solids, List<Collider> found)
+    /// <summary>Broad phase: collects the sensors near the box and, on request, the other kinds of collider.</summary>
+    internal void CollectNear(Bounds box, bool withPassive, bool withSolids, List<Collider> found)
     {
-        Collect(triggers, box, found);
-        if (solids)
-            Collect(this.solids, box, found);
+        Collect(sensors, box, found);
+        if (withPassive)
+            Collect(passiveTriggers, box, found);
+        if (withSolids)
+            Collect(solids, box, found);
     }
 
     /// <summary>Collects the solid colliders whose bounds overlap the box.</summary>
@@ -185,7 +194,7 @@ public sealed class PhysicsSpace
         collider.Leaf = -1;
     }
 
-    DynamicAabbTree<Collider> TreeOf(Collider collider) => collider.IsTrigger ? triggers : solids;
+    DynamicAabbTree<Collider> TreeOf(Collider collider) => collider.IsSensor ? sensors : collider.IsTrigger ? passiveTriggers : solids;
 
     static bool IsIn(int mask, Collider collider) => (mask & (1 << collider.Object.Layer)) != 0;
 

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Numerics;
 using BenchmarkDotNet.Attributes;
 using Emberhold.Art;
@@ -14,11 +15,16 @@ namespace Emberhold.Benchmarks.Ai;
 public class FightBenchmarks
 {
     const int FramesPerStep = 6;
+    const int FramesPerCycle = 180;
+
+    /// <summary>The longest frame between one change of the player's place and the next, in milliseconds.</summary>
+    readonly List<double> worstFrames = [];
 
     World world = null!;
     SteppedTime time = null!;
     BattleController battle = null!;
     int frame;
+    double worstOfCycle;
 
     public enum Crowd
     {
@@ -58,6 +64,10 @@ public class FightBenchmarks
     [GlobalCleanup]
     public void End()
     {
+        // The first half includes JIT compilation.
+        var worst = worstFrames.Skip(worstFrames.Count / 2).Order().ToList();
+        if (worst.Count > 0)
+            Console.WriteLine($"// Worst frame of a cycle: median {worst[worst.Count / 2]:F2} ms, maximum {worst[^1]:F2} ms");
         battle.Manager.GameSceneManager.Dispose();
         world.Dispose();
     }
@@ -65,16 +75,20 @@ public class FightBenchmarks
     [Benchmark(OperationsPerInvoke = FramesPerStep)]
     public void Frame()
     {
-        if (frame % 180 == 0)
+        if (frame % FramesPerCycle == 0)
         {
-            battle.Character.SetPosition(new Vector3(frame % 360 == 0 ? -6 : 6, 0, -4), true, true);
+            worstFrames.Add(worstOfCycle);
+            worstOfCycle = 0;
+            battle.Character.SetPosition(new Vector3(frame % (2 * FramesPerCycle) == 0 ? -6 : 6, 0, -4), true, true);
             foreach (var wolf in battle.Location.Characters)
                 wolf.SetPlayerTarget();
         }
         for (var i = 0; i < FramesPerStep; i++, frame++)
         {
             time.Advance(FrameTime.Step);
+            var start = Stopwatch.GetTimestamp();
             world.Tick();
+            worstOfCycle = Math.Max(worstOfCycle, Stopwatch.GetElapsedTime(start).TotalMilliseconds);
         }
     }
 }

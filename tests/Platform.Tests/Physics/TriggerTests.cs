@@ -282,6 +282,24 @@ public sealed class TriggerTests
         public void TriggerExited(Collider trigger, Collider other) => log.Add("exited");
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PassiveTriggerIsDetectedButDetectsNothing(bool passiveMoves)
+    {
+        using var story = new Scenario();
+        var passive = story.Add("passive", new SphereCollider { IsTrigger = true, IsPassive = true }, Scenario.Away);
+        passive.Object.AddComponent(new Listener(story));
+        story.Test.Run(0.1);
+        Assert.Empty(story.Log);
+
+        (passiveMoves ? passive : story.Zone).Transform.Position = passiveMoves ? Vector3.Zero : Scenario.Away;
+        story.Walker.Enabled = false;
+        story.Test.Run(0.1);
+        Assert.Single(passive.Contacts);
+        Assert.Same(story.Zone, passive.Contacts[0].Own);
+    }
+
     [Fact]
     public void StartRunsBeforeFirstTriggerEvent()
     {
