@@ -51,6 +51,8 @@ static class CombatEffects
         [RicochetArrowFx.PoolKey] = static () => Arrow(Ricochet, nock: -ArrowLength / 2),
         [FlareController.PoolKey] = BuildFlare,
         [CircleAreaFieldController.PoolKey] = BuildDangerZone,
+        [CircleSelectAreaView.PoolKey] = SelectAreas.BuildCircle,
+        [LineSelectAreaView.PoolKey] = SelectAreas.BuildLine,
     };
 
     /// <summary>A jet of flame along the emitter's y axis.</summary>

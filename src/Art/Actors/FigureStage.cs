@@ -3,11 +3,14 @@ using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Client.Scene.Actors.Death;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
@@ -29,6 +32,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
         new FigureStage("aiming", 5, Aiming) { Spacing = 1.8f },
         new FigureStage("animator_bench", 1, Bench) { Spacing = 5 },
         new FigureStage("creatures", 7, Creatures) { Spacing = 2.4f },
+        new FigureStage("ragdoll_setup", 2, RagdollSetup) { Spacing = 4 },
     ];
 
     public override string Name => name;
@@ -76,6 +80,29 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
             animator.SetFloat(CharacterParameters.ActionSpeed, 1);
             animator.SetTrigger(CharacterParameters.ActionAttackMeleeFists);
             animator.SetTrigger(CharacterParameters.ActionProcess);
+        }
+    }
+
+    /// <summary>Tab throws the human as a ragdoll, and Space severs the boss's boughs.</summary>
+    static IEnumerable<SceneObject> RagdollSetup(World world)
+    {
+        world.Scene.Create("floor").AddComponent(new BoxCollider { Center = new Vector3(0, -0.5f, 0), Size = new Vector3(40, 1, 40) });
+        var human = AllCharacters.Survivor.BuildAnimated<CharacterContainer>();
+        AllCharacters.Dress(human.Object, new CharacterGenerationData(0, 0, 0, 0, -1, ClothesSlots.Naked));
+        human.AnimatorController.Ragdoll.Bones.AddRange(Ragdoll.Add(human.Object, Ragdoll.Human));
+        var setup = human.Object.AddComponent<CutRagdollSetup>();
+        foreach (var (bone, force) in human.AnimatorController.Ragdoll.Bones.Zip(setup.RagdollForces))
+            force.Force = new Vector3(0, 2, -4) / MathF.Sqrt(bone.Mass);
+        var boss = MotherStump.BuildView();
+        var view = boss.GetComponent<CharacterController>()!;
+        view.Enabled = false;
+        view.CharacterContainer.MiniMapIconLive!.Active = view.CharacterContainer.MiniMapIconLoot!.Active = false;
+        boss.AddComponent<CutRagdollSetup>();
+        foreach (var figure in (SceneObject[])[human.Object, boss])
+        {
+            figure.Transform.Yaw = 130;
+            figure.MoveTo(world.Scene);
+            yield return figure;
         }
     }
 

@@ -23,6 +23,7 @@ public static class AllStages
         new CharactersStage(),
         .. FigureStage.List,
         .. WeaponStages.List,
+        SelectAreas.Stage,
         .. FightStages.List,
         CustomizationScreen.Stage,
         new ItemsStage(showsModels: false),
