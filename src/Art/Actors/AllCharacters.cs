@@ -71,6 +71,7 @@ public static class AllCharacters
         AddCreature("spitcap", static () => Fungi.Spitcap.Build(), BuildSpitcap);
         AddCreature("mother_stump", MotherStump.Build, MotherStump.BuildView);
         AddCreature("powder_keg", static () => PowderKeg.Figure.Build(), PowderKeg.BuildView);
+        AddCreature("snare", static () => Snare.Figure.Build(), Snare.BuildView);
         AddCreature("thief", static () => Dress(Survivor.Build(), ThiefLook), BuildThief);
 
         void AddCreature(string name, Func<SceneObject> plain, Func<SceneObject> view)

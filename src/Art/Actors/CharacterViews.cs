@@ -149,7 +149,9 @@ static class CharacterViews
             new TargetCheckerContainer
             {
                 Collider = sensor,
-                ColliderUse = marker.AddComponent(Fit(new CapsuleCollider { IsTrigger = true, IsPassive = true }, figure)),
+                ColliderUse = marker.AddComponent(
+                    Fit(new CapsuleCollider { IsTrigger = true, IsPassive = true }, figure)
+                ),
             }
         );
         return marker.AddComponent(new T { Container = parts });

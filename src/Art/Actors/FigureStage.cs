@@ -86,7 +86,9 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
     /// <summary>Tab throws the human as a ragdoll, and Space severs the boss's boughs.</summary>
     static IEnumerable<SceneObject> RagdollSetup(World world)
     {
-        world.Scene.Create("floor").AddComponent(new BoxCollider { Center = new Vector3(0, -0.5f, 0), Size = new Vector3(40, 1, 40) });
+        world
+            .Scene.Create("floor")
+            .AddComponent(new BoxCollider { Center = new Vector3(0, -0.5f, 0), Size = new Vector3(40, 1, 40) });
         var human = AllCharacters.Survivor.BuildAnimated<CharacterContainer>();
         AllCharacters.Dress(human.Object, new CharacterGenerationData(0, 0, 0, 0, -1, ClothesSlots.Naked));
         human.AnimatorController.Ragdoll.Bones.AddRange(Ragdoll.Add(human.Object, Ragdoll.Human));

@@ -9,10 +9,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
 
-/// <summary>A keg that can be shot: its fuse lights at the first hit, and it blows up when its health runs out.</summary>
+/// <summary>A keg that can be shot: the first hit lights its fuse, and nothing can destroy it before it blows up.</summary>
 static class PowderKeg
 {
-    static readonly Skeleton Skeleton = new(new Bone("Hips", null, new Vector3(0, 0.5f, 0)));
+    public static readonly Skeleton Skeleton = new(new Bone("Hips", null, new Vector3(0, 0.5f, 0)));
 
     public static Figure Figure { get; } = new("powder_keg", Skeleton, Build(), BuildMachine(), 0.42f, 1);
 
@@ -33,7 +33,8 @@ static class PowderKeg
         return view.Object;
     }
 
-    static AnimatorMachine BuildMachine()
+    /// <summary>A prop that stands still and vanishes when it dies.</summary>
+    public static AnimatorMachine BuildMachine()
     {
         var still = new ClipBuilder("still", 1, loops: true).Pose(0, new KeyPose { { "Hips", PartPose.Rest } }).Build();
         var gone = new ClipBuilder("gone", 0.1f)

@@ -235,7 +235,7 @@ static class StructureTemplates
                 IsTrigger = true,
             }
         );
-        var blocker = gateway.AddSolidBox(gate.Size with { X = 2 * PassageHalfWidth }).Object;
+        var blocker = gateway.AddWallBox(gate.Size with { X = 2 * PassageHalfWidth }).Object;
         return gateway
             .AddComponent(
                 new BuilderBikeGarageGatewayController

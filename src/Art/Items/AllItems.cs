@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Pets;
 using Emberhold.Art.Vault;
@@ -89,6 +90,7 @@ static class AllItems
         ("salve", Gear.Salve, Standing),
         ("spyglass", Gear.Spyglass, Long),
         ("zither", Gear.Zither, Lying),
+        ("snare", Snare.Draw, Lying),
         ("cloth_cap", Clothes.ClothCap, Hanging),
         ("cloth_shirt", Clothes.ClothShirt, Hanging),
         ("cloth_trousers", Clothes.ClothTrousers, Hanging),

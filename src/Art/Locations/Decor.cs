@@ -10,6 +10,9 @@ namespace Emberhold.Art.Locations;
 /// <summary>Assembles a decor template: meshes, obstacles and the areas that it keeps clear.</summary>
 public sealed class Decor
 {
+    /// <summary>Solid scenery at least this wide, deep and high, in metres, also stops blows, shots and sight.</summary>
+    const float MinCoverSize = 1.3f;
+
     static readonly Material Patch = new("lit", "ground patch") { Blend = Blend.Transparent, Order = -30 };
 
     public Decor(string name, LocationDecorContainer? container = null)
@@ -61,7 +64,9 @@ public sealed class Decor
         var (footprint, center) = size is { } given
             ? (new Vector3(given.X, 0, given.Y), Vector3.Zero)
             : (bounds.Size * 0.9f, bounds.Center with { Y = 0 });
-        var collider = part.AddSolidBox(footprint with { Y = Math.Max(bounds.Max.Y, 1 / scale) }, center);
+        var box = footprint with { Y = Math.Max(bounds.Max.Y, 1 / scale) };
+        var isCover = Math.Min(box.Y, Math.Min(box.X, box.Z)) * scale >= MinCoverSize;
+        var collider = isCover ? part.AddWallBox(box, center) : part.AddSolidBox(box, center);
         Container.Collider ??= collider;
         Container.ResourceCheckers.Add(part.AddArea(footprint.X + 1 / scale, footprint.Z + 1 / scale, center));
         return part;

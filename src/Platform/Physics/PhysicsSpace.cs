@@ -95,7 +95,8 @@ public sealed class PhysicsSpace
     {
         SyncTransforms();
         var sphere = Convex.Sphere(center, radius);
-        return AnyTouches(solids, sphere, mask) || (withTriggers && (AnyTouches(sensors, sphere, mask) || AnyTouches(passiveTriggers, sphere, mask)));
+        return AnyTouches(solids, sphere, mask)
+            || (withTriggers && (AnyTouches(sensors, sphere, mask) || AnyTouches(passiveTriggers, sphere, mask)));
     }
 
     internal void Add(Collider collider)
@@ -194,7 +195,10 @@ public sealed class PhysicsSpace
         collider.Leaf = -1;
     }
 
-    DynamicAabbTree<Collider> TreeOf(Collider collider) => collider.IsSensor ? sensors : collider.IsTrigger ? passiveTriggers : solids;
+    DynamicAabbTree<Collider> TreeOf(Collider collider) =>
+        collider.IsSensor ? sensors
+        : collider.IsTrigger ? passiveTriggers
+        : solids;
 
     static bool IsIn(int mask, Collider collider) => (mask & (1 << collider.Object.Layer)) != 0;
 

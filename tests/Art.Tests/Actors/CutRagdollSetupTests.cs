@@ -15,7 +15,10 @@ public sealed class CutRagdollSetupTests
         using var test = new TestWorld();
         AllAssets.Register(test.World.Assets);
         AllStages.List.Single(stage => stage.Name == "ragdoll_setup").Build(test.World);
-        var setups = test.World.Scene.Objects.Select(root => root.GetComponent<CutRagdollSetup>()).OfType<CutRagdollSetup>().ToList();
+        var setups = test
+            .World.Scene.Objects.Select(root => root.GetComponent<CutRagdollSetup>())
+            .OfType<CutRagdollSetup>()
+            .ToList();
         var head = setups[0].Object.Find("Head")!.Transform;
         var hand = setups[1].GetComponent<CharacterAnimatorControllerWitch>()!.Left;
         test.Run(0.1);

@@ -121,6 +121,67 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(100, Health(Hero));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void HunterLosesOnlyAPlayerWhoStaysOutOfSight(bool hides)
+    {
+        Hero.States.Activate("block_hits");
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        var wolf = FightStages.Spawn(play.Battle, "wolf", pen + new Vector3(0, 0, -3));
+        play.Teleport(pen + new Vector3(0, 0, -6));
+        wolf.SetPlayerTarget();
+        var seconds = 0.0;
+        for (; seconds < 12 && wolf.TargetPlayer; seconds += 0.1)
+        {
+            if (hides)
+                Hero.SetPosition(pen + (pen - wolf.Position).Normalized() * 4, true, true);
+            play.Run(0.1);
+        }
+        Assert.Equal(hides, !wolf.TargetPlayer);
+        Assert.True(seconds > 3, $"Gave up after {seconds:F1} s");
+    }
+
+    [Fact]
+    public void HareCanBeRunDownWithAKnife()
+    {
+        const float walkSpeed = 4.2f;
+        Hero.WeaponCell!.Add(play.Game.References.InventoryStacks["knife"].CreateStack());
+        var hare = Spawn("hare", 6);
+        for (var seconds = 0.0; seconds < 20 && !hare.IsDead; seconds += 0.1)
+        {
+            var offset = hare.Position - Hero.Position;
+            if (offset.Length() > 1.3f)
+                Hero.SetPosition(Hero.Position + offset.Normalized() * walkSpeed * 0.1f, true, true);
+            else
+                play.World.Input.Press(Key.Space);
+            play.Run(0.05);
+            play.World.Input.Release(Key.Space);
+            play.Run(0.05);
+        }
+        Assert.True(hare.IsDead);
+    }
+
+    [Fact]
+    public void SnareFromTheQuickSlotLuresAHareAndHoldsIt()
+    {
+        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(play.Battle, "snare", 2));
+        play.Run(0.1);
+        play.World.Input.Press(Key.Q);
+        play.Run(0.1);
+        play.World.Input.Release(Key.Q);
+        play.Run(1.5);
+        var snare = Assert.Single(play.Battle.Location.Characters);
+        Assert.Equal(1, Hero.OwnedAmount("snare"));
+
+        var hare = Spawn("hare", 7);
+        play.Teleport(Hero.Position - Vector3.UnitX * 9);
+        RunUntil(() => snare.IsDead, 20);
+        play.Teleport(hare.Position - Vector3.UnitX * 1.5f);
+        play.Run(10);
+        Assert.InRange(hare.Position.GroundDistance(snare.Position), 0, 1.2f);
+    }
+
     [Fact]
     public void ReaverShootsThenClubsAndBandagesHimself()
     {

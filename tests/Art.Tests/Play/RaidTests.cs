@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
@@ -183,20 +184,37 @@ public sealed class RaidTests : RaidFixture
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
     }
 
-    [Fact]
-    public void StruckKegBlowsUpThoseNearIt()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void StruckKegBlowsUpThoseNearItWhereverThePlayerIs(bool isShotOnFromCover)
     {
         Enter("old_quarry", keepCharacters: true);
         var keg = Living("powder_keg")[0];
         var bystander = FightStages.Spawn(Battle, "pedlar", keg.Position - Vector3.UnitX * 2);
         Play.Run(0.5);
-        keg.Stats["health"].SetAmount(90);
+        keg.HarmSelf(10);
+        if (isShotOnFromCover)
+        {
+            Play.Teleport(new Vector3(-7, 0, 26));
+            Assert.True(WeaponStrike.IsBlocked(keg.Position, Hero.Position));
+            keg.HarmSelf(1000);
+        }
         RunUntil(() => keg.IsDead, 3);
         Assert.Equal((30, 100), (Health(bystander), Health(Hero)));
         Assert.Equal(0, Resource("quarry_cleared").GetAmount());
 
         Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
         RunUntil(() => Resource("quarry_cleared").GetAmount() == 1, 2);
+    }
+
+    [Theory]
+    [InlineData(10, -5, true)] // The watchtower
+    [InlineData(8.6f, 3.6f, false)] // A barrel
+    public void OnlyLargeSceneryGivesCover(float x, float z, bool isCover)
+    {
+        Enter("reaver_stockade");
+        Assert.Equal(isCover, WeaponStrike.IsBlocked(new Vector3(x, 0, z - 1.8f), new Vector3(x, 0, z + 1.8f)));
     }
 
     /// <summary>Stands just south of a wall.</summary>

@@ -67,7 +67,9 @@ public class FightBenchmarks
         // The first half includes JIT compilation.
         var worst = worstFrames.Skip(worstFrames.Count / 2).Order().ToList();
         if (worst.Count > 0)
-            Console.WriteLine($"// Worst frame of a cycle: median {worst[worst.Count / 2]:F2} ms, maximum {worst[^1]:F2} ms");
+            Console.WriteLine(
+                $"// Worst frame of a cycle: median {worst[worst.Count / 2]:F2} ms, maximum {worst[^1]:F2} ms"
+            );
         battle.Manager.GameSceneManager.Dispose();
         world.Dispose();
     }

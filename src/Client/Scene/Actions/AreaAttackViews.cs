@@ -198,7 +198,7 @@ public sealed class ChargeWeaponAttackLocationActionView(
             AnimatorController.StartAction(TextHash.Of(Charge.StopAnimation), Charge.StopAnimationIndex);
         Character.PlaySound("sounds_dino_tank_attack");
         Character.CharacterContainer.AttackSplashSfx?.Play();
-        Character.ShakeCamera(2);
+        BattleController.CameraSystemController.Shake(2, amplitude: 0.15f, frequency: 10);
     }
 
     void OnStartAttack()

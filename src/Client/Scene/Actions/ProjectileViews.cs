@@ -20,6 +20,9 @@ public abstract class ArrowAttackLocationActionView(
 {
     const int DrawSound = 0;
     const int ReleaseSound = 1;
+    const double NockSeconds = 0.3;
+
+    ArrowController? heldArrow;
 
     protected sealed override void OnStart()
     {
@@ -39,43 +42,19 @@ public abstract class ArrowAttackLocationActionView(
 
     protected abstract void Loose();
 
-    void OnArrowLaunched(ArrowLocationAction arrow)
+    /// <summary>Shows an arrow in the right hand from shortly after the start until the shot.</summary>
+    protected void ShowArrowInHand()
     {
-        Loose();
-        PlayStartSound(ReleaseSound);
-    }
-}
-
-public sealed class BowLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    BowAttackLocationAction action
-) : ArrowAttackLocationActionView(manager, battleController, action)
-{
-    const double NockSeconds = 0.3;
-
-    ArrowController? heldArrow;
-
-    BowAttackLocationAction Bow => (BowAttackLocationAction)Action;
-
-    protected override void Aim()
-    {
-        AnimatorController.FullStopRangeAttackAnimation();
-        AnimatorController.AttackSpeed = Action.GetAttackSpeedModifier();
-        AnimatorController.Attack(Action.HitState);
         ObserveUpdate(_ => Nock());
-        Bow.OnOverchargeStarted += OnOverchargeStarted;
-        UntilEnd.Add(() => Bow.OnOverchargeStarted -= OnOverchargeStarted);
         UntilEnd.Add(ReturnArrow);
     }
 
-    protected override void Loose()
+    void OnArrowLaunched(ArrowLocationAction arrow)
     {
         ReturnArrow();
-        AnimatorController.FireRangeAttackAnimation(Action.HitState);
+        Loose();
+        PlayStartSound(ReleaseSound);
     }
-
-    void OnOverchargeStarted() => AnimatorController.StartOverchargeAnimation(Action.HitState);
 
     void Nock()
     {
@@ -92,6 +71,29 @@ public sealed class BowLocationActionView(
     }
 }
 
+public sealed class BowLocationActionView(
+    GameManager manager,
+    BattleController battleController,
+    BowAttackLocationAction action
+) : ArrowAttackLocationActionView(manager, battleController, action)
+{
+    BowAttackLocationAction Bow => (BowAttackLocationAction)Action;
+
+    protected override void Aim()
+    {
+        AnimatorController.FullStopRangeAttackAnimation();
+        AnimatorController.AttackSpeed = Action.GetAttackSpeedModifier();
+        AnimatorController.Attack(Action.HitState);
+        ShowArrowInHand();
+        Bow.OnOverchargeStarted += OnOverchargeStarted;
+        UntilEnd.Add(() => Bow.OnOverchargeStarted -= OnOverchargeStarted);
+    }
+
+    protected override void Loose() => AnimatorController.FireRangeAttackAnimation(Action.HitState);
+
+    void OnOverchargeStarted() => AnimatorController.StartOverchargeAnimation(Action.HitState);
+}
+
 public sealed class CrossBowAttackLocationActionView(
     GameManager manager,
     BattleController battleController,
@@ -100,8 +102,12 @@ public sealed class CrossBowAttackLocationActionView(
 {
     const double RecoilSeconds = 0.15;
 
-    // A shot that never strikes holds the first frame of the clip, which is the aim.
-    protected override void Aim() => PlayAttack(double.PositiveInfinity);
+    protected override void Aim()
+    {
+        // A shot that never strikes holds the first frame of the clip, which is the aim.
+        PlayAttack(double.PositiveInfinity);
+        ShowArrowInHand();
+    }
 
     protected override void Loose() => PlayAttack(RecoilSeconds);
 
@@ -213,7 +219,11 @@ public sealed class FlareLocationActionView(
         });
     }
 
-    void Move(Vector3 position) => flare.Transform.Position = position;
+    void Move(Vector3 position)
+    {
+        flare.Transform.Position = position;
+        flare.Transform.LookAt(Action.TargetPosition);
+    }
 
     void OnHit(bool critical, bool blankShot)
     {

@@ -26,7 +26,7 @@ public sealed partial class CharacterModel
     /// <summary>True if the behaviour targets the player.</summary>
     public bool TargetPlayer { get; private set; }
 
-    /// <summary>The <see cref="ILocationObject.UId"/> of the behaviour's target, if it is not the player.</summary>
+    /// <summary>The index of the behaviour's target among the location's characters, if it is not the player.</summary>
     public string? TargetIndex { get; private set; }
 
     /// <summary>Ids of the parties the character belongs to.</summary>
@@ -34,7 +34,7 @@ public sealed partial class CharacterModel
 
     public void SetPlayerTarget() => (TargetPlayer, TargetIndex) = (true, null);
 
-    public void SetTarget(string uid) => (TargetPlayer, TargetIndex) = (false, uid);
+    public void SetTarget(string index) => (TargetPlayer, TargetIndex) = (false, index);
 
     public void ClearTarget() => (TargetPlayer, TargetIndex) = (false, null);
 

@@ -34,6 +34,9 @@ public interface IBuilding : IEntity, ILocationObject
 
     bool IsBroken { get; }
 
+    /// <summary>Damage of a burning charge. Fuses are not saved, so a structure that it will break is saved as broken.</summary>
+    int PendingDamage { get; set; }
+
     /// <summary>The current furniture record or grade record.</summary>
     BuildingDescription Description { get; }
 
@@ -78,6 +81,8 @@ public abstract class Building : Entity, IBuilding
     public string UId { get; private set; } = "";
 
     public string LocationObjectId => Id;
+
+    public int PendingDamage { get; set; }
 
     public LocationObjectEvents Events { get; } = new();
 
@@ -137,7 +142,7 @@ public abstract class Building : Entity, IBuilding
     {
         writer.WriteKeyValue("x", X);
         writer.WriteKeyValue("y", Y);
-        if (IsBroken)
+        if (IsBroken || (PendingDamage > 0 && PendingDamage >= Health))
             writer.WriteKeyValue("broken", true);
     }
 

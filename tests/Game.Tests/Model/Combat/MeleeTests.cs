@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Abilities;
@@ -123,6 +124,27 @@ public sealed class MeleeTests : CombatFixture
         Finish();
         Assert.Equal(expected, string.Join(' ', targets.Select(DamageTo)));
         Assert.Equal(100, Hero.Stats["health"].GetAmount());
+    }
+
+    [Fact]
+    public void PerkEffectBlowWaitsForItsDelayTwice()
+    {
+        Hold("club");
+        var target = AddTarget(0, 1);
+        var node = JsonReader.ReadNode("""{"effect_id": "warmed", "delay": 0.5, "create_view": false}""");
+        var attack = new PerkAttackEffectLocationAction(new("perk", node), Context, Hero, target);
+        Location.Actions.AddAction(attack);
+        Assert.Equal(Hero.Weapon.AttackDamageTime / attack.GetAttackSpeedModifier() + 1, attack.AttackDamageSpeed, 3);
+        Finish();
+        Assert.Contains(target.Effects.EffectsData, effect => effect.Description.Id == "warmed");
+    }
+
+    [Fact]
+    public void CharacterAttackCompletesAsItStarts()
+    {
+        var attack = new CharacterAttackLocationAction(new("attack", new DataNode { ["create_view"] = false }));
+        Location.Actions.AddAction(attack);
+        Assert.True(attack.IsComplete);
     }
 
     [Theory]

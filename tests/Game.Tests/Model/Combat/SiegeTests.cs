@@ -46,6 +46,24 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
     }
 
     [Fact]
+    public void WallIsSavedAsBrokenWhileTheChargeOnItBurns()
+    {
+        var wall = AddBaseWall(grade: 2);
+        Hero.Inventories.Give("c4_explosive", 1);
+        Context.AddAction("start_siege_c4", Hero, wall);
+        Assert.False(IsSavedAsBroken());
+        RunUntil(() => Hero.Inventories.StackAmount("c4_explosive") == 0, 2);
+        Assert.Equal((false, true), (wall.IsBroken, IsSavedAsBroken()));
+
+        bool IsSavedAsBroken()
+        {
+            var writer = new JsonWriter(new CustomStringBuilder(256));
+            wall.Serialize(writer);
+            return JsonReader.ReadNode(writer.GetString()).GetBool("broken");
+        }
+    }
+
+    [Fact]
     public void ChargeOnFurnitureExplodesThereAndHitsTheLivingInRange()
     {
         var stool = AddFurniture("furniture_stool", 15, 15);

@@ -39,8 +39,17 @@ public sealed class CutRagdollSetup : Component, IStart, IUpdate
     /// <summary>In the order of <see cref="CharacterRagdoll.Bones"/>.</summary>
     public IReadOnlyList<RagdollForce> RagdollForces { get; } =
     [
-        new("pelvis"), new("spine"), new("head"), new("left_upper_arm"), new("left_forearm"), new("right_upper_arm"),
-        new("right_forearm"), new("left_hips"), new("left_knee"), new("right_hips"), new("right_knee"),
+        new("pelvis"),
+        new("spine"),
+        new("head"),
+        new("left_upper_arm"),
+        new("left_forearm"),
+        new("right_upper_arm"),
+        new("right_forearm"),
+        new("left_hips"),
+        new("left_knee"),
+        new("right_hips"),
+        new("right_knee"),
     ];
 
     public IReadOnlyList<CutLimb> CutLimbs { get; } =
@@ -69,7 +78,10 @@ public sealed class CutRagdollSetup : Component, IStart, IUpdate
     {
         isRagdoll = !isRagdoll;
         if (isRagdoll)
-            animator.Ragdoll.Start([.. RagdollForces.Select(static bone => bone.Force)], [.. CutLimbs.Select(static limb => limb.Cut)]);
+            animator.Ragdoll.Start(
+                [.. RagdollForces.Select(static bone => bone.Force)],
+                [.. CutLimbs.Select(static limb => limb.Cut)]
+            );
         else
             animator.Ragdoll.Stop();
     }

@@ -88,11 +88,14 @@ public sealed class WallDamageController : Component, ITriggerReceiver
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (
-            Building is { IsBroken: false }
-            && HordeMemberOf(other) is { IsExistOnBattle: true, IsDead: false } attacker
-        )
+        if (Building is not { IsBroken: false } || HordeMemberOf(other) is not { IsDead: false } attacker)
+            return;
+        if (attacker.IsExistOnBattle)
             attacker.AttackWall(Building);
+        else
+            AnalyticsService.TrackClientError(
+                $"error_id_32_reason_avatar_{attacker.Model.AvatarDescription.Id}_location_{attacker.BattleController.Location.Id}"
+            );
     }
 
     public void TriggerExited(Collider trigger, Collider other)

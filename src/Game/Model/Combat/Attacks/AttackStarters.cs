@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Actors;
@@ -66,6 +67,16 @@ public sealed class AiUseCurrentWeaponLocationAction(
         Context.AddAction(Character.Weapon.AttackActionDescriptionId, Owner, Target);
         Complete();
     }
+}
+
+public sealed class CharacterAttackLocationActionDescription(string id, DataNode node)
+    : LocationActionDescriptionBase(id, node);
+
+/// <summary>Completes as soon as it starts. It has no type key.</summary>
+public sealed class CharacterAttackLocationAction(CharacterAttackLocationActionDescription description)
+    : LocationActionBase<CharacterAttackLocationActionDescription>(description)
+{
+    protected override void OnStart() => Complete();
 }
 
 /// <summary>Batters a wall until it breaks. OnUpdate is raised after each blow with the seconds until the next.</summary>

@@ -12,7 +12,7 @@ public sealed class SimpleWeaponAttackLocationAction(
     CharacterModel? target
 ) : WeaponAttackLocationAction<WeaponAttackLocationActionDescription>(description, context, owner, target);
 
-public sealed class WeaponAttackEffectLocationActionDescription(string id, DataNode node)
+public class WeaponAttackEffectLocationActionDescription(string id, DataNode node)
     : WeaponAttackLocationActionDescription(id, node)
 {
     [DslField(type: "effects", Required = true)]
@@ -28,7 +28,7 @@ public sealed class WeaponAttackEffectLocationActionDescription(string id, DataN
 }
 
 /// <summary>A blow that also applies an effect to the target.</summary>
-public sealed class AttackEffectLocationAction(
+public class AttackEffectLocationAction(
     WeaponAttackEffectLocationActionDescription description,
     BattleContext context,
     CharacterModel owner,
@@ -47,6 +47,20 @@ public sealed class AttackEffectLocationAction(
         base.HitBehaviour(critical);
         Target!.AddEffect(Description.EffectId, Strike.Arguments.GetDamageAttribution());
     }
+}
+
+public sealed class PerkAttackEffectLocationActionDescription(string id, DataNode node)
+    : WeaponAttackEffectLocationActionDescription(id, node);
+
+/// <summary>An effect blow that waits for its delay twice. It has no type key.</summary>
+public sealed class PerkAttackEffectLocationAction(
+    PerkAttackEffectLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : AttackEffectLocationAction(description, context, owner, target)
+{
+    protected override float Delay => 2 * base.Delay;
 }
 
 public sealed class AttackAndUseActionLocationActionDescription(string id, DataNode node)

@@ -57,6 +57,8 @@ public sealed class WeaponStrike
     /// <summary>False if the victim cannot tell who struck.</summary>
     public bool ProvokesRetaliation { get; init; } = true;
 
+    public bool WearsArmor { get; init; } = true;
+
     public float DefaultModifier => (float)Weapon.DefaultModifier.Generate(Attacker, Arguments);
 
     bool IsPlayer => Attacker == context.Player.Character;
@@ -166,7 +168,8 @@ public sealed class WeaponStrike
             GameEventBus.Instance?.Publish(
                 new DealDamageEvent(target.AvatarDescription.Id, Weapon.Category, result, context.LocationModel.Id)
             );
-        WearArmor(target, Weapon.TargetDurabilityPrice);
+        if (WearsArmor)
+            WearArmor(target, Weapon.TargetDurabilityPrice);
         if (isDirect)
             Weapon.TargetReward.Award(target, Arguments);
         target.AvatarDescription.TakeDamageReward.Award(target, Arguments);

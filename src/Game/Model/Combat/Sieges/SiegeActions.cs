@@ -207,7 +207,11 @@ public sealed class SiegeC4LocationAction(
             HitBuildings();
     }
 
-    void SetBurning(bool value) => Building.GetProperty<BoolProperty>(PropertyKeys.IsBombed).Value = isBurning = value;
+    void SetBurning(bool value)
+    {
+        Building.GetProperty<BoolProperty>(PropertyKeys.IsBombed).Value = isBurning = value;
+        Building.PendingDamage = value ? ToolDamage : 0;
+    }
 
     void HitBuildings()
     {
@@ -228,7 +232,7 @@ public sealed class SiegeC4LocationAction(
     void HitCharacters()
     {
         var weapon = Context.References.Weapons[Description.WeaponId];
-        var strike = new WeaponStrike(Context, Character, weapon, null);
+        var strike = new WeaponStrike(Context, Character, weapon, null) { WearsArmor = false };
         var hitState = weapon.HitStateSelector.HitStates[weapon.HitStateSelector.GetCurrentHitState()];
         foreach (var victim in strike.LivingWithin(strike.GetStatAmount("attack_range"), Position))
         {

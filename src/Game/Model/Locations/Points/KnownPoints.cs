@@ -94,10 +94,8 @@ public sealed class TargetPointOfInterest(DataNode node) : PointOfInterest(node)
     {
         if (query.Owner.TargetPlayer)
             return query.PlayerPosition;
-        foreach (var character in query.Location.Characters)
-            if (character.UId == query.Owner.TargetIndex)
-                return character.Position;
-        return query.Owner.Position;
+        var target = query.Owner.TargetIndex is { Length: > 0 } index ? query.Location.Characters.GetItem(index) : null;
+        return (target ?? query.Owner).Position;
     }
 }
 
