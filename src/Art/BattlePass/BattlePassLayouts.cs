@@ -221,6 +221,7 @@ static class BattlePassLayouts
                 QuestView = quest,
                 ProgressFill = fill,
                 PointsLabel = points,
+                QuestCanvasGroup = row.AddComponent<Group>(),
                 PremiumState = points.Tints(Palette.Bone, Palette.Amber),
             }
         );

@@ -45,6 +45,8 @@ static class Hounds
 
     public static void Register(AssetLibrary assets)
     {
+        assets.Add("UI/Icon_Male", static () => PetLayouts.Male);
+        assets.Add("UI/Icon_Female", static () => PetLayouts.Female);
         assets.Add(PetAppearanceSO.DefaultPath, static () => Appearance);
         assets.AddTemplate(
             "Characters/hound",

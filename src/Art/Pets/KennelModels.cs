@@ -52,6 +52,7 @@ static class KennelModels
         new("furniture_trappers_post", new Vector3(1.4f, 2, 0.9f), DrawPost)
         {
             Emission = (ParticleLooks.Fire with { Rate = 5, Size = (0.1f, 0.22f) }, new Vector3(0, 1, -0.1f)),
+            WorkSound = () => ConstructionSounds.Clacking,
         };
 
     public static void Basket(MeshBuilder mesh)

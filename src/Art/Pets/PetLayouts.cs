@@ -19,12 +19,12 @@ static class PetLayouts
 {
     const int MaxPerks = 3;
 
-    static readonly Sprite Male = KitIcons.Icon(
+    public static readonly Sprite Male = KitIcons.Icon(
         "male",
         "M14 3H21V10H18.6V7.1L15.3 10.4A7 7 0 1 1 13.6 8.7L16.9 5.4H14Z M9.6 9.9A4.5 4.5 0 1 0 9.61 9.9Z"
     );
 
-    static readonly Sprite Female = KitIcons.Icon(
+    public static readonly Sprite Female = KitIcons.Icon(
         "female",
         "M13.2 15.4V17.5H16V19.8H13.2V23H10.8V19.8H8V17.5H10.8V15.4A6.8 6.8 0 1 1 13.2 15.4Z M12 4.3A4.4 4.4 0 1 0 12.01 4.3Z"
     );

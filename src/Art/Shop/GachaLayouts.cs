@@ -38,6 +38,7 @@ static class GachaLayouts
         (dialog.BoxPlacer, dialog.RewardItems) = (model.ModelRoot, rewards);
         dialog.RewardsDescription = prizes.AddText(TextStyle.Paragraph);
         dialog.Items = prizes.AddRewardGrid(4, 3, 120);
+        dialog.Items.CellsInRow = 4;
         return canvas.AddComponent(dialog);
     }
 

@@ -193,7 +193,7 @@ static class ShopCards
         var texts = root.Pin("texts", HudWidgets.Left, 280, 0, 520, 232);
         texts.AddComponent(new Column { Spacing = 10, Alignment = HudWidgets.Left });
         var showcase = root.Pin("showcase", HudWidgets.Left, 16, 0, 256, 256);
-        showcase.Paint(ShopCells.Glow, Palette.DuskLow.WithAlpha(0.45f));
+        var light = showcase.Paint(ShopCells.Glow, Palette.DuskLow.WithAlpha(0.45f));
         var container = new ShopPackContainer
         {
             Image = showcase.AddPicture(32),
@@ -212,6 +212,11 @@ static class ShopCards
                 Container = root.AddComponent(container),
                 Background = background,
                 SecondDescription = second,
+                ModeSelectionStateGroup = light.Tints(
+                    ("plain", light.Color),
+                    ("amber", Palette.Amber.WithAlpha(0.55f)),
+                    ("blue", ShopCells.Rare.WithAlpha(0.55f))
+                ),
             }
         );
     }

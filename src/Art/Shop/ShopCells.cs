@@ -240,7 +240,8 @@ static class ShopCells
         return cells;
     }
 
-    static AnimationClip Scaling(string name, float seconds, float from, float middle, float to) =>
+    /// <summary>Scales the child named "face".</summary>
+    public static AnimationClip Scaling(string name, float seconds, float from, float middle, float to) =>
         new ClipBuilder(name, seconds).Pose(0, Scaled(from)).Pose(0.55f, Scaled(middle)).Pose(1, Scaled(to)).Build();
 
     static KeyPose Scaled(float scale) => new() { { "face", PartPose.Rest with { Scale = new Vector3(scale) } } };

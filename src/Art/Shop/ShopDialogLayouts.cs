@@ -27,15 +27,15 @@ static class ShopDialogLayouts
 
     public static void Register(AssetLibrary assets)
     {
-        Add("small", static () => Pack(new ShopPackDialogController(), Narrow, cells: 3));
-        Add("energy_subscription", static () => Pack(new ShopPackDialogController(), Narrow, cells: 0));
+        Add("small", static () => Small(cells: 3));
+        Add("energy_subscription", static () => Small(cells: 0));
         Add("standard", static () => Pack(new ShopPackDialogController(), 680, cells: 5));
         Add("medium", static () => Pack(new ShopPackDialogController(), Wide, cells: 6));
         Add("large", static () => Pack(new ShopPackDialogController(), 1000, cells: 7));
         Add("boss", static () => Pack(new ShopPackDialogController(), Wide, cells: 6, pictureHeight: 280));
         Add("deffered", static () => Pack(new ShopPackDialogController(), 680, cells: 5));
         Add("advertisment", static () => Pack(new ShopPackAdvertismentDialogController(), 680, cells: 5));
-        Add("gacha", static () => Pack(new ShopPackDialogController(), 1000, cells: 7, buttons: 2));
+        Add("gacha", Gacha);
         Add("animated", Ranked);
         Add("experience", Experience);
         Add("cumulative", Cumulative);
@@ -96,6 +96,40 @@ static class ShopDialogLayouts
         dialog.BuyButtons = [.. Enumerable.Range(0, buttons).Select(_ => row.AddBuyButton(showsGoods: buttons > 1))];
         dialog.Container.Price = dialog.BuyButtons[0].Price;
         dialog.Container.StatusLabel = window.Panel.AddStatus(64);
+    }
+
+    static ShopPackDialogController Small(int cells)
+    {
+        var dialog = new ShopPackSmallDialogController();
+        return Pack(
+            dialog,
+            Narrow,
+            cells,
+            addContent: window => dialog.RulesButton = window.AddButton("ui_settings_link_privacy")
+        );
+    }
+
+    static ShopPackDialogController Gacha()
+    {
+        var dialog = new ShopPackGachaDialogController();
+        return Pack(
+            dialog,
+            Wide,
+            cells: 0,
+            buttons: 2,
+            pictureHeight: 184,
+            addContent: window =>
+            {
+                dialog.MainRewardDescription = window.Panel.AddText(
+                    (TextStyle.Label with { Color = Palette.Amber }).Centered
+                );
+                dialog.RewardsScroll = Widgets.Scroll(window.Panel);
+                dialog.RewardsScroll.Object.Sized(height: 296);
+                var content = dialog.RewardsScroll.Content.Object.AsColumn(0, 0);
+                dialog.Container.Cells = content.AddRewardGrid(4, 6, 96);
+                dialog.Container.Cells.CellsInRow = 4;
+            }
+        );
     }
 
     static ShopPackDialogController Ranked()
@@ -165,7 +199,7 @@ static class ShopDialogLayouts
 
     static ShopPackDialogController Multiple()
     {
-        var dialog = new ShopPackDialogController();
+        var dialog = new ShopMultipleBuyDialogController();
         var row = Panels(dialog, 1000, out var window);
         for (var i = 0; i < 3; i++)
         {
@@ -271,6 +305,11 @@ static class ShopDialogLayouts
         var window = new DialogWindow(dialog, KitIcons.Star);
         dialog.Header = window.Title();
         dialog.LevelLabel = LevelRow(window);
+        var level = dialog.LevelLabel.Object;
+        level.Name = "face";
+        dialog.LevelAnimation = level.Parent!.AddComponent(
+            new ClipPlayer(ShopCells.Scaling(ShopExperienceResultDialogController.PulseClip, 0.4f, 1, 1.6f, 1))
+        );
         dialog.ExperienceBar = Bar(window.Panel, Palette.Amber);
         window.Confirm("ui_button_ok");
         return dialog;
@@ -285,6 +324,7 @@ static class ShopDialogLayouts
         dialog.Items = window.Panel.AddRewardGrid(5, 2, 88);
         dialog.Description = window.Text();
         window.Confirm("ui_store_take");
+        dialog.ConfirmCaption = dialog.ConfirmButton!.Object.GetComponentsInChildren<TermText>().First();
         return dialog;
     }
 

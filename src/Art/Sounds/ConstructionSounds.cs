@@ -40,6 +40,22 @@ static class ConstructionSounds
             }
         );
 
+    /// <summary>A wooden rattle that knocks three times and rests; loops.</summary>
+    public static AudioClip Clacking =>
+        field ??= SoundSketch.Clip(
+            4,
+            2190,
+            static sound =>
+            {
+                foreach (var (at, pitch) in (ReadOnlySpan<(float, float)>)[(0.05f, 620), (0.21f, 710), (0.33f, 560)])
+                {
+                    sound.Strike(at, pitch, 0.08f, 0.35f, bend: 0.2f);
+                    sound.Rustle(at, 0.001f, 0.015f, 1400, 5000, 0.3f);
+                }
+            },
+            loops: true
+        );
+
     /// <summary>One push and one pull of a saw; loops.</summary>
     public static AudioClip Sawing =>
         field ??= SoundSketch.Clip(

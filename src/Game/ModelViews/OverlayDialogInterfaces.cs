@@ -29,6 +29,8 @@ public interface IOverlayDialogs
     IStacksPayDialog? ActionStacksPayDialog => null;
 
     IGiftDialog? GoToShopGiftWeaponDialog => null;
+
+    IOfferDialog? SpecialOfferBuyDialogController => null;
 }
 
 public interface IOverlayDialog
@@ -42,6 +44,14 @@ public interface IOverlayDialog
 
     /// <summary>Handles the back key.</summary>
     void NativeReturn();
+}
+
+/// <summary>An overlay dialog that sets itself up when shown.</summary>
+public interface IOfferDialog : IOverlayDialog
+{
+    bool CanBeUsed { get; }
+
+    void Show();
 }
 
 /// <summary>An overlay dialog that game logic opens and waits for.</summary>

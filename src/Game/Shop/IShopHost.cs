@@ -1,9 +1,8 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Players;
-using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Payments;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Shop;
 
@@ -13,6 +12,8 @@ public interface IShopHost
     Player? Player { get; }
 
     PaymentsManager PaymentsManager { get; }
+
+    AnalyticsManager AnalyticsManager { get; }
 }
 
 static class ShopData
@@ -20,20 +21,6 @@ static class ShopData
     /// <summary>Builds the typed object under the key, or returns null if the key is missing.</summary>
     public static T? GetOptional<T>(this DataNode node, string key)
         where T : class => node.ContainsKey(key) ? node.GetDescription<T>(key) : null;
-
-    /// <summary>Awards a reward whose failure must not affect what follows.</summary>
-    public static IRewardResult AwardIsolated(this IReward reward, IEntity player, IArguments? arguments = null)
-    {
-        try
-        {
-            return reward.Award(player, arguments ?? Arguments.None);
-        }
-        catch (Exception exception)
-        {
-            AnalyticsService.TrackException(exception);
-            return EmptyRewardResult.Instance;
-        }
-    }
 
     public static DataNode ToNode<T>(this IEnumerable<KeyValuePair<string, T>> entries)
     {

@@ -232,6 +232,25 @@ public sealed class KennelTests : ScreenFixture
         static bool IsHound(CharacterModel character) => character.AvatarDescription.Id == "hound";
     }
 
+    [Fact]
+    public void CompanionPlaysWhileAskedTo()
+    {
+        var (battle, offered) = (Scene.Battle, Player.References.Requirements["pet_dog_emotions_available"]);
+        PetStages.AddAdult(Scene, kennel, "pup_hound");
+        Assert.False(offered.Check(Player, battle.BattleContext.CreateArguments()));
+        Pets.DragItemTo(0, 0, WithYou, 0, 0, create: false);
+        Run(4);
+        Assert.True(offered.Check(Player, battle.BattleContext.CreateArguments()));
+        var hound = battle.Location.Characters.Single(static character => character.AvatarDescription.Id == "hound");
+        var animator = battle.Characters[hound].CharacterContainer.Animator;
+        var sitting = animator.Current().Name;
+
+        battle.BattleContext.AddAction("emotion_pet_play", battle.Character);
+        Run(1.5);
+        Assert.NotEqual(sitting, animator.Current().Name);
+        Assert.Equal(1, animator.GetInt(TextHash.Of("ActionIndex")));
+    }
+
     Vector2 SlotOf(IInventoryCell cell) =>
         PositionOf(
             ((PetsDialog)Scene.Dialogs.CurrentDialog!)

@@ -239,6 +239,33 @@ public sealed class ShopScreenTests : ShopScreenFixture
     }
 
     [Fact]
+    public void SpecialOfferActionOpensTheOffer()
+    {
+        var action = new ShowSpecialOfferDialogLocationAction(
+            new("offer", []),
+            Scene.Battle.BattleContext,
+            Player.Character,
+            null
+        );
+        action.Start();
+        Assert.IsType<SpecialOfferBuyDialogController>(Modal);
+    }
+
+    [Fact]
+    public void LevelsCountUpAfterTheBarHasFilledOnce()
+    {
+        Player.Resource("experience").SetAmount(175);
+        var dialog = Scene.Overlays.Shop!.ShopExperienceResultDialogController;
+        dialog.Setup("ui_pack_old_map_result", 170);
+        dialog.Show();
+        Assert.Equal("1", dialog.LevelLabel.Text);
+
+        Run(10);
+        var (index, fraction) = Player.Resource<ExperienceResource>("experience").LevelAt(175);
+        Assert.Equal(($"{index + 1}", fraction), (dialog.LevelLabel.Text, dialog.ExperienceBar.FillAmount));
+    }
+
+    [Fact]
     public void ClosingTheLevelRewardsLeavesLaterLevelsUnclaimed()
     {
         var (dialog, reward) = (

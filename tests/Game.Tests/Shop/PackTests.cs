@@ -1,10 +1,12 @@
 using System.Reflection;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Logics;
 using Emberhold.Game.Shop.Payments;
+using Emberhold.Game.Shop.Views;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Shop;
@@ -12,6 +14,36 @@ namespace Emberhold.Game.Tests.Shop;
 public sealed class PackTests : ShopFixture
 {
     const string Bundle = """{"type": "action", "action_id": "bundle"}""";
+
+    [Theory]
+    [InlineData("@a, @c, @b", false, "1 1 0")]
+    [InlineData("""@a, {"type": "composite", "rewards": [@c, @b]}""", false, "1 0 0")]
+    [InlineData("""{"type": "composite", "rewards": [@c, @b]}, @a""", true, "0 0 0")]
+    public void CompositeRewardThrowsOnlyIfNothingWasGiven(string parts, bool throws, string expected)
+    {
+        var reward = new CompositeReward(Node($$"""{"rewards": [{{parts}}]}"""));
+        Break();
+
+        var exception = Record.Exception(() => reward.Award(Player, Arguments.None));
+
+        Assert.Equal((throws, expected, !throws), (exception is not null, Got, Game.TakeReports().Count > 0));
+    }
+
+    [Theory]
+    [InlineData("gem", 2)]
+    [InlineData("axe", 3)]
+    [InlineData("rope", 1)]
+    public void PoolGroupAnimatesARewardByItsFirstListing(string rewardId, int expected)
+    {
+        var node = Node(
+            """
+            {"animation_state": 1, "custom_animations": {
+                "rare": {"animation_state": 2, "rewards": ["gem"]}, "tools": {"animation_state": 3, "rewards": ["axe", "gem"]}
+            }}
+            """
+        );
+        Assert.Equal(expected, new ShopPoolGachaGroupViewDescription("group", node).GetAnimationState(rewardId));
+    }
 
     [Theory]
     [InlineData(49, false, "", 49)]

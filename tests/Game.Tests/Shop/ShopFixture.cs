@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Payments;
+using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Tests.Shop;
 
@@ -71,6 +72,8 @@ public abstract class ShopFixture : IShopHost, IPurchaseDialogs, IDisposable
     public Player Player { get; private set; } = null!;
 
     public PaymentsManager PaymentsManager { get; }
+
+    public AnalyticsManager AnalyticsManager { get; } = new();
 
     protected TestGame Game { get; }
 

@@ -217,12 +217,16 @@ sealed class TutorialExitCharacterExtension(
 {
     const float BeyondBorder = 2;
 
+    static readonly Vector3 StartPosition = new(0, 0, 50);
+
     TutorialExitLabelTargetController label = null!;
 
     protected override void Begin()
     {
         label = Create<TutorialExitLabelTargetController>(TutorialExitLabelTargetController.TemplatePath);
         label.SetText(Tutorial.LocationExitTerm);
+        if (Tutorial.ExitSteps.Contains(Step))
+            label.Show(StartPosition);
         EverySecond(Place);
     }
 

@@ -15,6 +15,8 @@ namespace Emberhold.Client.Ui.BattlePass;
 /// <summary>One task: its text, progress and points.</summary>
 public sealed class ShopAbonementQuestListItemController : Component
 {
+    const float FreeAlpha = 0.85f;
+
     public required QuestSimpleViewController QuestView { get; init; }
 
     public required CustomText PointsLabel { get; init; }
@@ -24,8 +26,11 @@ public sealed class ShopAbonementQuestListItemController : Component
     /// <summary>State 1 while the premium track is active.</summary>
     public required StateElementBase PremiumState { get; init; }
 
+    public required Group QuestCanvasGroup { get; init; }
+
     public void Init(GameManager manager, Quest quest, bool isPremium)
     {
+        QuestCanvasGroup.Alpha = isPremium ? 1 : FreeAlpha;
         QuestView.Init(manager, quest);
         var task = quest.CurrentTask;
         ProgressFill.FillAmount = Math.Min((float)quest.Counter / Math.Max(task.CompleteAmount, 1), 1);

@@ -13,6 +13,7 @@ public sealed class DailyLoginSupplyDialogController : IDisposable
     readonly int todayIndex;
     readonly Func<bool> tryClaim;
     readonly Action closed;
+    readonly Action<Exception> reportFailure;
     readonly IGameplayPauseService pauseService;
     PauseHandle pause;
     Phase phase;
@@ -22,9 +23,12 @@ public sealed class DailyLoginSupplyDialogController : IDisposable
         DailyLoginSupplyDialogData data,
         Func<bool> tryClaim,
         Action closed,
-        IGameplayPauseService pauseService
+        IGameplayPauseService pauseService,
+        Action<Exception>? reportFailure = null
     )
     {
+        this.reportFailure =
+            reportFailure ?? (static exception => DailyLoginSupplyDiagnostics.Report("dialog flow", exception));
         (this.view, this.tryClaim, this.closed, this.pauseService) = (view, tryClaim, closed, pauseService);
         todayIndex = data.TodayIndex;
         days = [.. data.Days.Select(day => new DailyLoginSupplyDaySource(day))];
@@ -86,7 +90,7 @@ public sealed class DailyLoginSupplyDialogController : IDisposable
     }
 
     /// <summary>Returns false after reporting an exception.</summary>
-    static async Task<bool> TryRun(Func<Task> step)
+    async Task<bool> TryRun(Func<Task> step)
     {
         try
         {
@@ -95,7 +99,7 @@ public sealed class DailyLoginSupplyDialogController : IDisposable
         }
         catch (Exception exception)
         {
-            DailyLoginSupplyDiagnostics.Report("dialog flow", exception);
+            reportFailure(exception);
             return false;
         }
     }

@@ -103,7 +103,12 @@ public sealed class DailyLoginSupplyDialogStartup(GameManager manager, bool bypa
             data,
             TryClaimExpected,
             ReleaseDialog,
-            manager.PauseService
+            manager.PauseService,
+            exception =>
+                DailyLoginSupplyDiagnostics.Fail(
+                    $"dialog flow failed for track '{Track.ActiveTrackId}', position {Track.Position} "
+                        + $"with {exception.GetType().Name}: {exception.Message}"
+                )
         );
         return true;
     }

@@ -111,6 +111,8 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     IGiftDialog? IOverlayDialogs.GoToShopGiftWeaponDialog => GoToShopGiftWeaponDialog;
 
+    IOfferDialog? IOverlayDialogs.SpecialOfferBuyDialogController => Shop?.SpecialOfferBuyDialogController;
+
     protected GameManager Manager { get; private set; } = null!;
 
     /// <summary>The dialogs to initialise and dispose; a subclass appends its own.</summary>

@@ -57,16 +57,19 @@ public sealed record FoodTimer(CustomText Caption, CustomText Value)
 
     public static string Format(double seconds) => TextHelper.ParsTime(seconds, minutesRequired: true).TrimEnd();
 
-    public void Redraw(Player player)
+    /// <param name="dialogId">The content view that holds the text for food that has run out.</param>
+    public void Redraw(Player player, string dialogId)
     {
         var settings = player.References.ContentViews["feeding_dialog"].ParamsNode;
         var endTs = player.Resources[settings.GetString("last_food_resource")].GetAmount();
         var (left, isCounting) = (endTs - player.TsNow.Now, endTs != 0 && double.IsFinite(endTs));
         var hasRunOut = isCounting && left < 1;
+        var expiredTerm = player.References.ContentViews[dialogId].ParamsNode.GetString("food_expired_message");
         Caption.Object.Active = !hasRunOut;
         Value.Color = hasRunOut ? PetGrowthTimerText.PausedColor : regularColor;
         Value.Text =
-            hasRunOut ? TextHelper.Translate(settings.GetString("food_expired_message"))
+            hasRunOut && expiredTerm == "" ? "Food Expired"
+            : hasRunOut ? TextHelper.Translate(expiredTerm)
             : isCounting ? Format(left)
             : NoTime;
     }
@@ -87,7 +90,7 @@ public sealed class PetUiController : ControllerBase
         stack = pet;
         pet.OnColorChanged += OnColorChanged;
         model = CreateModel(pet is ChildPetInventoryStack);
-        Paint();
+        Paint("Init");
         model.Play(pet is ChildPetInventoryStack ? "shop_sit1" : "idle");
     }
 
@@ -99,12 +102,12 @@ public sealed class PetUiController : ControllerBase
         (stack, model) = (null, null);
     }
 
-    void OnColorChanged(IPetInventoryStackBase pet, string oldColor, string newColor) => Paint();
+    void OnColorChanged(IPetInventoryStackBase pet, string oldColor, string newColor) => Paint("OnColorChanged");
 
-    void Paint() =>
+    void Paint(string operation) =>
         PetAppearanceSO.Default.Apply(
             model!.GetComponent<SkinnedRenderer>()!,
-            PetLook.Of(stack!, "PetUiController.Init")
+            PetLook.Of(stack!, $"{(stack is ChildPetInventoryStack ? "Puppy" : "PetAdult")}UiController.{operation}")
         );
 }
 

@@ -17,6 +17,7 @@ namespace Emberhold.Client.Ui.Pets;
 public abstract class PetPresentationDialog : OkNotifyDialog
 {
     IResource? health;
+    UiLightController? light;
 
     public PetUiController Preview { get; set; } = null!;
 
@@ -43,12 +44,15 @@ public abstract class PetPresentationDialog : OkNotifyDialog
     {
         health = Manager.Player!.Character.Stats["health"];
         health.AmountChanged += OnHealthChanged;
+        light = Manager.GameSceneManager?.CurrentScene?.SceneController?.UiController?.UiLightController;
+        light?.Take();
     }
 
     protected override void OnHide()
     {
         health!.AmountChanged -= OnHealthChanged;
         Preview.Dispose();
+        light?.Release();
         base.OnHide();
     }
 
@@ -83,6 +87,9 @@ public sealed class NewPuppyDialogController : PetPresentationDialog
         puppy.Name = PetNames.Draw(Manager, puppy.Gender);
         colors = [.. puppy.ParentColors.Distinct().Where(Manager.References.PetColorsView.ContainsKey)];
         ShowPet(puppy);
+        var icons = Manager.References.ContentViews["new_puppy_dialog"].ParamsNode;
+        Gender.Male.GetComponent<Image>()!.Sprite = Manager.LoadManager.GetSprite(icons.GetString("male_gender_icon_id"));
+        Gender.Female.GetComponent<Image>()!.Sprite = Manager.LoadManager.GetSprite(icons.GetString("female_gender_icon_id"));
         ShowColors();
         Manager.PlaySound("sounds_puppy_voice3");
     }
@@ -106,7 +113,7 @@ public sealed class NewPuppyDialogController : PetPresentationDialog
             if (index < colors.Count)
                 (swatch.Color, mark.Active) = (
                     Manager.References.PetColorsView[colors[index]].Color,
-                    colors[index] == puppy.Color
+                    index == Math.Max(0, colors.IndexOf(puppy.Color))
                 );
         }
     }

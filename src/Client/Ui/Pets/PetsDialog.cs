@@ -91,7 +91,7 @@ public sealed class PetsDialog : FramedDialog
         {
             kennel.Update(Player);
             PetInfo.UpdateState();
-            FoodTimer.Redraw(Player);
+            FoodTimer.Redraw(Player, "pets_dialog");
             var speed = kennel.Description.GrowthPointsSpeedAmount.Generate(Player);
             foreach (var slot in AllSlots.Cells)
                 (slot.StackController as ChildPetStackController)?.UpdateGrowthTimer(speed, kennel.Working);

@@ -60,6 +60,9 @@ public sealed class RewardCells : Component
 {
     public List<ShopPackDialogItemController> Items { get; set; } = [];
 
+    /// <summary>In a grid, the number of columns: empty frames complete the last row.</summary>
+    public int CellsInRow { get; set; } = 1;
+
     /// <summary>The cells in use.</summary>
     public IEnumerable<ShopPackDialogItemController> Shown => Items.Where(static cell => cell.Object.Active);
 
@@ -72,6 +75,10 @@ public sealed class RewardCells : Component
             {
                 Items[i].Init(rows[i], names?.ElementAtOrDefault(i));
                 Items[i].FrameControl.State = framed?.Contains(rows[i].Id) == true ? 1 : 0;
+            }
+            else if (i / CellsInRow * CellsInRow < rows.Count)
+            {
+                Items[i].TurnOff();
             }
             else
             {

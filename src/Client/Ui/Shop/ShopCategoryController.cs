@@ -99,7 +99,7 @@ public sealed class ShopCategoryController : ShopCategoryControllerBase
 
     public void RebuildIfNeeded()
     {
-        if (sections.IsNeedToRebuild)
+        if (sections.IsNeedToRebuild())
             sections.Rebuild();
     }
 

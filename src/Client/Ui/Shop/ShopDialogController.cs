@@ -4,6 +4,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Shop.Inbox;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Game.ModelViews;
+using Emberhold.Game.Shop.Purchases;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
@@ -22,6 +23,7 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
 
     readonly List<ShopCategoryController> categories = [];
     ShopCategoryInboxController? inbox;
+    Transactions? transactions;
 
     /// <summary>Raised with the guidance target id of a newly selected tab.</summary>
     public event Action<string?>? SelectionChanged;
@@ -74,11 +76,9 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
     {
         ViewDescription = ShopUtility.GetActiveShopViewDescription(Manager);
         Manager.ModelView.ShopModelView.OnShopRebuild += OnShopRebuild;
-
-        // These boxes fill up whether or not the player looks at the shop.
-        foreach (var pack in ViewDescription.PacksViewDescriptions.Values.OfType<ShopPackExternalItemViewDescription>())
-            if (pack.Type == "cumulative" && pack.BuildRequirement.Check(Player))
-                ShopUtility.Isolate(() => Player.ShopCumulativeBoxes[pack.ItemId].TryInitBox(Player));
+        transactions = Manager.TransactionManager?.Transactions;
+        transactions?.OnUsedTransaction += CountPurchase;
+        InitCumulativeBoxes();
     }
 
     protected override void OnOpen()
@@ -111,6 +111,7 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
     {
         base.OnDispose();
         Manager.ModelView.ShopModelView.OnShopRebuild -= OnShopRebuild;
+        transactions?.OnUsedTransaction -= CountPurchase;
         foreach (var tab in Tabs)
             tab.Dispose();
         categories.Clear();
@@ -119,6 +120,25 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
 
     ShopCategoryControllerBase? FindTab(string id) =>
         id == "inbox" ? inbox : Tabs.FirstOrDefault(tab => tab.Description.Id == id);
+
+    IEnumerable<T> PacksOnOffer<T>()
+        where T : ShopPackViewDescription =>
+        ViewDescription.PacksViewDescriptions.Values.OfType<T>().Where(pack => pack.BuildRequirement.Check(Player));
+
+    // Here rather than on the streak's card, which does not exist until the shop has been opened.
+    void CountPurchase(string productId)
+    {
+        if (PacksOnOffer<DailyPurchasesViewDescription>().FirstOrDefault() is { } pack)
+            ShopUtility.Isolate(() => new PurchaseStreak(Player, pack.Rewards).CountPurchase());
+    }
+
+    // These boxes fill up whether or not the player looks at the shop.
+    void InitCumulativeBoxes()
+    {
+        foreach (var pack in PacksOnOffer<ShopPackExternalItemViewDescription>())
+            if (pack.Type == "cumulative")
+                ShopUtility.Isolate(() => Player.ShopCumulativeBoxes[pack.ItemId].TryInitBox(Player));
+    }
 
     void OnShopRebuild()
     {
@@ -131,6 +151,7 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
     /// <summary>Adds, removes and rebuilds only the tabs that changed. A broken tab is left out.</summary>
     void Rebuild()
     {
+        InitCumulativeBoxes();
         var built = categories.ToDictionary(tab => tab.Description);
         categories.Clear();
         foreach (var description in ViewDescription.CategoriesByOrder)

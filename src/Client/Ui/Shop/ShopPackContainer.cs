@@ -121,13 +121,13 @@ public sealed class ShopPackContainer
     /// <summary>Shows the pack's picture; the first reward stands in for a missing one.</summary>
     public void ShowGoods(ShopPackViewDescription pack, List<SingleRewardInfo> rows, List<string>? names = null)
     {
-        string?[] pictures =
-        [
-            pack.ImageSprite,
-            (pack as ShopPackAnimatedViewDescription)?.ObjectIcon,
-            rows.FirstOrDefault()?.SpriteId,
-        ];
-        Image?.ShowSprite(Array.Find(pictures, static path => !string.IsNullOrEmpty(path)) ?? "");
+        var (sprite, material) = pack switch
+        {
+            { ImageSprite: not "" } => (pack.ImageSprite, pack.ImageMaterial),
+            ShopPackAnimatedViewDescription { ObjectIcon: not "" } animated => (animated.ObjectIcon, animated.ObjectMaterial),
+            _ => (rows.FirstOrDefault()?.SpriteId ?? "", ""),
+        };
+        Image?.ShowSprite(sprite, material);
         Cells?.Show(rows, pack.FramedItems, names);
     }
 

@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Shop.Cards;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Scenes;
 
@@ -21,16 +22,23 @@ public sealed class ShopSectionsBuilder(
 
     public IReadOnlyList<ShopPackController> Cards => cards;
 
-    public bool IsNeedToRebuild =>
-        !built.SequenceEqual(Available)
-        || Packs.Any(pack => pack.IsCustomRebuild && pack.RebuildRequirement.Check(manager.Player!));
-
     IEnumerable<ShopPackViewDescription> Packs =>
         category
             .PacksId.Select(shop.ViewDescription.PacksViewDescriptions.GetValueOrDefault)
             .OfType<ShopPackViewDescription>();
 
     IEnumerable<ShopPackViewDescription> Available => Packs.Where(pack => pack.BuildRequirement.Check(manager.Player!));
+
+    public bool IsNeedToRebuild()
+    {
+        var changed = Packs.FirstOrDefault(pack =>
+            pack.BuildRequirement.Check(manager.Player!) != built.Contains(pack)
+            || (pack.IsCustomRebuild && pack.RebuildRequirement.Check(manager.Player!))
+        );
+        if (changed is not null && built.Count > 0)
+            Log.Info($"pack rebuilded {changed.Id}");
+        return changed is not null;
+    }
 
     public void Rebuild()
     {

@@ -10,6 +10,7 @@ using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Shop.Views;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -116,8 +117,10 @@ public static class ShopUtility
         ).Create<T>(parent);
 
     /// <summary>An empty path hides the image.</summary>
-    internal static void ShowSprite(this Image image, string path)
+    /// <param name="material">Empty for the default material.</param>
+    internal static void ShowSprite(this Image image, string path, string material = "")
     {
+        image.Material = material == "" ? null : World.Current.Assets.Find<Material>(material);
         image.Sprite = path == "" ? null : World.Current.Assets.Find<Sprite>(path);
         image.Enabled = image.Sprite is not null;
     }

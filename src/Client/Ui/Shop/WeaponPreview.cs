@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;
@@ -9,9 +10,11 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop;
 
-/// <summary>Shows a weapon's model in a panel, centred and scaled to one metre.</summary>
+/// <summary>Shows a weapon's model in a panel, centred. At the default "ui_scale" it is one metre across.</summary>
 public sealed class Weapon3DModelController : ControllerBase
 {
+    const float DefaultUiScale = 800;
+
     SceneObject? model;
 
     public SceneObject WeaponPlacer { get; set; } = null!;
@@ -21,10 +24,13 @@ public sealed class Weapon3DModelController : ControllerBase
     {
         Dispose();
         var renderer = WeaponPlacer.Instantiate<MeshRenderer>(manager.References.InventoryStackViews[weapon.Id].Sprite);
-        var (bounds, angles) = (renderer.Mesh!.Bounds, manager.References.WeaponViews[weapon.Id].UiRotation);
+        var view = manager.References.WeaponViews[weapon.Id];
+        if (World.Assets.Has<WeaponGenerationWeaponAsset>(WeaponGenerationWeaponAsset.Folder + weapon.Id))
+            Generate(renderer, weapon);
+        var (bounds, angles) = (renderer.Mesh!.Bounds, view.UiRotation);
         model = renderer.Object;
         model.Transform.LocalPosition = -bounds.Center;
-        WeaponPlacer.Transform.LocalScale = new Vector3(1 / bounds.Size.Length());
+        WeaponPlacer.Transform.LocalScale = new Vector3(view.UiScale / DefaultUiScale / bounds.Size.Length());
         WeaponPlacer.Transform.LocalAngles = new Vector3(angles.X, 0, 0);
         PlacerRatator.SetRotation(angles.Y, angles.Z);
         CallInited();
@@ -35,6 +41,19 @@ public sealed class Weapon3DModelController : ControllerBase
         model?.Destroy();
         model = null;
         CallDispose();
+    }
+
+    /// <summary>Replaces the item's mesh with the one that is assembled from the weapon's modules.</summary>
+    static void Generate(MeshRenderer renderer, IInventoryStack weapon)
+    {
+        var skinned = new SceneObject("skinned", renderer.Object) { Active = false };
+        var view = new WeaponGenerationView
+        {
+            MeshFilter = renderer,
+            SkinnedMeshRenderer = skinned.AddComponent<SkinnedRenderer>(),
+        };
+        WeaponGenerationController.GenerateWeapon([(view, false)], new(weapon));
+        renderer.Mesh = view.SkinnedMeshRenderer.Mesh ?? renderer.Mesh;
     }
 }
 
@@ -108,4 +127,14 @@ public sealed class MenuPanelElementController : ControllerBase, IPointerClick
         (selection, Root.Active) = (null, false);
         CallDispose();
     }
+}
+
+/// <summary>The widgets of a weapon's module slot.</summary>
+public sealed class ModeSlotContainer : Component
+{
+    public SceneObject Root { get; set; } = null!;
+    public Image Icon { get; set; } = null!;
+    public Image Selection { get; set; } = null!;
+    public SceneObject Notify { get; set; } = null!;
+    public CustomText Description { get; set; } = null!;
 }

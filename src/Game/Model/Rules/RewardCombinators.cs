@@ -12,7 +12,7 @@ public sealed class CompositeReward(DataNode node) : Reward(node)
     public List<IReward> Rewards { get; } = node.GetDescriptionList<IReward>("rewards");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments) =>
-        new CompositeRewardResult(Type, Rewards.ConvertAll(reward => reward.Award(entity, arguments)));
+        new CompositeRewardResult(Type, Rewards.AwardAll(entity, arguments));
 }
 
 public sealed class RequirementReward(DataNode node) : Reward(node)
@@ -45,9 +45,36 @@ public sealed class NumberReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
+        var times = Math.Max(0, amount.Generate(entity, arguments).ToInt());
+        return new CompositeRewardResult(Type, Enumerable.Repeat(reward, times).AwardAll(entity, arguments));
+    }
+}
+
+public static class RewardIsolation
+{
+    /// <summary>
+    /// Awards the rewards in order. Callers refund or retry after an exception, so only the first reward may throw;
+    /// a later failure is reported and costs only that reward.
+    /// </summary>
+    public static List<IRewardResult> AwardAll(this IEnumerable<IReward> rewards, IEntity entity, IArguments arguments)
+    {
         var results = new List<IRewardResult>();
-        for (var remaining = amount.Generate(entity, arguments).ToInt(); remaining > 0; remaining--)
-            results.Add(reward.Award(entity, arguments));
-        return new CompositeRewardResult(Type, results);
+        foreach (var reward in rewards)
+            results.Add(results.Count == 0 ? reward.Award(entity, arguments) : reward.AwardIsolated(entity, arguments));
+        return results;
+    }
+
+    /// <summary>Awards a reward whose failure must not affect what follows.</summary>
+    public static IRewardResult AwardIsolated(this IReward reward, IEntity entity, IArguments? arguments = null)
+    {
+        try
+        {
+            return reward.Award(entity, arguments ?? Arguments.None);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+            return EmptyRewardResult.Instance;
+        }
     }
 }

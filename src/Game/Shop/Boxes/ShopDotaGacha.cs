@@ -69,7 +69,7 @@ public sealed class ShopDotaGacha : IModel
 
     public void DropOpeningsAdditionalRewards() => Array.Clear(pityCounters);
 
-    /// <summary>One throw. If a draw or a main reward throws, it does not count.</summary>
+    /// <summary>One throw. If a draw or the first main reward throws, it does not count.</summary>
     public void AwardGachaRewards(IEntity player)
     {
         var main = Description.MainRewardsGenerator.GenerateRewardIndexes(player, currentStep, mainIndexes);
@@ -78,8 +78,7 @@ public sealed class ShopDotaGacha : IModel
             currentStep,
             additionalIndexes
         );
-        foreach (var index in main)
-            Description.MainRewardsGenerator.Rewards[index].Award(player);
+        main.Select(index => Description.MainRewardsGenerator.Rewards[index]).AwardAll(player, Arguments.None);
         mainIndexes.AddRange(main);
         additionalIndexes.AddRange(additional);
         for (var i = 0; i < pityCounters.Length; i++)

@@ -54,7 +54,7 @@ public sealed class LocalStore(IShopHost host, TransactionManager transactions, 
                 ) ?? $"local.{Guid.NewGuid():N}";
             orders[orderId] = host.Player!.References.Transactions[id].Id;
             await Keep(orders);
-            outcome = await Deliver(id, orderId) ? PurchaseOutcome.Completed : PurchaseOutcome.Pending;
+            outcome = await Deliver(id, orderId, isRecovery: false) ? PurchaseOutcome.Completed : PurchaseOutcome.Pending;
         }
         catch (Exception exception)
         {
@@ -77,16 +77,29 @@ public sealed class LocalStore(IShopHost host, TransactionManager transactions, 
             return;
         await Keep(orders);
         foreach (var orderId in orders.Keys)
-            await Deliver(orders.GetString(orderId), orderId);
+            await Deliver(orders.GetString(orderId), orderId, isRecovery: true);
     }
 
-    async Task<bool> Deliver(string id, string orderId)
+    async Task<bool> Deliver(string id, string orderId, bool isRecovery)
     {
         var isNew = !transactions.Transactions.ClientAppliedTransactions.ContainsOrderId(orderId);
-        var isDelivered = await transactions.Deliver(id, orderId);
+        var isDelivered = await transactions.Deliver(id, orderId, isRecovery);
         if (isDelivered && isNew)
+        {
+            Report(id, orderId);
             Purchased?.Invoke(id);
+        }
         return isDelivered;
+    }
+
+    void Report(string id, string orderId)
+    {
+        var (analytics, count) = (host.AnalyticsManager, transactions.Transactions.ClientAppliedTransactions.Count);
+        analytics.SendRealCurrencyTransaction(orderId, GetItemPrice(id), id, GetItemPriceCurrencyCode(id));
+        if (count == 1)
+            analytics.SendPayingConversionEvent();
+        else if (count == 2)
+            analytics.SendPayingConversionEventSecond();
     }
 
     /// <summary>Stores the orders that the server has not recorded yet.</summary>

@@ -50,12 +50,12 @@ public sealed class TransactionManager : ISaveManager
 
     /// <summary>Records, applies and reports an order from the store. Delivering an order again is harmless.</summary>
     /// <returns>True if the goods are saved.</returns>
-    public async Task<bool> Deliver(string id, string orderId)
+    public async Task<bool> Deliver(string id, string orderId, bool isRecovery)
     {
         var unused = Transactions.UnusedTransaction;
         if (!unused.ByOrderId.TryGetValue(orderId, out var transaction))
             unused.AddItem(transaction = new(id, orderId, (long)player.TimeNow));
-        var outcome = await ApplyAndQueue(transaction);
+        var outcome = await ApplyAndQueue(transaction, isRecovery);
         CryptoManager.ScheduleSendSaveToServer();
         UpdatePlayer();
         return outcome.IsSuccess;
@@ -65,12 +65,17 @@ public sealed class TransactionManager : ISaveManager
     public Task<TransactionResult> UseAllUnusedTransactions() =>
         WithoutAutomaticUploads(async () =>
         {
-            foreach (var transaction in Transactions.UnusedTransaction.Except(Transactions.ClientAppliedTransactions))
+            var model = Transactions;
+            foreach (var transaction in model.UnusedTransaction.Except(model.ClientAppliedTransactions))
+            {
+                if (model != Transactions)
+                    return Cancelled("UseAllUnusedTransaction");
                 if (
-                    !Transactions.UsedTransaction.ContainsOrderId(transaction.OrderId)
-                    && !(await ApplyAndQueue(transaction)).IsSuccess
+                    !model.UsedTransaction.ContainsOrderId(transaction.OrderId)
+                    && !(await ApplyAndQueue(transaction, isRecovery: false)).IsSuccess
                 )
                     return TransactionResult.Error;
+            }
             return TransactionResult.Success;
         });
 
@@ -96,8 +101,8 @@ public sealed class TransactionManager : ISaveManager
             foreach (var transaction in unused.Except(applied).Concat(used.Except(applied)))
             {
                 if (model != Transactions)
-                    return TransactionResult.Repeat;
-                if ((await ApplyAndQueue(transaction)).Kind == ApplyOutcomeKind.FatalAfterMake)
+                    return Cancelled("RecoverTransactionsAsync");
+                if ((await ApplyAndQueue(transaction, isRecovery: true)).Kind == ApplyOutcomeKind.FatalAfterMake)
                     return TransactionResult.Error;
             }
             if (unreported.Count > 0)
@@ -128,6 +133,12 @@ public sealed class TransactionManager : ISaveManager
 
     public void Serialize(ISerializeWriter writer) => Transactions.ClientAppliedTransactions.Serialize(writer);
 
+    static TransactionResult Cancelled(string operation)
+    {
+        AnalyticsService.TrackClientLog($"{operation} operation cancelled", LogChannel.Purchases);
+        return TransactionResult.Repeat;
+    }
+
     async Task<TransactionResult> WithoutAutomaticUploads(Func<Task<TransactionResult>> apply)
     {
         saves.SetServerSendEnabled(false);
@@ -153,10 +164,10 @@ public sealed class TransactionManager : ISaveManager
         }
     }
 
-    async Task<ApplyOutcome> ApplyAndQueue(TransactionModel transaction)
+    async Task<ApplyOutcome> ApplyAndQueue(TransactionModel transaction, bool isRecovery)
     {
         var model = Transactions;
-        var outcome = await model.ApplyTransaction(transaction);
+        var outcome = await model.ApplyTransaction(transaction, isRecovery);
         if (outcome.IsSuccess && model == Transactions && !model.UsedTransaction.ContainsOrderId(transaction.OrderId))
             pendingUses.Add(new(transaction, outcome.SaveMarker));
         return outcome;

@@ -64,17 +64,21 @@ public sealed class Transactions
     /// <summary>
     /// Grants the goods unless they were granted before, then saves. No other save can capture the state in between.
     /// </summary>
-    public async Task<ApplyOutcome> ApplyTransaction(TransactionModel transaction)
+    /// <param name="isRecovery">True after a load, where finding the order already applied is expected.</param>
+    public async Task<ApplyOutcome> ApplyTransaction(TransactionModel transaction, bool isRecovery)
     {
         if (!player.References.Actions.TryGetValue(transaction.Id, out var action))
-        {
-            AnalyticsService.TrackClientError($"ApplyTransaction not found: '{transaction}'");
-            return new(ApplyOutcomeKind.ErrorBeforeMake);
-        }
+            return Refuse(isRecovery ? "ApplyForRecovery not found" : "ApplyTransaction not found", transaction);
+        if (action.Reward is EmptyReward)
+            return Refuse("ApplyTransaction missing reward", transaction);
         ImmediateSaveResult saved;
+        bool isNew;
         using (var session = await saves.GetSaveExclusiveSession())
         {
-            if (!ClientAppliedTransactions.ContainsOrderId(transaction.OrderId) && !TryMake(action, transaction))
+            isNew = !ClientAppliedTransactions.ContainsOrderId(transaction.OrderId);
+            if (!isNew && !isRecovery)
+                AnalyticsService.TrackClientError($"ApplyTransaction: already applied '{transaction}'");
+            if (isNew && !TryMake(action, transaction))
                 return new(ApplyOutcomeKind.ErrorBeforeMake);
             saved = await session.ImmediateSaveAsync();
             if (!saved.Success)
@@ -84,8 +88,15 @@ public sealed class Transactions
             }
             session.Succeed();
         }
-        OnUsedTransaction?.Invoke(transaction.Id);
+        if (isNew)
+            OnUsedTransaction?.Invoke(transaction.Id);
         return new(ApplyOutcomeKind.Success, saved.SaveMarker);
+    }
+
+    static ApplyOutcome Refuse(string reason, TransactionModel transaction)
+    {
+        AnalyticsService.TrackClientError($"{reason}: '{transaction}'");
+        return new(ApplyOutcomeKind.ErrorBeforeMake);
     }
 
     // The purchase is recorded only after its reward has succeeded; otherwise it would be lost for good.

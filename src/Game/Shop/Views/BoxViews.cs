@@ -96,3 +96,46 @@ public sealed class ShopDotaGachaRarityGroupViewDescription(string id, DataNode 
 
     public List<IAmount> Probabilities { get; } = node.GetDescriptionList<IAmount>("probabilities");
 }
+
+public sealed class ShopPoolGachaViewDescription(string id, DataNode node) : ShopBoxViewDescription(id, node)
+{
+    [DslField(type: "terms")]
+    public string Description { get; } = node.GetString("description");
+
+    [DslField("shop")]
+    public string ShopId { get; } = node.GetString("shop");
+
+    [DslField("shop_pack", "shop_view_packs")]
+    public string ShopPackId { get; } = node.GetString("shop_pack");
+
+    public int HideAnimationState { get; } = node.GetInt("hide_animation_state");
+
+    public IReward ShowReward { get; } = node.GetDescription<IReward>("show_reward");
+
+    [DslField(type: "audio_views")]
+    public string AnimationSound { get; } = node.GetString("animation_sound");
+
+    [DslField("groups")]
+    public Descriptions<ShopPoolGachaGroupViewDescription> GroupsDescriptions { get; } =
+        CreateDescriptions<ShopPoolGachaGroupViewDescription>(node.GetNode("groups"));
+}
+
+public sealed class ShopPoolGachaGroupViewDescription(string id, DataNode node) : Description(id)
+{
+    readonly int animationState = node.GetInt("animation_state");
+    readonly Descriptions<ShopPoolGachaCustomAnimationViewDescription> customAnimations =
+        CreateDescriptions<ShopPoolGachaCustomAnimationViewDescription>(node.TryGetNode("custom_animations"));
+
+    /// <summary>Returns the state of the first custom animation that lists the reward, otherwise the group's own.</summary>
+    public int GetAnimationState(string rewardId) =>
+        customAnimations.Values.FirstOrDefault(custom => custom.RewardIds.Contains(rewardId))?.AnimationState
+        ?? animationState;
+}
+
+public sealed class ShopPoolGachaCustomAnimationViewDescription(string id, DataNode node) : Description(id)
+{
+    public int AnimationState { get; } = node.GetInt("animation_state");
+
+    [DslField("rewards")]
+    public List<string> RewardIds { get; } = node.GetStringList("rewards");
+}

@@ -44,7 +44,7 @@ public sealed class PetDogController : CharacterController
             !NavMeshHelper.IsPointOnNavMesh(Model.Position, SurfaceTolerance)
             && NavMeshHelper.TrySnapToNavMesh(Model.Position, NavMeshHelper.SpawnSnapRadius, out var point)
         )
-            Model.SetPosition(point with { Y = Model.Position.Y }, sendEvent: true, strictConfirm: true);
+            Model.SetPosition(point with { Y = Model.Position.Y }, sendEvent: true, strictConfirm: false);
     }
 }
 

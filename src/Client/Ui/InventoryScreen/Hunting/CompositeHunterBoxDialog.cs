@@ -92,8 +92,11 @@ public sealed class CompositeHunterBoxDialog : InventoryDialog
                 Refuse("ui_notify_inventory_is_full");
         }
 
+        // Items only leave the post, so a swap that would move one into it is refused too.
         protected override bool CanDrop(InventoryCellController source, InventoryCellController target) =>
-            target.Inventories != box.Inventories && base.CanDrop(source, target);
+            target.Inventories != box.Inventories
+            && (source.Inventories != box.Inventories || target.CellModel?.Stack is not { } held || held.Id == source.CellModel?.Stack?.Id)
+            && base.CanDrop(source, target);
     }
 }
 

@@ -157,7 +157,7 @@ public sealed class FeedIncubatorTab() : IncubatorTab("feeding_dialog", "incubat
     public override void Redraw()
     {
         Kennel.Update(Player);
-        Timer.Redraw(Player);
+        Timer.Redraw(Player, "feeding_dialog");
         FoodIcon.Active = Kennel.Working;
     }
 

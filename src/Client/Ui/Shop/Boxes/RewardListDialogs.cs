@@ -16,9 +16,18 @@ public sealed class SpecialBoxDialog : OkNotifyDialog
     public CustomText TitleLabel { get; set; } = null!;
     public CustomText Description { get; set; } = null!;
     public RewardCells Items { get; set; } = null!;
+    public TermText ConfirmCaption { get; set; } = null!;
 
-    public void Setup(List<SingleRewardInfo> rows, string title, string icon, string? description = null)
+    /// <param name="isTaken">True if the player already has the goods, so that the button only closes the dialog.</param>
+    public void Setup(
+        List<SingleRewardInfo> rows,
+        string title,
+        string icon,
+        string? description = null,
+        bool isTaken = false
+    )
     {
+        ConfirmCaption.Term = isTaken ? "ui_button_ok" : "ui_store_take";
         Items.Show(rows);
         TitleLabel.ShowTerm(title);
         TitleIcon.ShowSprite(icon);

@@ -113,6 +113,9 @@ public sealed class ShopPackMultiBannerController : ShopPackController
     public Image Background { get; set; } = null!;
     public CustomText SecondDescription { get; set; } = null!;
 
+    /// <summary>The state is the banner's "mode".</summary>
+    public StateElementBase? ModeSelectionStateGroup { get; set; }
+
     protected override ShopPackViewDescription ShownPack =>
         item?.GetPackViewDescription(Shop.ViewDescription) ?? Description;
 
@@ -135,7 +138,11 @@ public sealed class ShopPackMultiBannerController : ShopPackController
         Redraw();
     }
 
-    protected override void OnInit() => item = FindItem();
+    protected override void OnInit()
+    {
+        item = FindItem();
+        ModeSelectionStateGroup?.State = Banner.Mode;
+    }
 
     protected override void InitContent()
     {
@@ -159,11 +166,10 @@ public sealed class ShopPackMultiBannerController : ShopPackController
         Banner.ItemsReferences.Values.FirstOrDefault(link => link.Requirement.Check(Player));
 }
 
-/// <summary>Shows the purchase streak and pays out its reward. Purchases count while the card exists.</summary>
+/// <summary>Shows the purchase streak and pays out its reward.</summary>
 public sealed class ShopPackDailyPurchasesController : ShopPackController
 {
     PurchaseStreak streak = null!;
-    Transactions? transactions;
     IReward? drawnReward;
 
     /// <summary>The state is the number of counted purchases.</summary>
@@ -193,7 +199,6 @@ public sealed class ShopPackDailyPurchasesController : ShopPackController
 
     public override void Dispose()
     {
-        transactions?.OnUsedTransaction -= OnUsedTransaction;
         RewardButton.Button.Clicked -= OnAwardClick;
         base.Dispose();
     }
@@ -201,15 +206,11 @@ public sealed class ShopPackDailyPurchasesController : ShopPackController
     protected override void OnInit()
     {
         streak = new(Player, ((DailyPurchasesViewDescription)Description).Rewards);
-        transactions = Manager.TransactionManager?.Transactions;
-        transactions?.OnUsedTransaction += OnUsedTransaction;
         RewardButton.Button.Clicked += OnAwardClick;
     }
 
     protected override void DrawGoods() =>
         Container.ShowGoods(Description, RewardInfo.GetInfo(Player, drawnReward = streak.Reward));
-
-    void OnUsedTransaction(string id) => streak.CountPurchase();
 
     void OnAwardClick()
     {

@@ -58,7 +58,7 @@ public sealed class InboxItemController : InfinityBaseItemGeneric<ShopCategoryIn
         UiAssistTarget.SetStack("", UiAssistScope.Inbox);
     }
 
-    protected override void OnAwake() => Button.Button.Clicked += () => logic?.OpenDialog();
+    protected override void OnAwake() => Button.Button.Clicked += () => logic?.TakeItem();
 
     void Draw()
     {

@@ -43,7 +43,14 @@ abstract class InboxItemLogic
     /// <summary>Returns the icon, name and description.</summary>
     public abstract SingleRewardInfo Describe();
 
-    public abstract void OpenDialog();
+    /// <summary>Handles the row's button.</summary>
+    public virtual void TakeItem()
+    {
+        Manager.PlaySound(UiSounds.TakeLoot);
+        OpenDialog();
+    }
+
+    protected abstract void OpenDialog();
 
     protected SingleRewardInfo Describe(ShopBoxViewDescription view, string description) =>
         new(StackId, view.InboxSprite, 1, view.Name, description);
@@ -74,7 +81,10 @@ sealed class InboxStackItemLogic(LabelNotifyController notice) : InboxItemLogic
         return new(StackId, view.Sprite, 1, view.Name, view.Description);
     }
 
-    public override void OpenDialog()
+    // The sound depends on the outcome.
+    public override void TakeItem() => OpenDialog();
+
+    protected override void OpenDialog()
     {
         switch (ShopInboxTakeAvailability.GetTakeAvailability(Item, Player, Manager.LocationsManager.Current))
         {
@@ -85,6 +95,9 @@ sealed class InboxStackItemLogic(LabelNotifyController notice) : InboxItemLogic
                     notice.Show(TextHelper.Translate("ui_notify_inventory_is_full"));
                 break;
             case ShopInboxTakeAvailabilityResult.TakeRequirementNotMet:
+                AnalyticsService.TrackClientError(
+                    $"InboxItemController: take requirement is not met for item '{Item.Description.Id}'."
+                );
                 var terms = References.ContentViews["inbox_item"].ParamsNode;
                 ShopUtility.ShowMessage(
                     Manager,
@@ -107,7 +120,7 @@ sealed class InboxStandardGachaItemLogic : InboxItemLogic
         return Describe(view, view.Title);
     }
 
-    public override void OpenDialog() =>
+    protected override void OpenDialog() =>
         Manager.OpenScreen(
             ShopGachaDialogController.Id,
             new Dictionary<string, object?> { ["gacha_id"] = StackId, ["inbox_item"] = Item }
@@ -122,7 +135,7 @@ sealed class InboxDotaGachaItemLogic : InboxItemLogic
         return Describe(view, view.Description);
     }
 
-    public override void OpenDialog() =>
+    protected override void OpenDialog() =>
         Manager.OpenScreen(
             ShopDotaGachaDialogController.IdFor(Item.GroupDescription!.Type),
             new Dictionary<string, object?> { ["gacha_id"] = StackId, ["category"] = "inbox" }
@@ -137,7 +150,7 @@ sealed class InboxSpecialBoxItemLogic : InboxItemLogic
         return Describe(view, view.Title);
     }
 
-    public override void OpenDialog()
+    protected override void OpenDialog()
     {
         var (box, view) = (
             References.ShopGachasDescriptions[Item.Description.Id],
@@ -156,7 +169,7 @@ sealed class InboxCumulativeBoxItemLogic : InboxItemLogic
     public override SingleRewardInfo Describe() =>
         Describe(References.ShopCumulativeBoxesViewDescriptions[StackId], "ui_inbox_cumulative_box");
 
-    public override void OpenDialog() =>
+    protected override void OpenDialog() =>
         ShowContents(
             RewardInfo.GetInfo(Player, ((ShopInboxCumulativeBoxItem)Item).Rewards(Player)),
             Describe().SpriteId,
@@ -171,7 +184,7 @@ sealed class InboxDeferredSetItemLogic : InboxItemLogic
     public override SingleRewardInfo Describe() =>
         Describe(References.ShopDefferedSetsViewDescriptions[StackId], "ui_inbox_deferred_set");
 
-    public override void OpenDialog()
+    protected override void OpenDialog()
     {
         var dialog = Manager.ShopDialogs().SpecialBoxDialog;
         var rows = RewardInfo.GetInfo(
@@ -182,13 +195,13 @@ sealed class InboxDeferredSetItemLogic : InboxItemLogic
         );
         if (!dialog.CanBeUsed || !Player.ShopInbox.TryTakeItem(Item, out _))
             return;
-        Manager.PlaySound(UiSounds.TakeLoot);
         var set = Describe();
         dialog.Setup(
             RewardInfoUtility.MergeRewardsInList(rows),
             set.Name,
             set.SpriteId,
-            "shop_coin_week_pack_result_description"
+            "shop_coin_week_pack_result_description",
+            isTaken: true
         );
         dialog.Show();
     }
@@ -205,7 +218,7 @@ sealed class InboxContentNoteLogic : InboxItemLogic
         return new(StackId, view.ParamsNode.GetString("inbox_sprite"), 1, view.Name, "ui_inbox_note");
     }
 
-    public override void OpenDialog()
+    protected override void OpenDialog()
     {
         if (Manager.Overlays()?.CustomNotifyWarningDialog is not { CanBeUsed: true } dialog)
             return;

@@ -5,6 +5,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Shop.Views;
 
@@ -63,7 +64,7 @@ public sealed class ShopSpecialPackDialogController : PurchaseDialog
 }
 
 /// <summary>Offers one pack that a content view defines, and pauses the game meanwhile.</summary>
-public sealed class SpecialOfferBuyDialogController : PurchaseDialog
+public sealed class SpecialOfferBuyDialogController : PurchaseDialog, IOfferDialog
 {
     PauseHandle? pause;
 
@@ -82,7 +83,7 @@ public sealed class SpecialOfferBuyDialogController : PurchaseDialog
         Container.HideAllLogicsObjects();
         Container.ChangeName(Params.GetString("name"), "");
         Container.ChangeDescription(Params.GetString("description"), "");
-        Container.Image?.ShowSprite(Params.GetString("sprite"));
+        Container.Image?.ShowSprite(Params.GetString("sprite"), Params.GetString("material"));
         Container.SetProfit(Params.GetString("profit"));
         Container.Cells?.Show(AddPayment(Params.GetDescription<PaymentDescription>("payment")).GetRewardInfo());
         base.OnShow();

@@ -1,7 +1,10 @@
+using System.Collections;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop.Packs;
@@ -9,23 +12,40 @@ namespace Emberhold.Client.Ui.Shop.Packs;
 /// <summary>Confirms a purchase.</summary>
 public sealed class ShopResultDialogController : OkNotifyDialog
 {
+    /// <summary>Raised when the next hide starts, then cleared.</summary>
+    public event Action? DialogHide;
+
     public CustomText Description { get; set; } = null!;
 
     public void SetText(string term) => Description.ShowTerm(term);
+
+    protected override void OnHide()
+    {
+        base.OnHide();
+        (var handlers, DialogHide) = (DialogHide, null);
+        handlers?.Invoke();
+    }
 }
 
-/// <summary>Fills the experience bar by the amount just bought, counting the levels up.</summary>
+/// <summary>Fills the experience bar by the amount just bought. After it has filled up once, the levels count up.</summary>
 public sealed class ShopExperienceResultDialogController : OkNotifyDialog, IUpdate
 {
-    const float MinSpeed = 0.15f;
-    const float MaxSpeed = 2;
+    public const string PulseClip = "pulse";
 
-    // A level index plus the fraction of that level.
-    float shown;
-    float target;
+    const float MinSpeed = 0.1f;
+    const float MaxSpeed = 0.7f;
+
+    static readonly Wait LevelDelay = Wait.Seconds(0.5);
+
+    int shownLevel;
+    int finalLevel;
+    float finalFill;
+    bool mustFillUp;
+    Routine? countUp;
 
     public CustomText Header { get; set; } = null!;
     public CustomText LevelLabel { get; set; } = null!;
+    public ClipPlayer LevelAnimation { get; set; } = null!;
     public Image ExperienceBar { get; set; } = null!;
 
     /// <summary>Call after the experience has been awarded.</summary>
@@ -33,25 +53,40 @@ public sealed class ShopExperienceResultDialogController : OkNotifyDialog, IUpda
     public void Setup(string headerTerm, double gained)
     {
         var experience = Manager.Player!.Resource<ExperienceResource>("experience");
-        var (from, to) = (
-            experience.LevelAt(experience.GetAmount() - gained),
-            experience.LevelAt(experience.GetAmount())
-        );
-        (shown, target) = (from.Index + from.Fraction, to.Index + to.Fraction);
+        var from = experience.LevelAt(experience.GetAmount() - gained);
+        var to = experience.LevelAt(experience.GetAmount());
+        (shownLevel, finalLevel, finalFill, mustFillUp) = (from.Index, to.Index, to.Fraction, to.Index > from.Index);
+        (LevelLabel.Text, ExperienceBar.FillAmount) = ($"{shownLevel + 1}", from.Fraction);
         Header.ShowTerm(headerTerm, gained);
-        Draw();
     }
 
     public void Update()
     {
-        if (!IsShow || IsAnimate || shown >= target)
+        var (fill, target) = (ExperienceBar.FillAmount, mustFillUp ? 1 : finalFill);
+        if (!IsShow || IsAnimate || (fill >= target && !mustFillUp))
             return;
-        var level = (int)shown;
-        shown = Math.Min(target, shown + Math.Clamp(2 * (target - shown), MinSpeed, MaxSpeed) * World.Time.Delta);
-        if ((int)shown > level)
-            Manager.PlaySound("sounds_character_level_up");
-        Draw();
+        var speed = mustFillUp ? MaxSpeed : Math.Clamp(target - fill, MinSpeed, MaxSpeed);
+        ExperienceBar.FillAmount = Math.Min(target, fill + speed * World.Time.Delta);
+        if (!mustFillUp || ExperienceBar.FillAmount < 1)
+            return;
+        (ExperienceBar.FillAmount, mustFillUp) = (0, false);
+        countUp = StartRoutine(CountUp());
     }
 
-    void Draw() => (LevelLabel.Text, ExperienceBar.FillAmount) = ($"{(int)shown + 1}", shown % 1);
+    protected override void OnHide()
+    {
+        countUp?.Stop();
+        base.OnHide();
+    }
+
+    IEnumerator CountUp()
+    {
+        while (shownLevel < finalLevel)
+        {
+            LevelLabel.Text = $"{++shownLevel + 1}";
+            LevelAnimation.Play(PulseClip);
+            Manager.PlaySound("sounds_character_level_up");
+            yield return LevelDelay;
+        }
+    }
 }

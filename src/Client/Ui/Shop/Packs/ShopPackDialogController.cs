@@ -79,12 +79,8 @@ public class ShopPackDialogController : PurchaseDialog
         Hide();
         var result = ShopUtility.ShowResult(Manager, Pack.ResultTerm);
         var pack = Pack;
-        result.DialogHidden += () =>
-        {
-            // The event is also raised when the scene ends.
-            if (result.InitedController)
-                ShopSpecialPackActivator.TryOffer(Manager, pack, actionId);
-        };
+        result.DialogHide += () =>
+ ShopSpecialPackActivator.TryOffer(Manager, pack, actionId);
     }
 
     protected override void OnUpdate()

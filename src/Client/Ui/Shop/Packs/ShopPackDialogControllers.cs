@@ -2,6 +2,7 @@ using System.Collections;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Resources;
@@ -25,11 +26,77 @@ public sealed class ShopPackAdvertismentDialogController : ShopPackDialogControl
     {
         var (action, ads) = (payment.ActionDescription!, Manager.AdsManager);
         if (ads.CheckAd(action.Id))
+        {
             ads.ShowRewardedAd(action.Id, ((ShopPackAdvertismentViewDescription)Pack).Advertisment, null, null)
                 .Forget();
-        else if (action.TryMake(Player, Arguments.None))
-            Manager.PlaySound(ShopUtility.BuySound);
+        }
+        else
+        {
+            Log.Info("ads not ready");
+            if (action.TryMake(Player, Arguments.None))
+                Manager.PlaySound(ShopUtility.BuySound);
+        }
         Hide();
+    }
+}
+
+/// <summary>A dialog for one reward, with a link to the privacy policy if the start configuration names one.</summary>
+public sealed class ShopPackSmallDialogController : ShopPackDialogController
+{
+    public Button RulesButton { get; set; } = null!;
+
+    string RulesUrl => Manager.BaseRawData.GetString("privacy");
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        RulesButton.Object.Active = RulesUrl != "";
+        RulesButton.Clicked += () => World.Application.OpenPage(RulesUrl);
+    }
+}
+
+/// <summary>Sells boxes singly or in a batch, and lists everything that they can hold.</summary>
+public sealed class ShopPackGachaDialogController : ShopPackDialogController
+{
+    /// <summary>Shows the first of the pack's "dialog_description_args" as a term.</summary>
+    public CustomText MainRewardDescription { get; set; } = null!;
+    public ScrollView RewardsScroll { get; set; } = null!;
+
+    protected override void InitContent()
+    {
+        base.InitContent();
+        MainRewardDescription.ShowTerm(Pack.DialogDescriptionArgs.FirstOrDefault("ui_store_can_obtain_reward"));
+        RewardsScroll.Position = RewardsScroll.Position with { Y = 1 };
+    }
+}
+
+/// <summary>Offers one pack in three quantities.</summary>
+public sealed class ShopMultipleBuyDialogController : ShopPackDialogController
+{
+    protected override void InitContent()
+    {
+        base.InitContent();
+        if (Pack is ShopPackExternalItemViewDescription { Type: "dota_gacha" or "new_dota_gacha" } dice)
+            Container.ChangeName(Player.References.ShopDotaGachasViewDescriptions[dice.ItemId].Name, "");
+    }
+
+    protected override void Buy(IPayment payment)
+    {
+        if (payment.CheckPrice())
+        {
+            payment.Pay();
+            return;
+        }
+        Hide();
+        ShopUtility.ShowBuyCoinsDialog(Manager, payment.ActionDescription!.Price);
+    }
+
+    protected override void OnComplete(string actionId)
+    {
+        if (Pack.ResultTerm == "")
+            Hide();
+        else
+            base.OnComplete(actionId);
     }
 }
 

@@ -21,6 +21,7 @@ sealed class DialogActionDescriptionTypes : TypeTable<LocationActionDescriptionB
         Add<SimpleLocationActionDescription>(
             "not_allow_notify_dialog",
             "open_locked_location_door",
+            "show_special_offer_dialog",
             "show_tutorial_location_leave_dialog"
         );
     }
@@ -45,6 +46,7 @@ sealed class DialogActionTypes : TypeTable<ILocationAction>
         Add<LaboratoryChestNpcAction>("action_laboratory_chest_npc");
         Add<ActionStacksPayLocationAction>("action_stacks_pay");
         Add<ShowGiftDialogLocationAction>("show_gift_dialog");
+        Add<ShowSpecialOfferDialogLocationAction>("show_special_offer_dialog");
         Add<NotAllowNotifyDialogLocationAction>("not_allow_notify_dialog");
         Add<OpenLockedLocationDoorLocationAction>("open_locked_location_door");
         Add<ShowTutorialLocationLeaveDialogLocationAction>("show_tutorial_location_leave_dialog");

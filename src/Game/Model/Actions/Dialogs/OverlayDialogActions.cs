@@ -242,6 +242,21 @@ public sealed class ShowTutorialLocationLeaveDialogLocationAction(
     }
 }
 
+public sealed class ShowSpecialOfferDialogLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    ILocationObject owner,
+    ILocationObject? target
+) : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
+{
+    protected override void OnStart()
+    {
+        if (Context.DialogModelView.OverlayDialogsController?.SpecialOfferBuyDialogController is { CanBeUsed: true } dialog)
+            dialog.Show();
+        Complete();
+    }
+}
+
 public sealed class ShowGiftDialogLocationActionDescription(string id, DataNode node)
     : LocationActionDescriptionBase(id, node)
 {

@@ -86,9 +86,8 @@ public sealed class ContractModel : ISerializableObject
 
     public void Award(IEntity player, IEntity board)
     {
-        foreach (var reward in Rewards)
-            reward.Award(player);
-        Description.ContractBoardReward.Award(board, new Arguments { ["player"] = player });
+        Rewards.AwardAll(player, Arguments.None);
+        Description.ContractBoardReward.AwardIsolated(board, new Arguments { ["player"] = player });
         Awarded = true;
         RaiseAndMarkDirty(OnAwarded);
     }

@@ -1,0 +1,56 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.WorldMap;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.WorldMap;
+
+/// <summary>The shipped rules by which animals, dens and chests come back.</summary>
+public sealed class WildPlaceTests : IDisposable
+{
+    readonly TestGame game = new(GameContent.With("{}"));
+    readonly PlayersManager players = new();
+    readonly LocationsManager locations = new();
+
+    public WildPlaceTests()
+    {
+        players.Init(game.Context, JsonReader.ReadNode("""{"init_empty_character": true, "global_map": {}}"""), "");
+        locations.Init(players.Self!, []);
+        game.GlobalMap = locations.GlobalMap;
+    }
+
+    public void Dispose() => game.Dispose();
+
+    [Theory]
+    [InlineData("Trees_01_1", 470, false)]
+    [InlineData("Trees_01_1", 490, true)]
+    [InlineData("wolf_fell", 470, false)]
+    [InlineData("wolf_fell", 490, true)]
+    [InlineData("black_mire", 490, true)]
+    [InlineData("ferry_landing", 9000, false)]
+    public void ComingHomeResetsAPlaceThatWasLeftAlone(string place, int seconds, bool isReset)
+    {
+        var before = Enter(place);
+        game.Clock.Sync(game.Clock.Now + seconds);
+        Enter("home");
+        Assert.Equal(isReset, Enter(place) != before);
+    }
+
+    [Fact]
+    public void DenIsRefilledAtOnceForAPlayerWhoLostThePup()
+    {
+        var before = Enter("wolf_fell");
+        players.Self!.Quests["quest_12"].Activate();
+        Enter("home");
+        Assert.NotSame(before, Enter("wolf_fell"));
+    }
+
+    LocationModel Enter(string place)
+    {
+        locations.SetAsCurrent(null);
+        locations.SetLocation(game.References.GlobalMaps["0"].Locations[place], 0, "");
+        locations.SetAsCurrent(locations.GetPlayerLocation());
+        return locations.Current!;
+    }
+}
