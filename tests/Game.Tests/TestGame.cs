@@ -7,6 +7,7 @@ using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Randoms;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Telemetry;
 
@@ -68,6 +69,8 @@ public sealed class TestGame : IGameRoot, IDisposable
     public TestEntity Player { get; }
 
     public IEntity? Location { get; set; }
+
+    public GlobalMapModel? GlobalMap { get; set; }
 
     public AnalyticsManager? AnalyticsManager { get; set; }
 

@@ -5,6 +5,7 @@ using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Sounds;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Numbers;

@@ -11,6 +11,7 @@ using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -7,6 +7,7 @@ using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Incubator;
 using Emberhold.Client.Ui.Pets;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction.Workbenches;

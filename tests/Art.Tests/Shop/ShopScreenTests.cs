@@ -8,6 +8,7 @@ using Emberhold.Client.Ui.Shop.Inbox;
 using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actions.Dialogs;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Shop;
 using Emberhold.Platform.Hosting;
