@@ -187,11 +187,15 @@ static class BattlePassLayouts
         var tabs = Enumerable.Range(1, PartCount).Select(part => row.AddChoice($"ui_pass_part_{part}"));
         var beginText = root.AddText(TextStyle.Paragraph with { Size = 26, Alignment = TextAlignment.Centered });
         beginText.Object.Sized(height: 560);
+        var rule = SceneObject.Rectangle("rule", root).Sized(height: 2);
+        var ruleStates = rule.Paint(null, LayoutKit.Hairline)
+            .Tints(("free", LayoutKit.Hairline), ("premium", Palette.Amber));
         return root.AddComponent(
             new ShopQuestsController
             {
                 Tabs = [.. tabs.Select(tab => new ShopQuestsTabController(tab, AddDot(tab.Root, new Vector2(-8))))],
                 BeginText = beginText,
+                Delimiters = [new(rule, ruleStates)],
                 List = Widgets.List(root).Content.Object,
                 RowTemplate = new Template("pass task", TaskRow),
             }

@@ -181,7 +181,7 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
         var dialog = Manager.ShopDialogs().ShopAbonementGetRewardsDialogController;
         if (!dialog.CanBeUsed || pass.GetReadyRewards(Player) is not { Count: > 0 } rewards)
             return;
-        dialog.Setup(rewards, pass.GetRewardLevel(Player));
+        dialog.Setup(rewards, pass.GetRewardLevel(Player), view.ShowRewardAnimationName, view.HideRewardAnimationName);
         dialog.Show();
     }
 

@@ -41,6 +41,10 @@ public sealed class ShopAbonementQuestListItemController : Component
     }
 }
 
+/// <summary>A separator in the list of tasks.</summary>
+/// <param name="PremiumState">State 1 while the premium track is active.</param>
+public sealed record ShopAbonementQuestDelimiterItemController(SceneObject Root, StateElementBase PremiumState);
+
 /// <param name="Button">Disabled while its tab is selected.</param>
 /// <param name="Notification">The dot of a newly opened part.</param>
 public sealed record ShopQuestsTabController(ButtonContainer Button, SceneObject Notification);
@@ -57,6 +61,8 @@ public sealed class ShopQuestsController : Component
     public required IReadOnlyList<ShopQuestsTabController> Tabs { get; init; }
 
     public required SceneObject List { get; init; }
+
+    public required IReadOnlyList<ShopAbonementQuestDelimiterItemController> Delimiters { get; init; }
 
     public required Template RowTemplate { get; init; }
 
@@ -143,6 +149,8 @@ public sealed class ShopQuestsController : Component
     void ShowQuestItems(List<ShopAbonementQuestViewDescription> entries)
     {
         var isPremium = pass.PremiumActiveRequirement.Check(Player);
+        foreach (var delimiter in Delimiters)
+            (delimiter.Root.Active, delimiter.PremiumState.State) = (entries.Count > 0, isPremium ? 1 : 0);
         while (rows.Count < entries.Count)
             rows.Add(RowTemplate.Create<ShopAbonementQuestListItemController>(List));
         foreach (var (index, row) in rows.Index())

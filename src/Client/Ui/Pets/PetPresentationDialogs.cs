@@ -88,8 +88,12 @@ public sealed class NewPuppyDialogController : PetPresentationDialog
         colors = [.. puppy.ParentColors.Distinct().Where(Manager.References.PetColorsView.ContainsKey)];
         ShowPet(puppy);
         var icons = Manager.References.ContentViews["new_puppy_dialog"].ParamsNode;
-        Gender.Male.GetComponent<Image>()!.Sprite = Manager.LoadManager.GetSprite(icons.GetString("male_gender_icon_id"));
-        Gender.Female.GetComponent<Image>()!.Sprite = Manager.LoadManager.GetSprite(icons.GetString("female_gender_icon_id"));
+        Gender.Male.GetComponent<Image>()!.Sprite = Manager.LoadManager.GetSprite(
+            icons.GetString("male_gender_icon_id")
+        );
+        Gender.Female.GetComponent<Image>()!.Sprite = Manager.LoadManager.GetSprite(
+            icons.GetString("female_gender_icon_id")
+        );
         ShowColors();
         Manager.PlaySound("sounds_puppy_voice3");
     }

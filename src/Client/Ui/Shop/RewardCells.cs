@@ -91,14 +91,19 @@ public sealed class RewardCells : Component
     }
 
     /// <summary>Hides the cells in use, then pops them up one after another.</summary>
-    public IEnumerator Reveal(GameManager manager, double delay, double interval)
+    public IEnumerator Reveal(
+        GameManager manager,
+        double delay,
+        double interval,
+        string clip = ShopPackDialogItemController.ShowClip
+    )
     {
         var cells = Shown.ToList();
         cells.ForEach(static cell => cell.Face.Active = false);
         yield return Wait.Seconds(delay);
         foreach (var cell in cells)
         {
-            cell.Animate(ShopPackDialogItemController.ShowClip);
+            cell.Animate(clip);
             manager.PlaySound("sounds_gacha2_slot_clicks");
             yield return Wait.Seconds(interval);
         }

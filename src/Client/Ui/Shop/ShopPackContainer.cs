@@ -124,7 +124,10 @@ public sealed class ShopPackContainer
         var (sprite, material) = pack switch
         {
             { ImageSprite: not "" } => (pack.ImageSprite, pack.ImageMaterial),
-            ShopPackAnimatedViewDescription { ObjectIcon: not "" } animated => (animated.ObjectIcon, animated.ObjectMaterial),
+            ShopPackAnimatedViewDescription { ObjectIcon: not "" } animated => (
+                animated.ObjectIcon,
+                animated.ObjectMaterial
+            ),
             _ => (rows.FirstOrDefault()?.SpriteId ?? "", ""),
         };
         Image?.ShowSprite(sprite, material);

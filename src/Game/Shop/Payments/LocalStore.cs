@@ -54,7 +54,9 @@ public sealed class LocalStore(IShopHost host, TransactionManager transactions, 
                 ) ?? $"local.{Guid.NewGuid():N}";
             orders[orderId] = host.Player!.References.Transactions[id].Id;
             await Keep(orders);
-            outcome = await Deliver(id, orderId, isRecovery: false) ? PurchaseOutcome.Completed : PurchaseOutcome.Pending;
+            outcome = await Deliver(id, orderId, isRecovery: false)
+                ? PurchaseOutcome.Completed
+                : PurchaseOutcome.Pending;
         }
         catch (Exception exception)
         {

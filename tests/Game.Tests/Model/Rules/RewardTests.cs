@@ -92,7 +92,7 @@ public sealed class RewardTests : IDisposable
     }
 
     [Fact]
-    public void CompositeKeepsEarlierRewardsWhenOneThrows()
+    public void CompositeAwardsTheOtherRewardsWhenALaterOneThrows()
     {
         var json = $$"""{"type": "composite", "rewards": [{{A}}, {{B}}]}""";
         var result = Assert.IsType<CompositeRewardResult>(Rule<IReward>(json).Award(game.Player));
@@ -100,8 +100,9 @@ public sealed class RewardTests : IDisposable
         Assert.Equal("a b", game.Player.TakeNotes());
 
         json = $$"""{"type": "composite", "rewards": [{{A}}, {{Fails}}, {{B}}]}""";
-        Assert.Throws<NotSupportedException>(() => Rule<IReward>(json).Award(game.Player));
-        Assert.Equal("a", game.Player.TakeNotes());
+        Rule<IReward>(json).Award(game.Player);
+        Assert.Equal("a b", game.Player.TakeNotes());
+        Assert.Single(game.TakeReports());
     }
 
     [Fact]

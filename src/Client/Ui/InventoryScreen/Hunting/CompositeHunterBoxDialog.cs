@@ -95,7 +95,11 @@ public sealed class CompositeHunterBoxDialog : InventoryDialog
         // Items only leave the post, so a swap that would move one into it is refused too.
         protected override bool CanDrop(InventoryCellController source, InventoryCellController target) =>
             target.Inventories != box.Inventories
-            && (source.Inventories != box.Inventories || target.CellModel?.Stack is not { } held || held.Id == source.CellModel?.Stack?.Id)
+            && (
+                source.Inventories != box.Inventories
+                || target.CellModel?.Stack is not { } held
+                || held.Id == source.CellModel?.Stack?.Id
+            )
             && base.CanDrop(source, target);
     }
 }

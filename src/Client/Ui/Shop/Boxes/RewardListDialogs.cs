@@ -43,6 +43,8 @@ public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
     Queue<List<IReward>> batches = [];
     Routine? routine;
     int level;
+    string showClip = "";
+    string hideClip = "";
 
     public RewardCells Cells { get; set; } = null!;
     public ButtonContainer NextButton { get; set; } = null!;
@@ -51,7 +53,13 @@ public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
 
     /// <param name="rewards">The rewards of each level; not empty.</param>
     /// <param name="level">The number shown for the first of them.</param>
-    public void Setup(Queue<List<IReward>> rewards, int level) => (batches, this.level) = (rewards, level);
+    /// <param name="showClip">The cell clip that reveals a reward; empty for the usual one. Likewise for hiding.</param>
+    public void Setup(Queue<List<IReward>> rewards, int level, string showClip = "", string hideClip = "")
+    {
+        (batches, this.level) = (rewards, level);
+        this.showClip = showClip == "" ? ShopPackDialogItemController.ShowClip : showClip;
+        this.hideClip = hideClip == "" ? ShopPackDialogItemController.HideClip : hideClip;
+    }
 
     protected override void OnInit() =>
         NextButton.Button.Clicked += () =>
@@ -72,7 +80,7 @@ public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
     {
         NextButton.ChangeInteractable(false);
         foreach (var cell in Cells.Shown)
-            cell.Animate(ShopPackDialogItemController.HideClip);
+            cell.Animate(hideClip);
         yield return Wait.Seconds(0.25);
         routine = StartRoutine(Claim());
     }
@@ -89,7 +97,7 @@ public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
         NextButton.ChangeInteractable(false);
         NextButton.Root.Active = batches.Count > 0;
         AllRewardsTakenGo.Active = batches.Count == 0;
-        for (var reveal = Cells.Reveal(Manager, 0.1, 0.1); reveal.MoveNext(); )
+        for (var reveal = Cells.Reveal(Manager, 0.1, 0.1, showClip); reveal.MoveNext(); )
             yield return reveal.Current;
         yield return Wait.Seconds(0.5);
         NextButton.ChangeInteractable(batches.Count > 0);

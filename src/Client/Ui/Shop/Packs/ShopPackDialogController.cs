@@ -79,8 +79,7 @@ public class ShopPackDialogController : PurchaseDialog
         Hide();
         var result = ShopUtility.ShowResult(Manager, Pack.ResultTerm);
         var pack = Pack;
-        result.DialogHide += () =>
- ShopSpecialPackActivator.TryOffer(Manager, pack, actionId);
+        result.DialogHide += () => ShopSpecialPackActivator.TryOffer(Manager, pack, actionId);
     }
 
     protected override void OnUpdate()

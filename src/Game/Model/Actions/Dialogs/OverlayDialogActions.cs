@@ -251,7 +251,10 @@ public sealed class ShowSpecialOfferDialogLocationAction(
 {
     protected override void OnStart()
     {
-        if (Context.DialogModelView.OverlayDialogsController?.SpecialOfferBuyDialogController is { CanBeUsed: true } dialog)
+        if (
+            Context.DialogModelView.OverlayDialogsController?.SpecialOfferBuyDialogController is
+            { CanBeUsed: true } dialog
+        )
             dialog.Show();
         Complete();
     }
