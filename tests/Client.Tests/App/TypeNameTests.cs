@@ -5,11 +5,8 @@ using Xunit;
 
 namespace Emberhold.Client.Tests.App;
 
-/// <summary>
-/// Checks the registered types against the type names in type-names.txt. The test output lists the names that have no
-/// class yet.
-/// </summary>
-public sealed class TypeNameTests(ITestOutputHelper output)
+/// <summary>Checks that the registered types are exactly those in type-names.txt.</summary>
+public sealed class TypeNameTests
 {
     [Fact]
     public void RegisteredTypesMatchKnownTypeNames()
@@ -23,16 +20,11 @@ public sealed class TypeNameTests(ITestOutputHelper output)
             select (Family: NameOf(table.Base), row.Key)
         ).ToLookup(row => row.Family, row => row.Key);
         var errors = new List<string>();
-        foreach (var (family, whole, names) in ReadFamilies())
+        foreach (var (family, names) in ReadFamilies())
         {
-            var known = classes[family].ToHashSet();
-            if (known.Count == 0 && !whole)
-                continue;
+            var known = classes[family];
             errors.AddRange(known.Except(names).Select(name => $"{family}: \"{name}\" is not a known type name"));
-            var missing = names.Except(known).ToList();
-            output.WriteLine($"{family}: {known.Count} of {names.Count} {string.Join(' ', missing)}");
-            if (whole)
-                errors.AddRange(missing.Select(name => $"{family}: \"{name}\" has no registered class"));
+            errors.AddRange(names.Except(known).Select(name => $"{family}: \"{name}\" has no registered class"));
         }
         Assert.Empty(errors);
     }
@@ -40,14 +32,13 @@ public sealed class TypeNameTests(ITestOutputHelper output)
     /// <summary>An interface IReward and a class Reward name the same family.</summary>
     static string NameOf(Type type) => type.IsInterface ? type.Name[1..] : type.Name;
 
-    static IEnumerable<(string Family, bool Whole, HashSet<string> Names)> ReadFamilies()
+    static IEnumerable<(string Family, HashSet<string> Names)> ReadFamilies()
     {
         using var file = new StreamReader(Assembly.GetExecutingAssembly().GetManifestResourceStream("type-names.txt")!);
         foreach (var family in file.ReadToEnd().Split("\n\n").Skip(1))
         {
             var words = family.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries);
-            var whole = words[1] == "whole";
-            yield return (words[0], whole, [.. words.Skip(whole ? 2 : 1).Select(name => name.Trim('"'))]);
+            yield return (words[0], [.. words.Skip(1).Select(name => name.Trim('"'))]);
         }
     }
 }
