@@ -131,6 +131,44 @@ public sealed class MirrorTests
             Convert.ToHexString(Fixture.Bytes((settings, stream) => property.DiffBinary(settings, stream)));
     }
 
+    [Theory]
+    [InlineData("energy", 'V')]
+    [InlineData("energy", 'b')]
+    [InlineData("daily", 'B')]
+    public void HandlerThatReadsAReceivedAmountDoesNotChangeIt(string id, char form)
+    {
+        var (source, mirror) = (Resource(), Resource());
+        fixture.Clock.Set(900_000);
+        source.Amount = 3;
+        List<double> seen = [];
+        mirror.AmountChanged += (sender, _, _) => seen.Add(sender.Amount);
+
+        Send(source, mirror, form);
+
+        Assert.Equal([3], seen.Append(mirror.Amount).Distinct());
+
+        IResource Resource() => fixture.NewEntity().Get<IModels<IResource>>("amounts")[id];
+    }
+
+    [Fact]
+    public void EditOfAReceivedEntryDoesNotRebuildItOnTheSender()
+    {
+        var (source, mirror) = (Effects(), Effects());
+        var effect = source.Add(fixture.States[0]);
+        Send(source, mirror, 'b');
+        source.CompleteChanges();
+        mirror.CompleteChanges();
+
+        mirror["0"].Value = true;
+        Send(mirror, source, 'b');
+
+        Assert.Same(effect, source["0"]);
+        Assert.True(effect.Value);
+
+        IIndexedModels<StateDescription, IState> Effects() =>
+            fixture.NewEntity().Get<IIndexedModels<StateDescription, IState>>("effects");
+    }
+
     [Fact]
     public void NestedMessageIsRebuiltByType()
     {

@@ -72,7 +72,7 @@ public sealed class DualDictionaryItems<TFirstKey, TSecondKey, TItem>
     {
         keys.Add(firstKey, secondKey);
         items.Add(firstKey, item);
-        Added?.Invoke(this, firstKey, secondKey, item);
+        CallAdded(firstKey, secondKey, item);
     }
 
     public bool ContainsFirst(TFirstKey firstKey) => keys.ContainsFirst(firstKey);
@@ -108,10 +108,14 @@ public sealed class DualDictionaryItems<TFirstKey, TSecondKey, TItem>
             return false;
         var secondKey = keys.FirstToSecond(firstKey);
         keys.RemoveFirst(firstKey);
-        Removed?.Invoke(this, firstKey, secondKey, item);
+        CallRemoved(firstKey, secondKey, item);
         return true;
     }
 
     public bool RemoveBySecond(TSecondKey secondKey) =>
         keys.TryGetFirst(secondKey, out var firstKey) && RemoveByFirst(firstKey);
+
+    public void CallAdded(TFirstKey firstKey, TSecondKey secondKey, TItem item) => Added?.Invoke(this, firstKey, secondKey, item);
+
+    public void CallRemoved(TFirstKey firstKey, TSecondKey secondKey, TItem item) => Removed?.Invoke(this, firstKey, secondKey, item);
 }

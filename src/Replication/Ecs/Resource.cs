@@ -18,11 +18,14 @@ public interface IResource : IDescribedModel<IResourceDescription>
 public abstract class Resource<T> : DescribedModel<T>, IResource
     where T : IResourceDescription
 {
+    double? amountBeforeUpdate;
+
     protected Resource(string id, IEntity entity, T description)
         : base(id, entity, description)
     {
         Stored = Data.AddProperty(new DoubleProperty("amount", 0));
-        Stored.Updated += CallAmountChanged;
+        Stored.Updated += (old, _) => amountBeforeUpdate = old;
+        Data.Updated += OnUpdated;
     }
 
     public event Action<IResource, double, double>? AmountChanged;
@@ -43,5 +46,14 @@ public abstract class Resource<T> : DescribedModel<T>, IResource
         var old = Stored.Value;
         Stored.Value = amount;
         CallAmountChanged(old, amount);
+    }
+
+    // Waits for all children: a handler that reads the amount would otherwise recount it against the old timestamp.
+    void OnUpdated()
+    {
+        if (amountBeforeUpdate is not { } old)
+            return;
+        amountBeforeUpdate = null;
+        CallAmountChanged(old, Stored.Value);
     }
 }

@@ -130,7 +130,7 @@ public sealed class Transactions(string id, IEntity entity, TransactionDescripti
     public void Add(string key, long value)
     {
         Data.Add(key, value);
-        Added?.Invoke(this);
+        CallAdded();
     }
 
     public bool Remove(string key) => Data.Remove(key);
@@ -140,4 +140,6 @@ public sealed class Transactions(string id, IEntity entity, TransactionDescripti
     public IEnumerator<string> GetEnumerator() => Data.Keys.GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
+
+    public void CallAdded() => Added?.Invoke(this);
 }

@@ -59,9 +59,11 @@ public sealed class SelectedEntity(string id, IEntity entity) : Model(id, entity
         {
             var old = field;
             field = value;
-            EntityChanged?.Invoke(this, old, value);
+            CallEntityChanged(old, value);
         }
     }
+
+    public void CallEntityChanged(IEntity? oldEntity, IEntity? newEntity) => EntityChanged?.Invoke(this, oldEntity, newEntity);
 }
 
 public sealed class Stats : Model<ArrayProperty>

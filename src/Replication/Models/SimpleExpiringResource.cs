@@ -44,7 +44,9 @@ public sealed class SimpleExpiringResource : DescribedModel<ArrayProperty, Simpl
         {
             var old = amount.Value;
             (amount.Value, ts.Value) = (value, Owner.Context.Timers.Now);
-            AmountChanged?.Invoke(this, old, value);
+            CallAmountChanged(old, value);
         }
     }
+
+    public void CallAmountChanged(long oldAmount, long newAmount) => AmountChanged?.Invoke(this, oldAmount, newAmount);
 }

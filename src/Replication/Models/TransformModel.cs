@@ -31,11 +31,13 @@ public sealed class Vector2Model : Model<ArrayProperty>
 
     public void SetValue(Vector2D value) => SetValue(value.x, value.y);
 
+    public void CallValueChanged(float oldX, float oldY, float newX, float newY) => ValueChanged?.Invoke(oldX, oldY, newX, newY);
+
     void Refresh()
     {
         var old = Value;
         Value = new(x.Value, y.Value);
-        ValueChanged?.Invoke(old.x, old.y, Value.x, Value.y);
+        CallValueChanged(old.x, old.y, Value.x, Value.y);
     }
 }
 
@@ -51,8 +53,8 @@ public sealed class TransformModel : Model<ArrayProperty>
             entity.Context.Factories.Build<Vector2Model, ModelArgument>(new("position", entity))
         );
         rotation = Data.AddProperty(new FloatProperty("rotation", 0));
-        position.ValueChanged += (oldX, oldY, x, y) => PositionChanged?.Invoke(this, oldX, oldY, x, y);
-        rotation.Updated += (old, value) => RotationChanged?.Invoke(this, old, value);
+        position.ValueChanged += CallPositionChanged;
+        rotation.Updated += CallRotationChanged;
     }
 
     /// <summary>Raised with the old x and y, then the new ones.</summary>
@@ -78,8 +80,12 @@ public sealed class TransformModel : Model<ArrayProperty>
     {
         var old = Rotation;
         rotation.Value = value;
-        RotationChanged?.Invoke(this, old, value);
+        CallRotationChanged(old, value);
     }
+
+    public void CallPositionChanged(float oldX, float oldY, float newX, float newY) => PositionChanged?.Invoke(this, oldX, oldY, newX, newY);
+
+    public void CallRotationChanged(float oldRotation, float newRotation) => RotationChanged?.Invoke(this, oldRotation, newRotation);
 }
 
 public sealed record TransformDescription(IVector2Description Position, float Rotation);

@@ -14,10 +14,11 @@ public class SimpleCallbacks(Action<IValue> complete, Action<IValue> fail) : ICa
 public sealed class ProxyCallbacks(Action<IValue> complete, Action<IValue> fail, ICallbacks callbacks)
     : SimpleCallbacks(complete + callbacks.Ack, fail + callbacks.Fail);
 
+/// <summary>Logs the outcome, but not the answer, which may hold tokens.</summary>
 public sealed class EngineLogCallbacks(string name)
     : SimpleCallbacks(
-        value => ClientLogger.Log($"{name}, Ack, value: {value}"),
-        value => ClientLogger.Log($"{name}, Fail, value: {value}")
+        _ => ClientLogger.Log($"{name}, Ack"),
+        _ => ClientLogger.Log($"{name}, Fail")
     );
 
 public sealed class EventCallbacks : ICallbacks

@@ -78,7 +78,8 @@ public sealed class TimeController(SetNow setNow, IUdpWrapper userWrapper, IUdpW
             "whole" or "init" or "ping" => LogChannel.SyncWhole,
             _ => LogChannel.SyncReceive,
         };
-        ClientLogger.LogWarningFormat(channel, "Receive (IT: {0}) => {1}", InterpolationTime, value);
+        // Only the kind is logged, as the payload may hold tokens.
+        ClientLogger.LogWarningFormat(channel, "Receive (IT: {0}) => {1}", InterpolationTime, kind);
         switch (kind)
         {
             case "update" when !isShiftTaken:

@@ -23,6 +23,9 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
     readonly HashSet<string> removed = [];
     readonly HashSet<string> changed = [];
 
+    // A binary delta leaves its bits in the child's mask, which must not outlast the cycle.
+    readonly HashSet<string> received = [];
+
     public int Count => items.Count;
 
     public IEnumerable<string> Keys => items.Keys;
@@ -121,14 +124,18 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
     {
         Drop(stream.ReadKeys());
         foreach (var key in stream.ReadKeys())
+        {
+            received.Add(key);
             Apply(key, item => item.UpdateBinary(settings, stream));
+        }
     }
 
     public override void CompleteChanges()
     {
         base.CompleteChanges();
-        foreach (var key in changed)
-            this[key].CompleteChanges();
+        foreach (var key in changed.Union(received))
+            items.GetValueOrDefault(key)?.CompleteChanges();
+        received.Clear();
         removed.Clear();
         changed.Clear();
         added.Clear();
