@@ -27,7 +27,7 @@ public sealed class MigrationKindTests : IDisposable
             },
             "builder_furnitures": {"chest": {
                 "type": "container", "foundament_checker": {"type": "empty"}, "open_tool_finder": {"type": "null"}
-            }},
+            }, "stand": {"type": "dummy", "foundament_checker": {"type": "empty"}, "open_tool_finder": {"type": "null"}}},
             "global_maps": {"0": {
                 "seconds_per_energy": 1, "enter_map_reward": {}, "event_groups": {}, "code_locations": {}, "map_points": {"groups": {}},
                 "locations": {"camp": {"levels": ["camp_0"]}}, "events": {"fair": {"type": "preset", "locations": ["camp"]}}

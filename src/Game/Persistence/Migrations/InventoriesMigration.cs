@@ -47,7 +47,7 @@ public abstract class InventoriesMigration(DataNode node, MigrationContext conte
     IEnumerable<DataNode> FurnitureInventories(DataNode entry) =>
         Context.References.BuilderFurnitures[entry.DescriptionId()].Type switch
         {
-            "container" or "gradable_container" or "safe_container" => [entry.At("building", "inventories")],
+            "container" or "gradable_container" or "safe_container" or "dummy" => [entry.At("building", "inventories")],
             "workbench" or "weapon_stand" => WorkbenchInventories.Select(key => entry.At("building", "workbench", key)),
             _ => [],
         };

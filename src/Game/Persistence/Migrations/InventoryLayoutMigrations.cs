@@ -43,18 +43,27 @@ public abstract class CharacterInventoryMigration(DataNode node, MigrationContex
         cells.Clear();
     }
 
-    protected static void FillEmptyCells(DataNode cells, InventoryDescription description, Queue<DataNode> stacks)
+    /// <summary>If not all stacks fit, those that the inbox cannot hold go first.</summary>
+    protected void FillEmptyCells(DataNode cells, InventoryDescription description, Queue<DataNode> stacks)
     {
-        foreach (var key in description.Cells.Keys)
-            if (stacks.Count > 0 && cells.At(key).StackId() == "")
-                cells[key] = stacks.Dequeue();
+        var empty = description.Cells.Keys.Where(key => cells.At(key).StackId() == "").ToList();
+        if (stacks.Count > empty.Count)
+        {
+            var ordered = stacks.OrderBy(cell => FindInboxId(cell) is not null).ToList();
+            stacks.Clear();
+            ordered.ForEach(stacks.Enqueue);
+        }
+        foreach (var key in empty.Take(stacks.Count))
+            cells[key] = stacks.Dequeue();
     }
 
     protected void SendToInbox(DataNode player, Queue<DataNode> stacks)
     {
         foreach (var cell in stacks)
-            player.AddToInbox(cell.StackId(), cell.At("stack").GetInt("amount", 1), Context.TsNow.Now);
+            player.AddToInbox(FindInboxId(cell) ?? cell.StackId(), cell.At("stack").GetInt("amount", 1), Context.TsNow.Now);
     }
+
+    string? FindInboxId(DataNode cell) => Context.References.ShopInboxItemsDescription.FindItemId(cell.StackId());
 }
 
 /// <summary>Turns the character's second inventory into a small backpack.</summary>
@@ -76,7 +85,8 @@ public sealed class PlayerInventoriesMigration(DataNode node, MigrationContext c
         TakeStacks(cells, stacks);
         second["id"] = backpack.Id;
         foreach (var key in backpack.Cells.Keys)
-            cells[key] = stacks.TryDequeue(out var stack) ? stack : [];
+            cells[key] = new DataNode();
+        FillEmptyCells(cells, backpack, stacks);
         FillEmptyCells(main.GetNode("inventory").GetNode("cells"), inventories[main.GetString("id")], stacks);
         SendToInbox(player, stacks);
     }
@@ -123,7 +133,7 @@ public sealed class FixInventoryMigration(DataNode node, MigrationContext contex
         worn.Clear();
     }
 
-    static void Rebuild(DataNode part, InventoryDescription description, Queue<DataNode> stacks)
+    void Rebuild(DataNode part, InventoryDescription description, Queue<DataNode> stacks)
     {
         part["id"] = description.Id;
         var cells = part.Ensure("inventory", "cells");

@@ -118,7 +118,7 @@ public sealed class ReduceHomeChestsMigration(DataNode node, MigrationContext co
     }
 
     string? GetInboxId(string stackId) =>
-        inboxIds.GetString(stackId, Inbox.Items.Values.LastOrDefault(item => item.StackId == stackId)?.Id);
+        inboxIds.GetString(stackId, Inbox.FindItemId(stackId));
 
     /// <summary>Also regroups the existing entries by id and fills each up to its group's maximum.</summary>
     void SendToInbox(List<object?> inbox, IEnumerable<IInventoryStack> stacks)

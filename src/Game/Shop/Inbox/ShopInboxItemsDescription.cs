@@ -14,6 +14,9 @@ public sealed class ShopInboxItemsDescription(DataNode node)
     public Descriptions<ShopInboxItemDescription> Items { get; } =
         Description.CreateDescriptions<ShopInboxItemDescription>(node.GetNode("items"));
 
+    /// <summary>Returns the id of the last item that delivers a stack, or null.</summary>
+    public string? FindItemId(string stackId) => Items.Values.LastOrDefault(item => item.StackId == stackId)?.Id;
+
     public ShopInboxItemGroupDescription GroupOf(string itemId) => Groups[Items[itemId].GroupId];
 
     /// <param name="type">Overrides the item class that the group selects.</param>
