@@ -39,6 +39,8 @@ public static class AllStages
         .. PlayStage.List,
         .. QuestStages.List,
         .. SceneryStages.List,
+        .. PropStages.List,
+        .. SceneScriptStages.List,
         .. VaultStages.List,
         .. RaidStages.List,
         .. MapStage.List,

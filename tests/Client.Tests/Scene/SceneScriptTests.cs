@@ -1,6 +1,13 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Behaviours;
 using Emberhold.Client.Scene.Props;
+using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Ui.Tweens;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -46,4 +53,121 @@ public sealed class SceneScriptTests : IDisposable
         test.Run(0.5);
         Assert.False(child.Enabled);
     }
+
+    [Fact]
+    public void LidSnapsOrEasesToItsFractionUntilDisposed()
+    {
+        var lid = test.World.Scene.Create("lid");
+        var chest = lid.AddComponent(new AnimatedChestContainer(lid.Transform, default, new Vector3(0, 80, 0)));
+
+        chest.StateSwitcher(0.5f, instant: true);
+        Assert.Equal(40, Yaw(lid), 0.1f);
+        chest.StateSwitcher(1, instant: false);
+        test.Tick();
+        Assert.InRange(Yaw(lid), 41, 60);
+        test.Run(1.5);
+        chest.StateSwitcher(0, instant: false);
+        chest.Dispose();
+        test.Run(1);
+        Assert.Equal(80, Yaw(lid), 0.1f);
+    }
+
+    [Fact]
+    public void RandomizedTweenWaitsAndEndsWithinItsRanges()
+    {
+        var vane = test.World.Scene.Create("vane");
+        vane.AddComponent(
+            new RotateAnimationRandomizer(vane.AddComponent<RotateAnimation>())
+            {
+                Delay = (1, 2),
+                Duration = (1, 2),
+                To = (new Vector3(0, 60, 0), new Vector3(0, 70, 0)),
+            }
+        );
+
+        test.Run(0.9);
+        Assert.Equal(0, Yaw(vane), 0.1f);
+        test.Run(1.3);
+        Assert.InRange(Yaw(vane), 60, 70);
+    }
+
+    [Fact]
+    public void EnergyLineShootsOutHoldsAndRetractsLeavingItsTip()
+    {
+        var (root, tip) = (test.World.Scene.Create("line"), test.World.Scene.Create("tip"));
+        var line = root.AddComponent(new LineRenderer());
+        root.AddComponent(new ShiftingEffectLine(line, tip.AddComponent(new Particles(new ParticleLook { Mesh = new Mesh("spark"), Material = new Material("unlit") }))));
+
+        test.Run(0.5);
+        Assert.Equal((12, new Vector3(0, 200, 0)), (line.Points.Length, line.Points[^1]));
+        test.Run(1);
+        Assert.Equal((2, 0, 200), (line.Points.Length, line.Points[^1].Y, tip.Transform.Position.Y));
+    }
+
+    [Theory]
+    [InlineData(0.1, 1)]
+    [InlineData(0.3, 0)]
+    public void DraggedModelTurnsAndReturnsAndOnlyAShortPressIsATap(double seconds, int expectedTaps)
+    {
+        var (model, input, taps) = (test.World.Scene.Create("model"), new InputController(), 0);
+        var rotation = model.AddComponent(new HeroRotation(input) { Root = model.Transform });
+        rotation.OnClickModel += () => taps++;
+
+        rotation.PointerDown(Pointer());
+        test.World.Input.Move(new Vector2(-60, 0));
+        test.Run(seconds);
+        Assert.Equal(30, Yaw(model), 0.1f);
+        Assert.False(input.CursorCanMove);
+        rotation.PointerUp(Pointer());
+        test.Run(5);
+
+        Assert.InRange(Yaw(model), 0, 1);
+        Assert.Equal((expectedTaps, true), (taps, input.CursorCanMove));
+    }
+
+    [Fact]
+    public void HoverRelayReportsBothWaysUntilDisposed()
+    {
+        var relay = test.World.Scene.Create("relay").AddComponent<GuiTriggerController>();
+        List<bool> reports = [];
+        relay.AddAction((_, isInside) => reports.Add(isInside));
+
+        relay.PointerEnter(Pointer());
+        relay.PointerExit(Pointer());
+        relay.Dispose();
+        relay.PointerEnter(Pointer());
+
+        Assert.Equal([true, false], reports);
+    }
+
+    [Fact]
+    public void DebugBoxHasTwelveEdgesAndExpires()
+    {
+        DebugBounds.DrawBounds(new Bounds(default, Vector3.One), 1);
+        var box = test.World.Scene.Find("debug bounds")!;
+        Assert.Equal(12, box.GetComponentsInChildren<LineRenderer>().Select(edge => edge.Points[0] + edge.Points[1]).Distinct().Count());
+
+        test.Run(1.1);
+        Assert.False(box.Exists());
+    }
+
+    [Theory]
+    [InlineData(4, 4, 4)]
+    [InlineData(0, 1, 6)]
+    public void PoseIsTheGivenOneOrAnyOfSix(int pose, int min, int max)
+    {
+        var rest = new ClipBuilder("rest", 1, loops: true).Pose(0, []).Build();
+        var machine = new AnimatorMachine(new AnimatorParameters { Triggers = ["Play"], Ints = ["State"] }, new AnimatorLayer("base", [new("rest", rest)], []));
+        var animators = Enumerable.Range(0, 200).Select(_ => test.World.Scene.Create("idler").AddComponent(new Animator(machine))).ToList();
+        animators.ForEach(animator => animator.Object.AddComponent(new PoseChoiser(animator, pose)));
+
+        test.Tick();
+
+        var poses = animators.ConvertAll(animator => animator.GetInt(TextHash.Of("State")));
+        Assert.Equal((min, max), (poses.Min(), poses.Max()));
+    }
+
+    static PointerEvent Pointer() => new(Input.Mouse);
+
+    static float Yaw(SceneObject turned) => Angles.FromRotation(turned.Transform.Rotation).Y;
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Managers;
@@ -45,6 +46,13 @@ public sealed class BakeVertexLight : ControllerBase
     Camera? camera;
 
     public SunLight? SunLight { get; init; }
+
+    /// <summary>Bakes a play scene in the alternative colours, without the sun. Does nothing unless those are asked for.</summary>
+    public void Init(BattleController battle, bool useColorAlt)
+    {
+        if (useColorAlt)
+            Init(battle.LocationController.Object, battle.LocationCamera, useColorAlt: true, switchOffSun: true);
+    }
 
     /// <summary>Bakes every marked mesh and light below <paramref name="root"/>.</summary>
     /// <param name="mainCamera">Limits incremental bakes to visible meshes.</param>

@@ -284,6 +284,9 @@ public sealed class ShiftingEffectLine(LineRenderer line, Particles tip) : Compo
     }
 }
 
+/// <summary>Marks an object whose bounds are of interest while debugging.</summary>
+public sealed class DebugBound : Component;
+
 /// <summary>Lays a parabola into a line, for trying out line materials.</summary>
 public sealed class GeneratePoints(LineRenderer line) : Component
 {

@@ -28,6 +28,9 @@ public sealed record NoiseParam
 
     public bool RandomizeOffset { get; init; } = true;
 
+    /// <summary>As the mask of another noise, lets grass grow where this one is low.</summary>
+    public bool InvertCurve { get; init; }
+
     public float GetNoiseValue(float x, float y)
     {
         var (total, amplitude, point) = (0f, 1f, (Offset + new Vector2(x, y)) * Scale);
@@ -38,11 +41,11 @@ public sealed record NoiseParam
 
     /// <summary>Accepts a point at random, with the fourth power of the noise as probability.</summary>
     /// <param name="mask">A second noise that scales the first.</param>
-    public bool CheckValidNoiseValue(float x, float z, NoiseParam? mask = null, bool invertMask = false)
+    public bool CheckValidNoiseValue(float x, float z, NoiseParam? mask = null)
     {
         var value = GetNoiseValue(x, z);
         if (mask?.GetNoiseValue(x, z) is { } second)
-            value *= (invertMask ? 1 - second : second) * 2;
+            value *= (mask.InvertCurve ? 1 - second : second) * 2;
         return RandomSource.Cosmetic.Value < MathF.Pow(value, 4);
     }
 }
@@ -60,6 +63,8 @@ public sealed record GrassData
     public Vector2 Size { get; init; } = Vector2.One;
 
     public Between ScaleMinMax { get; init; } = 1;
+
+    public Material? Material { get; init; }
 }
 
 /// <param name="Position">The centre of the cluster's square.</param>

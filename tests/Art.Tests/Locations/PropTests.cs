@@ -1,0 +1,119 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Locations.Lying;
+using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Locations;
+
+public sealed class PropTests
+{
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void PropsShowATriggerThatWasSavedOrIsSetInPlay(bool isSaved)
+    {
+        using var play = Yard(isSaved);
+        if (!isSaved)
+        {
+            Assert.DoesNotContain(true, Switched());
+            play.Battle.Location.SetTrigger("power", true);
+            play.Run(1.2);
+        }
+
+        Assert.DoesNotContain(false, Switched());
+
+        bool[] Switched() =>
+            [
+                Find<FeedbackDoorContainer>(play).TweenAnimation!.Transform.Position.Y < -2,
+                Find<QuestBoxEventGate>(play).OpenAnimations[0].Transform.Position.Y > 1.7f,
+                Find<TownTowerGenerator>(play).OpennedObjects[0].Active,
+                Find<WatchtowerPoliceComputersContainer>(play).TerminalProgress[0].Transform.LocalScale.X == 1,
+                Find<BirthdayFireworksContainer>(play).ParticleSystems[0].Object.Active,
+                !Find<RoofObjectContainer>(play).RoofObjects[0].Active,
+                !Find<CheckTriggerDecorContainer>(play).ClosedObjects[0].Active,
+                !Find<OnOffLocationDecorController>(play).OnOffObjects[0].Active,
+            ];
+    }
+
+    [Fact]
+    public void ClearingTheTriggerCancelsAPendingRoofHideAndLowersTheGate()
+    {
+        using var play = Yard();
+        play.Battle.Location.SetTrigger("power", true);
+        play.Run(0.7);
+        play.Battle.Location.SetTrigger("power", false);
+        play.Run(0.7);
+
+        Assert.True(Find<RoofObjectContainer>(play).RoofObjects[0].Active);
+        Assert.Equal(0, Find<QuestBoxEventGate>(play).OpenAnimations[0].Transform.Position.Y, 0.01f);
+    }
+
+    [Fact]
+    public void CellarShowsOneInsertedObjectAtEachPlace()
+    {
+        using var play = Yard();
+
+        Assert.Equal(
+            Find<UndergroundHouseContainer>(play).InsertPlaces.Select(place => place.Position.X).Order(),
+            play.Battle.LocationController.Object.GetComponentsInChildren<LyingObjectContainer>()
+                .Where(prop => prop.Object.Name == "keg")
+                .Select(keg => keg.Transform.Position.X)
+                .Order()
+        );
+    }
+
+    [Fact]
+    public void GasCloudTakesItsSizeAndRunsWhileThePlayerIsInside()
+    {
+        using var play = Yard();
+        var gas = Find<CellarsGasCloudContainer>(play);
+
+        play.Teleport(gas.Transform.Position + Vector3.UnitX * 0.95f);
+        Assert.Equal((true, 20), (gas.ParticleSystem.Emits, gas.ParticleSystem.Look!.Rate));
+        play.Teleport(default);
+        Assert.False(gas.ParticleSystem.Emits);
+    }
+
+    [Fact]
+    public void FogFadesOverTenSecondsOnceItsRequirementIsMet()
+    {
+        using var play = Yard();
+        var fog = Find<ToxicFogController>(play).FogRenderer;
+        play.Run(1);
+
+        play.Game.Player!.Resources["mother_stump_burnt"].SetAmount(1);
+        play.Run(5);
+        Assert.Equal(0.5f, fog.Tint.R, 0.02f);
+        play.Run(5.1);
+        Assert.Equal(0, fog.Tint.R);
+    }
+
+    [Fact]
+    public void PetChestShowsItsItemOnlyWhileItHoldsIt()
+    {
+        using var play = Yard();
+        var chest = Find<PetLocationItemChestController>(play);
+        Assert.True(chest.Container.ClosedGo!.Active);
+
+        chest.LootModel.Inventories.ClearCells();
+
+        Assert.Equal((false, false), (chest.Container.ClosedGo.Active, chest.CheckUse));
+    }
+
+    static PlayFixture Yard(bool isPowered = false) =>
+        new(
+            game =>
+            {
+                PropStages.Register(game);
+                game.LocationsManager.GetPlayerLocation().SetTrigger("power", isPowered);
+            },
+            PropStages.Yard
+        );
+
+    static T Find<T>(PlayFixture play)
+        where T : Component => play.Battle.LocationController.Object.GetComponentsInChildren<T>().Single();
+}
