@@ -90,7 +90,7 @@ static class Hazards
             Size = (1.6f, 2.4f),
         };
         cloud.AddComponent(
-            new PeriodTrapDamageController { TrapId = trapId, Effects = Emit(cloud, fumes, "sounds_creatures_spores") }
+            new PeriodTrapDamageController { TrapId = trapId, Effects = Emit(cloud, fumes, "sounds_vault_spores") }
         );
     }
 
@@ -99,7 +99,16 @@ static class Hazards
     {
         var patch = decor.AddVolume(x, z, 3.2f, 3.2f);
         patch.AddMesh(VaultModels.Roots(9, 2.6f));
-        patch.AddComponent(new SpeedTrapController { TrapId = "grasping_rime" });
+        var frost = Vapour(Palette.Snow, 0.25f) with
+        {
+            Area = new Vector3(1.3f, 0, 1.3f),
+            Rate = 4,
+            Speed = 0.2f,
+            Life = 2,
+        };
+        patch.AddComponent(
+            new SpeedTrapController { TrapId = "grasping_rime", Effects = Emit(patch, frost, "sounds_vault_rime") }
+        );
         var hands = patch.AddComponent<FungusHandsController>();
         foreach (var (_, foot) in Carpentry.Ring(5, 1.3f, 0))
         {
@@ -115,6 +124,22 @@ static class Hazards
     {
         decor.AddTrail(Color.FromHex("#1E1C16"), new(-0.6f, 1.9f, 0), new(0.7f, 1.7f, 0.4f));
         var hole = decor.AddVolume(0, 0, 3.4f, 2.8f);
+        // The stakes show where the hole is when it lies under a pool.
+        hole.AddMesh(
+            TemplateParts.Shared(
+                "bog stakes",
+                static mesh =>
+                {
+                    foreach (var (index, foot) in Carpentry.Ring(7, 1.9f, 0))
+                        mesh.Pole(
+                            Palette.Bone * 0.7f,
+                            foot,
+                            foot * 0.85f + Vector3.UnitY * (0.7f + index % 3 * 0.2f),
+                            0.05f
+                        );
+                }
+            )
+        );
         var bubbles = Vapour(Color.FromHex("#6A6448"), 0.6f) with
         {
             Area = new Vector3(1.4f, 0, 1.1f),

@@ -87,7 +87,10 @@ public static class PropStages
 
     public static void Register(GameManager game)
     {
-        Lying("hatch", static root => new FeedbackDoorContainer { TweenAnimation = Slide(root.AddMesh(Leaf).Object, 0, -2.2f) });
+        Lying(
+            "hatch",
+            static root => new FeedbackDoorContainer { TweenAnimation = Slide(root.AddMesh(Leaf).Object, 0, -2.2f) }
+        );
         Lying("portcullis", Portcullis);
         Lying("engine", Engine);
         Lying("screens", Screens);
@@ -95,7 +98,11 @@ public static class PropStages
         Lying("awning", Awning);
         Lying(
             "cargo",
-            static root => new CheckTriggerDecorContainer { ClosedObjects = { root.AddMesh(Landmarks.Crate).Object }, OpennedObjects = { root.AddMesh(Landmarks.Sack).Object } }
+            static root => new CheckTriggerDecorContainer
+            {
+                ClosedObjects = { root.AddMesh(Landmarks.Crate).Object },
+                OpennedObjects = { root.AddMesh(Landmarks.Sack).Object },
+            }
         );
         Lying("gas", Gas);
         Lying("cellar", Cellar);
@@ -107,7 +114,14 @@ public static class PropStages
                 return new LyingObjectContainer();
             }
         );
-        Scenery("woodpile", static decor => new OnOffLocationDecorController { Container = decor.Container, OnOffObjects = [decor.Add(Landmarks.Woodpile)] });
+        Scenery(
+            "woodpile",
+            static decor => new OnOffLocationDecorController
+            {
+                Container = decor.Container,
+                OnOffObjects = [decor.Add(Landmarks.Woodpile)],
+            }
+        );
         Scenery("fog", Fog);
         Scenery("rocker", Rocker);
         World.Current.Assets.AddTemplate("Samples/burrow", Burrow);
@@ -134,26 +148,58 @@ public static class PropStages
         );
 
     static LineAnimation Slide(SceneObject part, float from, float to) =>
-        part.AddComponent(new LineAnimation { From = Vector3.UnitY * from, To = Vector3.UnitY * to, Duration = 0.6f, InLocal = true });
+        part.AddComponent(
+            new LineAnimation
+            {
+                From = Vector3.UnitY * from,
+                To = Vector3.UnitY * to,
+                Duration = 0.6f,
+                InLocal = true,
+            }
+        );
 
     static QuestBoxEventGate Portcullis(SceneObject root)
     {
         var bars = root.AddMesh(Landmarks.Fence).Object;
-        return new QuestBoxEventGate { OpenAnimations = { Slide(bars, 0, 1.8f) }, CloseAnimations = { Slide(bars, 1.8f, 0) } };
+        return new QuestBoxEventGate
+        {
+            OpenAnimations = { Slide(bars, 0, 1.8f) },
+            CloseAnimations = { Slide(bars, 1.8f, 0) },
+        };
     }
 
     static TownTowerGenerator Engine(SceneObject root)
     {
         root.AddMesh(TemplateParts.Shared("generator", VaultModels.Generator));
-        return new TownTowerGenerator { OpenSound = "sounds_vault_steam", OpennedObjects = { root.AddLamp(Vector3.UnitY * 2, Palette.Amber, 5).Object } };
+        return new TownTowerGenerator
+        {
+            OpenSound = "sounds_vault_steam",
+            OpennedObjects = { root.AddLamp(Vector3.UnitY * 2, Palette.Amber, 5).Object },
+        };
     }
 
     static WatchtowerPoliceComputersContainer Screens(SceneObject root)
     {
         root.AddMesh(TemplateParts.Shared("computer", VaultModels.Computer));
-        var lights = root.AddMesh(TemplateParts.Shared("indicators", VaultModels.Indicators), material: TemplateParts.Emissive);
+        var lights = root.AddMesh(
+            TemplateParts.Shared("indicators", VaultModels.Indicators),
+            material: TemplateParts.Emissive
+        );
         var empty = lights.Transform.LocalScale = new Vector3(0.05f, 1, 1);
-        return new WatchtowerPoliceComputersContainer { TerminalProgress = { lights.Object.AddComponent(new ScaleAnimation { From = empty, To = Vector3.One, Duration = 1 }) } };
+        return new WatchtowerPoliceComputersContainer
+        {
+            TerminalProgress =
+            {
+                lights.Object.AddComponent(
+                    new ScaleAnimation
+                    {
+                        From = empty,
+                        To = Vector3.One,
+                        Duration = 1,
+                    }
+                ),
+            },
+        };
     }
 
     static BirthdayFireworksContainer Fireworks(SceneObject root) =>
@@ -161,13 +207,20 @@ public static class PropStages
         {
             ObjectRenderer = root.AddMesh(Landmarks.Barrel),
             PlaySoundTimes = 4,
-            ParticleSystems = { root.AddChild("stars", Vector3.UnitY * 2.5f).AddComponent(new Particles(Gatherables.Burst(Palette.Amber, 4) with { Size = 0.3f })) },
+            ParticleSystems =
+            {
+                root.AddChild("stars", Vector3.UnitY * 2.5f)
+                    .AddComponent(new Particles(Gatherables.Burst(Palette.Amber, 4) with { Size = 0.3f })),
+            },
         };
 
     static RoofObjectContainer Awning(SceneObject root)
     {
         root.AddMesh(TemplateParts.Shared("awning posts", static mesh => mesh.Legs(new Vector2(0.9f), 2, 0.07f)));
-        var boards = TemplateParts.Shared("awning", static mesh => mesh.Boards(Carpentry.Plank, new(0, 2, 0), new(2.2f, 0.1f, 2.2f), Vector3.UnitX, 6));
+        var boards = TemplateParts.Shared(
+            "awning",
+            static mesh => mesh.Boards(Carpentry.Plank, new(0, 2, 0), new(2.2f, 0.1f, 2.2f), Vector3.UnitX, 6)
+        );
         return new RoofObjectContainer { Delay = 1, RoofObjects = { root.AddMesh(boards).Object } };
     }
 
@@ -175,17 +228,31 @@ public static class PropStages
     {
         root.AddMesh(VaultModels.Caps(1, Palette.Moss));
         var fumes = root.AddChild("fumes").AddComponent(new Particles(ParticleLooks.Smoke));
-        return new CellarsGasCloudContainer { ParticleSystem = fumes, PartSystems = { fumes }, InitSpace = root.AddComponent(new BoxCollider { IsTrigger = true }) };
+        return new CellarsGasCloudContainer
+        {
+            ParticleSystem = fumes,
+            PartSystems = { fumes },
+            InitSpace = root.AddComponent(new BoxCollider { IsTrigger = true }),
+        };
     }
 
     static UndergroundHouseContainer Cellar(SceneObject root)
     {
-        root.AddMesh(TemplateParts.Shared("cellar floor", static mesh => mesh.Boards(Carpentry.Soil, default, new(3, 0.1f, 2), Vector3.UnitX, 8)));
+        root.AddMesh(
+            TemplateParts.Shared(
+                "cellar floor",
+                static mesh => mesh.Boards(Carpentry.Soil, default, new(3, 0.1f, 2), Vector3.UnitX, 8)
+            )
+        );
         return new UndergroundHouseContainer
         {
             Placer = root.Transform,
             ResourceCheckers = { root.AddArea(1.5f, 1) },
-            InsertPlaces = [root.AddChild("place", Vector3.UnitX * -0.8f).Transform, root.AddChild("place", Vector3.UnitX * 0.8f).Transform],
+            InsertPlaces =
+            [
+                root.AddChild("place", Vector3.UnitX * -0.8f).Transform,
+                root.AddChild("place", Vector3.UnitX * 0.8f).Transform,
+            ],
         };
     }
 
@@ -199,7 +266,11 @@ public static class PropStages
                 mesh.Ball(default, new Vector3(5, 2, 5));
             }
         );
-        return new ToxicFogController { Container = decor.Container, FogRenderer = decor.Root.AddMesh(bank, material: new Material("unlit", "fog") { Blend = Blend.Additive }) };
+        return new ToxicFogController
+        {
+            Container = decor.Container,
+            FogRenderer = decor.Root.AddMesh(bank, material: new Material("unlit", "fog") { Blend = Blend.Additive }),
+        };
     }
 
     static RandomAnimatedDecorController Rocker(Decor decor)
@@ -230,6 +301,8 @@ public static class PropStages
     {
         var container = Chests.Build("burrow", new Chests.Look(Landmarks.Sack), new PetLocationChestContainer());
         container.ClosedGo = container.Object.AddMesh(Landmarks.Bones).Object;
-        return container.Object.AddComponent(new PetLocationItemChestController { Container = container, ItemStackId = "bone" }).Object;
+        return container
+            .Object.AddComponent(new PetLocationItemChestController { Container = container, ItemStackId = "bone" })
+            .Object;
     }
 }

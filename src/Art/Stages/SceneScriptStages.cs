@@ -22,7 +22,11 @@ namespace Emberhold.Art.Stages;
 public static class SceneScriptStages
 {
     public static IReadOnlyList<Stage> List { get; } =
-    [new FloorStage("baked_light", BakeLight), new FloorStage("scattered_grass", ScatterGrass), new FloorStage("scene_scripts", RunScripts)];
+    [
+        new FloorStage("baked_light", BakeLight),
+        new FloorStage("scattered_grass", ScatterGrass),
+        new FloorStage("scene_scripts", RunScripts),
+    ];
 
     /// <summary>Three baked lamps among pillars, and a torch that circles between them.</summary>
     static void BakeLight(SceneObject root)
@@ -41,7 +45,10 @@ public static class SceneScriptStages
         );
         var renderer = root.AddMesh(hall, material: new Material("baked", "hall") { Color = Palette.Stone });
         renderer.Object.AddComponent(new VertexBakeObject { MeshHolder = renderer });
-        foreach (var (x, z, color) in ((float, float, Color)[])[(-6, 2, Palette.Rust), (2, 6, Palette.Snow), (6, -2, VaultModels.RimeGlow)])
+        foreach (
+            var (x, z, color) in ((float, float, Color)[])
+                [(-6, 2, Palette.Rust), (2, 6, Palette.Snow), (6, -2, VaultModels.RimeGlow)]
+        )
             root.AddLamp(new Vector3(x, 1.5f, z), color, 10, 5).Object.AddComponent<CustomPointLight>();
         root.AddComponent<BakeVertexLight>().Init(root, null, useColorAlt: false, switchOffSun: true);
 
@@ -62,8 +69,17 @@ public static class SceneScriptStages
         );
         var size = new Vector2(terrain.WorldSize.X, terrain.WorldSize.Y);
         foreach (var (index, grass) in terrain.GrassTemplates.Index())
-        foreach (var cluster in MeshGenerator.GenerateGrassMesh(size, default, grass, terrain.MaskCollider!, terrain.ClusterSize))
-            root.AddMesh(cluster.Mesh, new Vector3(0, 0.02f * (index + 1), 0), material: grass.Material).CastsShadow = false;
+        foreach (
+            var cluster in MeshGenerator.GenerateGrassMesh(
+                size,
+                default,
+                grass,
+                terrain.MaskCollider!,
+                terrain.ClusterSize
+            )
+        )
+            root.AddMesh(cluster.Mesh, new Vector3(0, 0.02f * (index + 1), 0), material: grass.Material).CastsShadow =
+                false;
 
         static GrassData Kind(int amount, Color color) =>
             new()
@@ -79,19 +95,35 @@ public static class SceneScriptStages
     {
         var chest = root.AddChild("chest", new Vector3(-5, 0, 0));
         chest.AddMesh(Block("chest body", Palette.Rust, new(0, 0.4f, 0), new(1.6f, 0.8f, 1)));
-        var lid = chest.AddMesh(Block("chest lid", Carpentry.Plank, new(0, 0.08f, -0.5f), new(1.6f, 0.16f, 1)), new Vector3(0, 0.8f, 0.5f));
-        chest.AddComponent(new AnimatedChestContainer(lid.Transform, default, new Vector3(110, 0, 0))).StateSwitcher(0.7f, instant: false);
+        var lid = chest.AddMesh(
+            Block("chest lid", Carpentry.Plank, new(0, 0.08f, -0.5f), new(1.6f, 0.16f, 1)),
+            new Vector3(0, 0.8f, 0.5f)
+        );
+        chest
+            .AddComponent(new AnimatedChestContainer(lid.Transform, default, new Vector3(110, 0, 0)))
+            .StateSwitcher(0.7f, instant: false);
         var glow = Block("beacon", Palette.Amber, new(0, 0.85f, 0), new(1.2f, 0.2f, 0.6f));
         chest.AddComponent(new ChestBeacon(chest.AddMesh(glow, material: TemplateParts.Emissive)));
         DebugBounds.DrawBounds(new Bounds(new Vector3(-5, 1, 0), Vector3.One), 60);
 
-        var vane = root.AddMesh(Block("vane", Palette.Bone, new(0, 0.6f, 0), new(2, 1.2f, 0.1f)), new Vector3(-1.5f, 0, 0)).Object;
+        var vane = root.AddMesh(
+            Block("vane", Palette.Bone, new(0, 0.6f, 0), new(2, 1.2f, 0.1f)),
+            new Vector3(-1.5f, 0, 0)
+        ).Object;
         vane.AddComponent(
-            new RotateAnimationRandomizer(vane.AddComponent<RotateAnimation>()) { Duration = (2, 5), To = (new Vector3(0, 30, 0), new Vector3(0, 60, 0)) }
+            new RotateAnimationRandomizer(vane.AddComponent<RotateAnimation>())
+            {
+                Duration = (2, 5),
+                To = (new Vector3(0, 30, 0), new Vector3(0, 60, 0)),
+            }
         );
 
         var ghost = root.AddChild("ghost", new Vector3(2, 0, 0));
-        ghost.AddMesh(Landmarks.Barrel, material: new Material("lit", "fading") { Blend = Blend.Transparent }, scale: 1.6f);
+        ghost.AddMesh(
+            Landmarks.Barrel,
+            material: new Material("lit", "fading") { Blend = Blend.Transparent },
+            scale: 1.6f
+        );
         ghost.AddComponent<MaterialColorFader>().ShowTrue();
 
         var arc = root.AddChild("parabola", new Vector3(0, 0, 3));
@@ -118,9 +150,11 @@ public static class SceneScriptStages
         }
     }
 
-    static LineRenderer AddLine(SceneObject owner) => owner.AddComponent(new LineRenderer { Material = new Material("unlit", "line") });
+    static LineRenderer AddLine(SceneObject owner) =>
+        owner.AddComponent(new LineRenderer { Material = new Material("unlit", "line") });
 
-    static Mesh Block(string name, Color color, Vector3 center, Vector3 size) => TemplateParts.Shared(name, mesh => mesh.Block(color, center, size));
+    static Mesh Block(string name, Color color, Vector3 center, Vector3 size) =>
+        TemplateParts.Shared(name, mesh => mesh.Block(color, center, size));
 
     sealed class FloorStage(string name, Action<SceneObject> arrange) : Stage
     {

@@ -245,7 +245,7 @@ static class VaultMachines
             material: TemplateParts.Emissive
         );
         container.CollectionInconpleteGo = decor.Root.AddLamp(new Vector3(0, 2, -0.5f), Alarm, 4).Object;
-        return decor.Finish(new LocationDecorCollectionController { Container = container });
+        return decor.Finish(new LocationDecorCollectionController { Container = container, UnlocksDoor = true });
     }
 
     /// <summary>Sinks into the floor while its trigger is set.</summary>

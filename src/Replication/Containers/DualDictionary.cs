@@ -115,7 +115,9 @@ public sealed class DualDictionaryItems<TFirstKey, TSecondKey, TItem>
     public bool RemoveBySecond(TSecondKey secondKey) =>
         keys.TryGetFirst(secondKey, out var firstKey) && RemoveByFirst(firstKey);
 
-    public void CallAdded(TFirstKey firstKey, TSecondKey secondKey, TItem item) => Added?.Invoke(this, firstKey, secondKey, item);
+    public void CallAdded(TFirstKey firstKey, TSecondKey secondKey, TItem item) =>
+        Added?.Invoke(this, firstKey, secondKey, item);
 
-    public void CallRemoved(TFirstKey firstKey, TSecondKey secondKey, TItem item) => Removed?.Invoke(this, firstKey, secondKey, item);
+    public void CallRemoved(TFirstKey firstKey, TSecondKey secondKey, TItem item) =>
+        Removed?.Invoke(this, firstKey, secondKey, item);
 }

@@ -63,7 +63,8 @@ public sealed class SelectedEntity(string id, IEntity entity) : Model(id, entity
         }
     }
 
-    public void CallEntityChanged(IEntity? oldEntity, IEntity? newEntity) => EntityChanged?.Invoke(this, oldEntity, newEntity);
+    public void CallEntityChanged(IEntity? oldEntity, IEntity? newEntity) =>
+        EntityChanged?.Invoke(this, oldEntity, newEntity);
 }
 
 public sealed class Stats : Model<ArrayProperty>

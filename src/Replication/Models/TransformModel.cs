@@ -31,7 +31,8 @@ public sealed class Vector2Model : Model<ArrayProperty>
 
     public void SetValue(Vector2D value) => SetValue(value.x, value.y);
 
-    public void CallValueChanged(float oldX, float oldY, float newX, float newY) => ValueChanged?.Invoke(oldX, oldY, newX, newY);
+    public void CallValueChanged(float oldX, float oldY, float newX, float newY) =>
+        ValueChanged?.Invoke(oldX, oldY, newX, newY);
 
     void Refresh()
     {
@@ -83,9 +84,11 @@ public sealed class TransformModel : Model<ArrayProperty>
         CallRotationChanged(old, value);
     }
 
-    public void CallPositionChanged(float oldX, float oldY, float newX, float newY) => PositionChanged?.Invoke(this, oldX, oldY, newX, newY);
+    public void CallPositionChanged(float oldX, float oldY, float newX, float newY) =>
+        PositionChanged?.Invoke(this, oldX, oldY, newX, newY);
 
-    public void CallRotationChanged(float oldRotation, float newRotation) => RotationChanged?.Invoke(this, oldRotation, newRotation);
+    public void CallRotationChanged(float oldRotation, float newRotation) =>
+        RotationChanged?.Invoke(this, oldRotation, newRotation);
 }
 
 public sealed record TransformDescription(IVector2Description Position, float Rotation);

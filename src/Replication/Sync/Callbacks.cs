@@ -16,10 +16,7 @@ public sealed class ProxyCallbacks(Action<IValue> complete, Action<IValue> fail,
 
 /// <summary>Logs the outcome, but not the answer, which may hold tokens.</summary>
 public sealed class EngineLogCallbacks(string name)
-    : SimpleCallbacks(
-        _ => ClientLogger.Log($"{name}, Ack"),
-        _ => ClientLogger.Log($"{name}, Fail")
-    );
+    : SimpleCallbacks(_ => ClientLogger.Log($"{name}, Ack"), _ => ClientLogger.Log($"{name}, Fail"));
 
 public sealed class EventCallbacks : ICallbacks
 {

@@ -118,7 +118,14 @@ public sealed class VolumeTests : IDisposable
     public void GatedUseObjectIsATargetOnlyWhileItsTriggerIsSet()
     {
         var bounds = Location.Object.AddChild("bounds", Spot).AddSolidBox(new Vector3(0.3f));
-        var target = AddVolume(new UseOnTriggerObject { ControllerTag = "vault_lift", Collider = bounds, TriggerId = "flag" });
+        var target = AddVolume(
+            new UseOnTriggerObject
+            {
+                ControllerTag = "vault_lift",
+                Collider = bounds,
+                TriggerId = "flag",
+            }
+        );
         target.Init(Location);
 
         play.Teleport(Spot + Vector3.UnitX);
@@ -168,6 +175,8 @@ public sealed class VolumeTests : IDisposable
     {
         var container = AddVolume(new LocationDecorContainer());
         container.Collider = container.GetComponent<BoxCollider>();
-        container.Object.AddComponent(create(container)).Init(Location, play.Game.References.LocationDecorObjectViews[viewId]);
+        container
+            .Object.AddComponent(create(container))
+            .Init(Location, play.Game.References.LocationDecorObjectViews[viewId]);
     }
 }

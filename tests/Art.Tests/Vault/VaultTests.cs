@@ -1,9 +1,11 @@
 using System.Numerics;
+using System.Reflection;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
@@ -14,6 +16,7 @@ using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -196,6 +199,51 @@ public sealed class VaultTests : IDisposable
     }
 
     [Fact]
+    public void WorkingTrapsRepeatTheirSoundsUntilDisposed()
+    {
+        Enter(2);
+        var sounds = DispatchProxy.Create<ISoundManager, SoundRecorder>();
+        var played = ((SoundRecorder)sounds).Played;
+        play.Game.SoundManager = sounds;
+
+        // Two clouds every 3.1 s and two patches of rime every 4.3 s.
+        play.Run(9.5);
+        Assert.Equal((6, 4), Counts());
+        Find<PeriodTrapDamageController>().ForEach(trap => trap.Dispose());
+        play.Run(4);
+        Assert.Equal((6, 6), Counts());
+
+        (int, int) Counts() =>
+            (played.Count(id => id == "sounds_vault_spores"), played.Count(id => id == "sounds_vault_rime"));
+    }
+
+    [Fact]
+    public void RinseWashesThePlayerAndLetsGo()
+    {
+        Enter(2);
+        var (rinse, cleanliness) = (Find<CleanlinessShowerController>().Single(), Hero.Stats["cleanliness"]);
+        cleanliness.SetAmount(50);
+        Hero.Inventories.ClearCells();
+        Hero.Inventories.Give("full_waterskin", 1);
+        play.Teleport(rinse.WashTarget.Position - Vector3.UnitZ * 0.4f);
+
+        play.World.Input.Press(Key.E);
+        play.Run(0.1);
+        play.World.Input.Release(Key.E);
+        play.Run(0.7);
+        new PlayScreens(play.Battle).Overlays.CompleteCleanliness!.ConfirmButton!.Click();
+        play.Run(1);
+        Assert.True(rinse.WorkEffect!.IsPlaying);
+        play.Run(9);
+
+        Assert.Equal(
+            (0, 0, 1),
+            (cleanliness.GetAmount(), Hero.OwnedAmount("full_waterskin"), Hero.OwnedAmount("waterskin"))
+        );
+        Assert.Equal((false, false), (rinse.WorkEffect.IsPlaying, Hero.States[StateIds.Busy].Activated));
+    }
+
+    [Fact]
     public void BarleyRipeningAtHomeShowsTheEnding()
     {
         play = new PlayFixture(
@@ -232,4 +280,17 @@ public sealed class VaultTests : IDisposable
 
     List<T> Find<T>()
         where T : Component => play.Battle.LocationController.Object.GetComponentsInChildren<T>();
+
+    /// <summary>A silent sound manager that lists what it was asked to play.</summary>
+    public class SoundRecorder : DispatchProxy
+    {
+        public List<string> Played { get; } = [];
+
+        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
+        {
+            if (targetMethod!.Name == nameof(ISoundManager.PlaySound))
+                Played.Add((string)args![0]!);
+            return targetMethod.ReturnType == typeof(bool) ? false : null;
+        }
+    }
 }

@@ -96,7 +96,14 @@ public sealed class SceneScriptTests : IDisposable
     {
         var (root, tip) = (test.World.Scene.Create("line"), test.World.Scene.Create("tip"));
         var line = root.AddComponent(new LineRenderer());
-        root.AddComponent(new ShiftingEffectLine(line, tip.AddComponent(new Particles(new ParticleLook { Mesh = new Mesh("spark"), Material = new Material("unlit") }))));
+        root.AddComponent(
+            new ShiftingEffectLine(
+                line,
+                tip.AddComponent(
+                    new Particles(new ParticleLook { Mesh = new Mesh("spark"), Material = new Material("unlit") })
+                )
+            )
+        );
 
         test.Run(0.5);
         Assert.Equal((12, new Vector3(0, 200, 0)), (line.Points.Length, line.Points[^1]));
@@ -145,7 +152,13 @@ public sealed class SceneScriptTests : IDisposable
     {
         DebugBounds.DrawBounds(new Bounds(default, Vector3.One), 1);
         var box = test.World.Scene.Find("debug bounds")!;
-        Assert.Equal(12, box.GetComponentsInChildren<LineRenderer>().Select(edge => edge.Points[0] + edge.Points[1]).Distinct().Count());
+        Assert.Equal(
+            12,
+            box.GetComponentsInChildren<LineRenderer>()
+                .Select(edge => edge.Points[0] + edge.Points[1])
+                .Distinct()
+                .Count()
+        );
 
         test.Run(1.1);
         Assert.False(box.Exists());
@@ -157,8 +170,14 @@ public sealed class SceneScriptTests : IDisposable
     public void PoseIsTheGivenOneOrAnyOfSix(int pose, int min, int max)
     {
         var rest = new ClipBuilder("rest", 1, loops: true).Pose(0, []).Build();
-        var machine = new AnimatorMachine(new AnimatorParameters { Triggers = ["Play"], Ints = ["State"] }, new AnimatorLayer("base", [new("rest", rest)], []));
-        var animators = Enumerable.Range(0, 200).Select(_ => test.World.Scene.Create("idler").AddComponent(new Animator(machine))).ToList();
+        var machine = new AnimatorMachine(
+            new AnimatorParameters { Triggers = ["Play"], Ints = ["State"] },
+            new AnimatorLayer("base", [new("rest", rest)], [])
+        );
+        var animators = Enumerable
+            .Range(0, 200)
+            .Select(_ => test.World.Scene.Create("idler").AddComponent(new Animator(machine)))
+            .ToList();
         animators.ForEach(animator => animator.Object.AddComponent(new PoseChoiser(animator, pose)));
 
         test.Tick();

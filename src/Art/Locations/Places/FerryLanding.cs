@@ -338,7 +338,24 @@ static class FerryLanding
         board.AddSolid(
             TemplateParts.Shared(
                 "signal board",
-                static builder => builder.Block(Palette.Slate, new(0, 0.45f, 0), new(1.2f, 0.9f, 0.9f))
+                static builder =>
+                {
+                    builder.Legs(new Vector2(0.5f, 0.35f), 0.75f, 0.06f);
+                    builder.Boards(Carpentry.Plank, new(0, 0.78f, 0), new(1.3f, 0.2f, 1), Vector3.UnitX, 4);
+                    builder.Boards(Timber.Wood, new(0, 1.25f, 0.46f), new(1.3f, 0.75f, 0.08f), Vector3.UnitY, 3);
+                    for (var i = -1; i <= 1; i++)
+                    {
+                        builder.Block(Carpentry.Soot, new(i * 0.34f, 0.89f, 0), new(0.26f, 0.03f, 0.78f));
+                        builder.Pole(Palette.Bone, new(i * 0.34f, 1.3f, 0.42f), new(i * 0.34f, 1.3f, 0.38f), 0.13f, 8);
+                        builder.Pole(
+                            Palette.Rust,
+                            new(i * 0.34f, 1.3f, 0.36f),
+                            new(i * 0.4f + 0.03f, 1.4f, 0.36f),
+                            0.015f,
+                            3
+                        );
+                    }
+                }
             )
         );
         board.Root.AddUseTrigger(1);

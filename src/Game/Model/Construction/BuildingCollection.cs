@@ -93,6 +93,8 @@ public sealed class BuildingCollection(BuildingCollectionDescription description
     {
         foreach (var stack in stacks)
         {
+            if (count <= 0)
+                break;
             var held = stack.GetAmount();
             var offered = Math.Min(held, count);
             var taken = offered - Add(stack.Id, offered);

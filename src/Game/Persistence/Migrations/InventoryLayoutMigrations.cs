@@ -60,7 +60,11 @@ public abstract class CharacterInventoryMigration(DataNode node, MigrationContex
     protected void SendToInbox(DataNode player, Queue<DataNode> stacks)
     {
         foreach (var cell in stacks)
-            player.AddToInbox(FindInboxId(cell) ?? cell.StackId(), cell.At("stack").GetInt("amount", 1), Context.TsNow.Now);
+            player.AddToInbox(
+                FindInboxId(cell) ?? cell.StackId(),
+                cell.At("stack").GetInt("amount", 1),
+                Context.TsNow.Now
+            );
     }
 
     string? FindInboxId(DataNode cell) => Context.References.ShopInboxItemsDescription.FindItemId(cell.StackId());

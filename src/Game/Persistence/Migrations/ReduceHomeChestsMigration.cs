@@ -117,8 +117,7 @@ public sealed class ReduceHomeChestsMigration(DataNode node, MigrationContext co
         return true;
     }
 
-    string? GetInboxId(string stackId) =>
-        inboxIds.GetString(stackId, Inbox.FindItemId(stackId));
+    string? GetInboxId(string stackId) => inboxIds.GetString(stackId, Inbox.FindItemId(stackId));
 
     /// <summary>Also regroups the existing entries by id and fills each up to its group's maximum.</summary>
     void SendToInbox(List<object?> inbox, IEnumerable<IInventoryStack> stacks)

@@ -133,6 +133,18 @@ public sealed class TransportTests : ActionFixture
     }
 
     [Fact]
+    public void EmptySlotRequirementLooksAtTheSlotsAndNotAtTheCargo()
+    {
+        var requirement = new TransportEmptySlotRequirement(new DataNode { ["reward_stack"] = "spear" });
+        Assert.True(requirement.Check(bike, Arguments.None));
+
+        for (var slot = 0; slot < bike.Slots.Cells.Count; slot++)
+            Put(slot, "wood", 1);
+
+        Assert.False(requirement.Check(bike, Arguments.None));
+    }
+
+    [Fact]
     public void CheckersFollowConditionDriverAndStun()
     {
         var wolf = AddNpc("wolf", 1, 0);

@@ -113,6 +113,9 @@ public sealed class LocationDecorCollectionController : UseDecorControllerBase, 
 {
     public BuildingCollection Collection { get; private set; } = null!;
 
+    /// <summary>The stand is a bunker door's access panel.</summary>
+    public bool UnlocksDoor { get; init; }
+
     public override float Radius => Stand.UseCircleRadius;
 
     public override string ControllerTag => "decor_collection";
@@ -132,7 +135,9 @@ public sealed class LocationDecorCollectionController : UseDecorControllerBase, 
     public void CompleteFx(List<string> completedItems)
     {
         UpdateLook();
-        Location.PlaySound("sounds_other_hard_craft_complete");
+        if (UnlocksDoor)
+            Location.Manager.AnalyticsManager.BunkerDoorOpened();
+        Location.PlaySound(UnlocksDoor ? "sounds_other_bunker_unlock" : "sounds_other_hard_craft_complete");
     }
 
     void UpdateLook() =>

@@ -1,3 +1,4 @@
+using System.Collections;
 using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
@@ -8,6 +9,7 @@ using Emberhold.Game.Model.Combat.Traps;
 using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
+using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Traps;
@@ -29,8 +31,18 @@ public sealed class WorkEffects
     {
         WorkEmitters.ForEach(static emitter => emitter.Play());
         WorkObjects.SetActive(true);
-        sound?.Stop();
-        sound = location.PlaySound(SoundEffect, source);
+        PlaySound(location, source);
+    }
+
+    /// <summary>A routine that plays the sound again after each of its configured lengths. A sound without one must loop by itself.</summary>
+    public IEnumerator RepeatSound(LocationController location, Transform source)
+    {
+        var length = location.Manager.References.AudioViews.GetValueOrDefault(SoundEffect)?.Length ?? 0;
+        while (length > 0)
+        {
+            yield return Wait.Seconds(length);
+            PlaySound(location, source);
+        }
     }
 
     public void Stop()
@@ -40,12 +52,20 @@ public sealed class WorkEffects
         sound?.Stop(fadeTime: 0.3f);
         sound = null;
     }
+
+    void PlaySound(LocationController location, Transform source)
+    {
+        sound?.Stop();
+        sound = location.PlaySound(SoundEffect, source);
+    }
 }
 
 /// <summary>A trap inside a decor template, with a trigger collider on its object. It ignores everything until its decor initialises it.</summary>
 public abstract class TrapController<TDescription> : ControllerBase, ILocationPart, ITriggerReceiver
     where TDescription : TrapDescription
 {
+    Routine? soundRoutine;
+
     /// <summary>The record in "traps", which also names the source of the damage.</summary>
     public required string TrapId { get; init; }
 
@@ -80,6 +100,18 @@ public abstract class TrapController<TDescription> : ControllerBase, ILocationPa
     {
         if (Affected(other) is { } character)
             TriggerExit(character);
+    }
+
+    protected void StartWork()
+    {
+        Effects.Start(Location, Transform);
+        soundRoutine = StartRoutine(Effects.RepeatSound(Location, Transform));
+    }
+
+    protected void StopWork()
+    {
+        soundRoutine?.Stop();
+        Effects.Stop();
     }
 
     protected virtual bool Affects(CharacterModel character) => character == Player.Character;

@@ -59,9 +59,9 @@ public sealed class PeriodTrapDamageController : TrapController<PeriodTrapDescri
             return;
         IsWorking = working;
         if (working)
-            Effects.Start(Location, Transform);
+            StartWork();
         else
-            Effects.Stop();
+            StopWork();
     }
 
     /// <summary>Wears the protective items that are worn, up to the first that breaks. Returns whether the set is still complete.</summary>
@@ -91,7 +91,7 @@ public sealed class SpeedTrapController : TrapController<SpeedTrapDescription>
     public override void Init(LocationController location)
     {
         base.Init(location);
-        Effects.Start(location, Transform);
+        StartWork();
     }
 
     protected override void TriggerEnter(CharacterModel character) =>

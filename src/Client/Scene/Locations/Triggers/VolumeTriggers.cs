@@ -1,5 +1,6 @@
 using System.Collections;
 using Emberhold.Client.Scene.Locations.Traps;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Routines;
@@ -35,8 +36,10 @@ public abstract class TriggerController : LocationTriggerController, ITriggerRec
 
     protected void WriteIfMet(bool value)
     {
-        if (IsMet != false)
-            LocationModel.SetTrigger(Trigger, value);
+        if (IsMet == false)
+            return;
+        Log.Debug($"{GetType().Name} sets {Trigger} to {value}");
+        LocationModel.SetTrigger(Trigger, value);
     }
 
     bool Reacts(Collider other) =>

@@ -54,7 +54,8 @@ public sealed class RateUsDialog : YesNowNotifyDialog
         if (rating >= GoodRating)
         {
             var pages = Manager.References.ContentViews[RateUsDialogViewId].ParamsNode;
-            World.Application.OpenPage(pages.TryGetNode(GameRoot.Current.Platform).GetString("url"));
+            if (pages.TryGetNode(GameRoot.Current.Platform).GetString("url") is not "" and var url)
+                World.Application.OpenPage(url);
         }
         Manager.AnalyticsManager.SendRateUsStars(rating);
     }

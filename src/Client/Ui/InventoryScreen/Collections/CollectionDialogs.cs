@@ -42,6 +42,10 @@ public abstract class BaseCollectionDialog : InventoryDialog
         (completeFx, wasCompleted) = (GetParam<ICollectionCompleteFx?>("complete_fx", null), Collection.IsCompleted);
         TitleLabel.Text = World.Texts.Translate(View.Name);
         DescriptionLabel.Text = View.Description == "" ? "" : World.Texts.Translate(View.Description);
+        if (Collection.Description.Collections.Count > Items.Count)
+            AnalyticsService.TrackClientError(
+                $"The collection '{Collection.Description.Id}' has more kinds of item than its dialog has slots"
+            );
         foreach (var (slot, itemId) in Items.Zip(Collection.Description.Collections.Keys))
         {
             slot.Init(Manager, ViewModel, Collection, itemId, CheckUse());

@@ -67,8 +67,9 @@ public sealed class LocationObjectRadiusAttackAction(
                 strike.CalculateDamage(strike.GetStatAmount("damage"), victim, isCritical),
                 center,
                 hitState,
-                isDirect: true
+                isDirect: false
             );
+            Weapon.TargetReward.Award(victim);
             strike.ResolveKill(victim);
             strike.AwardSelfReward();
         }
