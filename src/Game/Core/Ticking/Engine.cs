@@ -24,6 +24,8 @@ public interface IEngine
 
     /// <summary>Throws if there is no system with the id.</summary>
     ISystem GetSystem(string id);
+
+    ISystem? FindSystem(string id);
 }
 
 /// <summary>Updates the simulation systems once per frame, in the order they were added.</summary>
@@ -53,6 +55,8 @@ public sealed class Engine : IEngine
     }
 
     public ISystem GetSystem(string id) => byId[id];
+
+    public ISystem? FindSystem(string id) => byId.GetValueOrDefault(id);
 
     public void Update(double deltaTime)
     {

@@ -202,7 +202,7 @@ public abstract class RoofComponentController(ComponentHost host, RoofObjectComp
         if (TriggerId == "")
             return;
         roof.SetActive(!Location.CheckTrigger(TriggerId));
-        var timers = component.Delay > 0 ? Context.Engine?.GetSystem("timer") as TimerSystem : null;
+        var timers = component.Delay > 0 ? Context.Engine?.FindSystem("timer") as TimerSystem : null;
         var countdown = Cleanup.Add(new TimerModelView(component.Delay));
         Cleanup.Add(() => timers?.Remove(countdown));
         Cleanup.FollowTrigger(
