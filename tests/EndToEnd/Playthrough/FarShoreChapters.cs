@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -65,8 +66,11 @@ sealed class MillerChapter : IChapter
 
         while (!location.CheckTrigger("miller_saved"))
         {
-            player.WaitUntil(() => player.IsUnderAttack || location.CheckTrigger("miller_saved"), 60);
+            // Each wave is met at the Miller's side, so that he takes his share of it.
+            player.TryWalkTo(miller.Position, 1.5f, IsBeset);
+            player.WaitUntil(() => IsBeset() || location.CheckTrigger("miller_saved"), 60);
             player.LookAfterSelf();
+            player.Note($"the Miller has {miller.Stats["health"].GetAmount()} health");
             Assert.False(miller.IsDead, "The Miller was killed.");
         }
         player.WaitForQuest("quest_16");
@@ -74,6 +78,13 @@ sealed class MillerChapter : IChapter
 
         player.Construct("furniture_sledge_frame", "sledge");
         player.WaitForQuest("quest_16_sledge");
+
+        bool IsBeset() =>
+            location.Characters.Any(npc =>
+                !npc.IsDead
+                && npc.AvatarDescription.Tags.Contains("raider")
+                && Math.Min(npc.Position.GroundDistance(miller.Position), player.GroundDistance(npc.Position)) < 2.5f
+            );
     }
 }
 

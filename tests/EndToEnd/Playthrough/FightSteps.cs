@@ -2,9 +2,11 @@ using System.Numerics;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
@@ -49,9 +51,11 @@ static class FightSteps
             player.Obtain([
                 .. items,
                 ("barbed_spear", player.Count("barbed_spear") + (blows < 45 ? 1 : 0)),
-                ("bandage", 6),
+                ("bandage", 10),
                 ("berries", 12),
             ]);
+            if (player.CellsOf("bandage").Count > 0)
+                player.Equip("bandage", "quick");
             player.Arm();
         }
 
@@ -59,7 +63,7 @@ static class FightSteps
         public void BreakWall(int x, int y)
         {
             var location = player.Battle.Location;
-            var wall = location.Builder.GetWallModel(x, y)!;
+            var wall = location.Builder.Walls.Single(wall => (wall.X, wall.Y) == (x, y));
             var position = location.GetWorldPosition(wall);
             for (var attempt = 0; !wall.IsBroken; attempt++)
             {
@@ -104,15 +108,19 @@ static class FightSteps
         /// <summary>Chases a creature and attacks until it is dead, striking first at any enemy that comes between.</summary>
         public void Kill(CharacterModel enemy)
         {
-            var deadline = player.World.Time.Now + 180;
+            var (deadline, wounds) = (player.World.Time.Now + 180, new List<string>());
+            player.Character.OnHit += OnHit;
             while (!enemy.IsDead)
             {
                 player.WaitUntil(
                     () => player.World.Time.Now < deadline && !player.Character.IsDead,
                     0,
-                    $"the {enemy.AvatarDescription.Id} at {enemy.Position} to die"
+                    $"the {enemy.AvatarDescription.Id} at {enemy.Position} to die; took {string.Join(", ", wounds)}"
                 );
-                if (player.Health < 45)
+                player.DodgeKegs();
+                while (player.Health is > 0 and < 60 && player.Character.TaggedEquip["quick"].Stack?.Id is "bandage" or "poultice" && player.World.Time.Now < deadline)
+                    player.Press(Key.Q);
+                if (player.Health < 40)
                     player.Heal(70);
                 player.Arm();
                 var spot = enemy.Position;
@@ -125,8 +133,12 @@ static class FightSteps
                         () => enemy.IsDead || HasTarget() || enemy.Position.GroundDistance(spot) > 2
                     );
             }
-            player.Note($"killed a {enemy.AvatarDescription.Id}");
-            player.Wait(0.5);
+            player.Character.OnHit -= OnHit;
+            player.Note($"killed a {enemy.AvatarDescription.Id}; took {string.Join(", ", wounds)}");
+            player.DodgeKegs();
+
+            void OnHit(CharacterModel _, int damage, Vector3 source, WeaponDescription? weapon, int state, string avatarId) =>
+                wounds.Add($"{damage} {weapon?.Id}");
 
             bool HasTarget() =>
                 player.Character.EnemyTarget.Item is CharacterModel { IsDead: false } target
@@ -150,9 +162,26 @@ static class FightSteps
             var (target, end) = ((CharacterModel)player.Character.EnemyTarget.Item!, player.World.Time.Now + 2.5);
             player.HoldUntil(
                 Key.Space,
-                () => target.IsDead || player.Character.EnemyTarget.Item != target || player.World.Time.Now > end
+                () => target.IsDead || player.Character.EnemyTarget.Item != target || player.World.Time.Now > end || player.FindLitKeg() is not null
             );
         }
+
+        void DodgeKegs()
+        {
+            while (player.FindLitKeg() is { } keg)
+            {
+                var away = ((player.Character.Position - keg.Position) with { Y = 0 }).Normalized();
+                player.TryWalkTo(keg.Position + away * 6, 0.5f, () => keg.IsDead);
+                player.WaitUntil(() => keg.IsDead, 5);
+            }
+        }
+
+        CharacterModel? FindLitKeg() =>
+            player.Battle.Location.Characters.FirstOrDefault(keg =>
+                keg is { IsDead: false, AvatarDescription.Id: "powder_keg" }
+                && keg.States["block_hits"].Activated
+                && player.GroundDistance(keg.Position) < 6
+            );
 
         CharacterModel? FindAttacker() =>
             player
