@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -98,8 +99,12 @@ sealed class StockadeChapter : IChapter
         player.WaitForScene();
         player.PrepareForBattle(("iron_axe", 1), ("c4_explosive", 1));
         player.GoTo("reaver_stockade");
+        // The stakes leave a lane only in front of the gate.
+        player.WalkSafelyTo(player.Character.Position with { Z = -20 });
+        player.WalkSafelyTo(new Vector3(-3, 0, -14));
+        player.Equip("mortar", "weapon");
         player.BreakWall(27, 22);
-        player.KillAll("raider");
+        player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12);
         player.BreakWall(33, 34);
         var location = player.Battle.Location;
         var safe = location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
@@ -107,6 +112,8 @@ sealed class StockadeChapter : IChapter
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
         Assert.Equal(1, player.Count("punched_card"));
         player.WaitForQuest("quest_17");
+        player.Equip("barbed_spear", "weapon");
+        player.WalkSafelyTo(new Vector3(-3, 0, -20));
         player.GoTo("home");
     }
 }

@@ -36,7 +36,7 @@ static class FightSteps
         public void PrepareForBattle(params (string Id, int Amount)[] items)
         {
             using var reservation = player.Reserve(items.Select(static item => item.Id));
-            player.Obtain("bandage", (int)(100 - player.Health) / 18);
+            player.Obtain("bandage", (int)(100 - player.Health) / 25);
             player.Heal(85);
             foreach (var (id, cell) in ((string, string)[])[("fur_coat", "chest"), ("fur_trousers", "legs")])
                 if (player.Character.TaggedEquip[cell].Stack?.Id != id)
@@ -118,7 +118,11 @@ static class FightSteps
                     $"the {enemy.AvatarDescription.Id} at {enemy.Position} to die; took {string.Join(", ", wounds)}"
                 );
                 player.DodgeKegs();
-                while (player.Health is > 0 and < 60 && player.Character.TaggedEquip["quick"].Stack?.Id is "bandage" or "poultice" && player.World.Time.Now < deadline)
+                while (
+                    player.Health is > 0 and < 60
+                    && player.Character.TaggedEquip["quick"].Stack?.Id is "bandage" or "poultice"
+                    && player.World.Time.Now < deadline
+                )
                     player.Press(Key.Q);
                 if (player.Health < 40)
                     player.Heal(70);
@@ -137,8 +141,14 @@ static class FightSteps
             player.Note($"killed a {enemy.AvatarDescription.Id}; took {string.Join(", ", wounds)}");
             player.DodgeKegs();
 
-            void OnHit(CharacterModel _, int damage, Vector3 source, WeaponDescription? weapon, int state, string avatarId) =>
-                wounds.Add($"{damage} {weapon?.Id}");
+            void OnHit(
+                CharacterModel _,
+                int damage,
+                Vector3 source,
+                WeaponDescription? weapon,
+                int state,
+                string avatarId
+            ) => wounds.Add($"{damage} {weapon?.Id}");
 
             bool HasTarget() =>
                 player.Character.EnemyTarget.Item is CharacterModel { IsDead: false } target
@@ -146,9 +156,11 @@ static class FightSteps
                 && !WeaponStrike.IsBlocked(player.Character.Position, target.Position);
         }
 
-        /// <summary>Takes the best weapon in the bag in hand.</summary>
+        /// <summary>Takes the best weapon in the bag in hand. A mortar is only ever held on purpose, so it stays.</summary>
         public void Arm()
         {
+            if (player.Character.WeaponStack?.Id == "mortar")
+                return;
             if (
                 Weapons.FirstOrDefault(id => player.Count(id) > 0) is { } best
                 && player.Character.WeaponStack?.Id != best
@@ -162,7 +174,11 @@ static class FightSteps
             var (target, end) = ((CharacterModel)player.Character.EnemyTarget.Item!, player.World.Time.Now + 2.5);
             player.HoldUntil(
                 Key.Space,
-                () => target.IsDead || player.Character.EnemyTarget.Item != target || player.World.Time.Now > end || player.FindLitKeg() is not null
+                () =>
+                    target.IsDead
+                    || player.Character.EnemyTarget.Item != target
+                    || player.World.Time.Now > end
+                    || player.FindLitKeg() is not null
             );
         }
 

@@ -34,6 +34,16 @@ static class SurvivalSteps
 
         public void Heal(double health) => player.Consume(Medicine, () => player.Health < health);
 
+        /// <summary>Walks to a point, fighting whatever attacks on the way.</summary>
+        public void WalkSafelyTo(Vector3 goal)
+        {
+            do
+            {
+                player.LookAfterSelf();
+                player.WalkTo(goal, 1.5f, () => player.IsUnderAttack);
+            } while (player.IsUnderAttack);
+        }
+
         /// <summary>Walks up to an object until it is the use target, fighting whatever attacks on the way.</summary>
         public bool TryApproachSafely(ILocationObject target, Vector3 position)
         {
