@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Hud;
 using Emberhold.Art.Locations;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Framework.Numbers;
@@ -36,12 +37,10 @@ static class BuilderScene
         {
             Structures = root.AddChild("structures"),
             Roof = root.AddChild("roof"),
-            RoofTemplate = new Template(
-                "roof",
-                static () =>
-                    new SceneObject("roof tile")
-                        .AddComponent(new MeshRenderer(StructureModels.Roof.Body, StructureModel.Material))
-                        .Object
+            RoofTemplate = new Template("roof", RoofTile),
+            MappedRoofTemplate = new Template(
+                "mapped roof",
+                static () => RoofTile().AddMinimapIcon(MinimapMark.Roof).Parent!
             ),
             Selector = BuildSelector(root),
             CreateGridLines = (sizeX, sizeZ) => AddOverlay(root, GridLines(sizeX, sizeZ), Lines),
@@ -50,6 +49,11 @@ static class BuilderScene
         };
         return root.AddComponent(new BuilderController { BuilderContainer = container });
     }
+
+    static SceneObject RoofTile() =>
+        new SceneObject("roof tile")
+            .AddComponent(new MeshRenderer(StructureModels.Roof.Body, StructureModel.Material))
+            .Object;
 
     static Material Ghost(string name, Color color) =>
         new("lit", name)

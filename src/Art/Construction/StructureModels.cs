@@ -20,7 +20,7 @@ public static class StructureModels
             .Concat(StationModels.All)
             .Concat(JunkModels.All)
             .Concat(SledgeModels.All)
-            .Concat([KennelModels.Kennel, KennelModels.TrappersPost])
+            .Concat([KennelModels.Kennel, KennelModels.TrappersPost, FestiveTree.Model])
             .Concat(ForgeModels.All)
             .ToDictionary(model => model.Id);
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Pets;
 using Emberhold.Client.Scene.Construction;
@@ -102,6 +103,7 @@ static class StructureTemplates
                 : isWall ? MinimapMark.Wall
                 : MinimapMark.Workbench
             ),
+            MiniMapIconBroken = isFloor ? null : body.AddMinimapIcon(MinimapMark.Wreck).Hidden(),
             SfxDestroyId = "splinters",
             WorkEffects = parts.Working,
         };
@@ -146,6 +148,7 @@ static class StructureTemplates
                     : null,
                 FindToken = FindToken,
             },
+            ["festive", "tree"] => new ChristmasTreeChestController { GiftsGo = parts.Additions[0] },
             [_, "sauna"] => new CleanlinessStructureController
             {
                 UsePoint = body.AddChild("use point", new Vector3(0, 0, -model.Size.Z / 2 - 0.45f), 180).Transform,
@@ -164,6 +167,7 @@ static class StructureTemplates
                 CollectionObjects = parts.Additions,
             },
             [_, "trappers", "post"] => new BuilderHunterBoxController(),
+            [_, "gun", "bench"] => new GunsmithWorkbenchStructureController { WeaponEnvironment = AddAnvil(body) },
             [_, "ward"] => new TotemStructureController(),
             [_, "herb", "bed"] => new WorkbenchProductionController
             {
@@ -187,6 +191,14 @@ static class StructureTemplates
                 }
             )
             .Object;
+
+    /// <summary>The anvil's box sticks out of the bench's front right corner, so it is the nearer target from there.</summary>
+    static WeaponEnvironmentStructureController AddAnvil(SceneObject body)
+    {
+        var anvil = body.AddChild("anvil", new Vector3(0.68f, 0, -0.5f));
+        anvil.AddUseTrigger(0.6f);
+        return anvil.AddComponent(new WeaponEnvironmentStructureController { Collider = anvil.AddArea(0.56f, 0.62f) });
+    }
 
     static WallDamageController AddWallContact(SceneObject body, StructureModel wall) =>
         AddTrigger(body.AddChild("contact"), wall.Size + new Vector3(0, 0, 0.3f)).AddComponent<WallDamageController>();

@@ -32,7 +32,10 @@ sealed class StructuresStage(bool showsFurniture) : Stage
     static void ShowFurniture(SceneObject root)
     {
         const int Columns = 7;
-        var models = StructureModels.Furniture.Concat(JunkModels.All).OrderBy(model => model.Size.Y);
+        var models = StructureModels
+            .Furniture.Concat(JunkModels.All)
+            .Append(FestiveTree.Model)
+            .OrderBy(model => model.Size.Y);
         foreach (var (i, model) in models.Index())
         {
             var parts = Place(root, model.Id, (i % Columns - 3) * 2.4f, (i / Columns - 1) * 3.6f);

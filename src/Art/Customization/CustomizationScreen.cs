@@ -50,9 +50,12 @@ static class CustomizationScreen
         panel.AddDivider();
 
         var nameRow = AddLine(panel, "name");
-        var name = AddWell(nameRow).AddText(TextStyle.Number.Centered).Shrinking();
+        var well = AddWell(nameRow);
+        var name = well.AddText(TextStyle.Number.Centered).Shrinking();
         name.Rect.Stretch(12, 0, 12, 0);
         var rename = nameRow.AddIconButton(DialogIcons.Pen);
+        well.GetComponent<Image>()!.IsPointerTarget = true;
+        well.AddComponent<Button>().Clicked += () => rename.Click();
         var genderRow = AddLine(panel, "body");
         var (male, female) = (AddChoice(genderRow, "man"), AddChoice(genderRow, "woman"));
         var (skin, hair, hairColor, beard) = (

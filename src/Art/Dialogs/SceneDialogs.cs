@@ -137,6 +137,9 @@ static class SceneDialogs
         dialog.Warning.Color = Palette.Amber;
         // Above the button.
         dialog.Warning.Object.SiblingIndex = dialog.Description.Object.SiblingIndex + 1;
+        var cancel = window.AddButton("ui_button_cancel");
+        cancel.Object.MoveToFirst();
+        cancel.Clicked += () => dialog.BackgroundButton!.Click();
         return dialog;
     }
 

@@ -47,6 +47,7 @@ static class BuilderHud
         var close = Square(root, "Close", -24);
 
         var roof = Square(root, "RoofOff", -32 - ButtonSize);
+        Caption(roof.Button.Object, "ui_builder_roof");
         var container = new BuilderUiContainer
         {
             RootGo = root,
@@ -77,8 +78,8 @@ static class BuilderHud
         var host = canvas.Fill("build buttons");
         var root = host.Pin("root", Center).Isolated().Hidden();
         var row = root.Pin("row", Top, 0, -72, 400, ButtonSize);
-        row.AddComponent(new Row { Alignment = Center, Spacing = 12 });
-        var tooltip = root.Pin("tooltip", Top, 0, -84 - ButtonSize, 0, 36);
+        row.AddComponent(new Row { Alignment = Center, Spacing = 36 });
+        var tooltip = root.Pin("tooltip", Top, 0, -112 - ButtonSize, 0, 36);
 
         // The price hangs to the right of the upgrade button, which is the last of its row.
         var price = SceneObject.Rectangle("price", row);
@@ -91,13 +92,13 @@ static class BuilderHud
         var confirm = new OkBuildButton();
         List<BuildButtonController> buttons =
         [
-            Round(row, new CancelBuildButton(), "Close", Danger),
-            Round(row, new PickUpBuildButton(), "Bag", Palette.Bone),
-            Round(row, new RotateBuildButton(), "Rotate", Palette.Bone),
-            Round(row, new ReplaceBuildButton(), "Move", Palette.Bone),
-            Round(row, confirm, "Confirm", Leaf),
-            Round(row, new DestroyBuildButton(), "Destroy", Danger),
-            Round(row, upgrade, "Upgrade", Leaf),
+            Round(row, new CancelBuildButton(), "Close", Danger, "ui_builder_cancel"),
+            Round(row, new PickUpBuildButton(), "Bag", Palette.Bone, "ui_builder_pick_up"),
+            Round(row, new RotateBuildButton(), "Rotate", Palette.Bone, "ui_builder_rotate"),
+            Round(row, new ReplaceBuildButton(), "Move", Palette.Bone, "ui_builder_move"),
+            Round(row, confirm, "Confirm", Leaf, "ui_builder_confirm"),
+            Round(row, new DestroyBuildButton(), "Destroy", Danger, "ui_builder_destroy"),
+            Round(row, upgrade, "Upgrade", Leaf, "ui_builder_upgrade"),
         ];
         confirm.Button.Object.Guided("ui_builder_confirm_button");
         price.SetParent(upgrade.Object);
@@ -211,7 +212,7 @@ static class BuilderHud
             new PriceItem
             {
                 Icon = picture.Icon(null, 28, Color.White),
-                Amount = SceneObject.Rectangle("amount", cost).Write(19),
+                Amount = SceneObject.Rectangle("amount", cost).Write(17),
                 AvailableColor = Palette.Bone,
                 UnavailableColor = Danger,
             }
@@ -238,14 +239,24 @@ static class BuilderHud
         return (Pressable(widget, 14), widget.Icon(HudIcons.Get(icon), 36));
     }
 
-    static BuildButtonController Round(SceneObject row, BuildButtonController button, string icon, Color color)
+    static BuildButtonController Round(
+        SceneObject row,
+        BuildButtonController button,
+        string icon,
+        Color color,
+        string term
+    )
     {
         var widget = SceneObject.Rectangle(icon, row);
         widget.AddComponent(new LayoutElement { PreferredWidth = ButtonSize, PreferredHeight = ButtonSize });
         button.Button = Pressable(widget, ButtonSize / 2);
         button.Icon = widget.Icon(HudIcons.Get(icon), 36, color);
+        Caption(widget, term);
         return widget.AddComponent(button);
     }
+
+    static void Caption(SceneObject button, string term) =>
+        button.Pin("caption", Bottom, 0, -28, 0, 24).Pill(16, 7, 6).Object.AddComponent<TermText>().Term = term;
 
     static SceneObject KeyCap(SceneObject parent, string key)
     {

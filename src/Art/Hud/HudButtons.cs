@@ -33,6 +33,7 @@ static class HudButtons
         var container = new UseContainer { DefaultSprite = HudIcons.Get("Use") };
         var button = Round(parent, x, Large, new UseController(), container);
         container.Icon.Rect.Size = new Vector2(54);
+        container.TargetLabel = container.Root.Pin("target", Top, 0, 44, 0, 34).Hidden().Pill(19, 12, 10);
         Highlight(
             container,
             Large,

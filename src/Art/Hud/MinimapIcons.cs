@@ -19,6 +19,8 @@ public enum MinimapMark
     Workbench,
     Wall,
     Floor,
+    Roof,
+    Wreck,
 }
 
 /// <summary>The flat shapes that stand for objects on the minimap. Sizes are in metres.</summary>
@@ -50,6 +52,8 @@ public static class MinimapIcons
         [MinimapMark.Corpse] = (Polygon(4, 1.2f, Palette.Bone), MinimapDepthLayer.Corpse),
         [MinimapMark.Workbench] = (Rectangle(1.2f, 1.2f, Color.FromHex("#D0A070")), MinimapDepthLayer.Workbench),
         [MinimapMark.Wall] = (Rectangle(2.4f, 0.5f, Palette.Bone), MinimapDepthLayer.Wall),
+        [MinimapMark.Roof] = (Rectangle(2, 2, Color.FromHex("#A3905C")), MinimapDepthLayer.Wall),
+        [MinimapMark.Wreck] = (Rectangle(0.6f, 0.6f, Palette.Rust), MinimapDepthLayer.Wall),
         [MinimapMark.Floor] = (Rectangle(2, 2, Color.FromHex("#6E5A45")), MinimapDepthLayer.Foundation),
     };
 
@@ -66,9 +70,17 @@ public static class MinimapIcons
                     new MeshRenderer(mesh, Flat) { CastsShadow = false, ReceivesShadow = false }
                 ),
                 DepthLayer = layer,
-                AddDepth = -Lift,
+                // Roofs lie between the walls and the floors.
+                AddDepth = mark == MinimapMark.Roof ? 0.5f - Lift : -Lift,
                 FixedAngle =
-                    mark is not (MinimapMark.Player or MinimapMark.Enemy or MinimapMark.Wall or MinimapMark.Floor),
+                    mark
+                        is not (
+                            MinimapMark.Player
+                            or MinimapMark.Enemy
+                            or MinimapMark.Wall
+                            or MinimapMark.Floor
+                            or MinimapMark.Roof
+                        ),
             }
         );
     }

@@ -118,9 +118,9 @@ static class SettingsScreen
                 [
                     ("W A S D", "walk"),
                     ("E", "use"),
-                    ("Space", "attack"),
+                    ("ui_key_space", "attack"),
                     ("Q", "quick"),
-                    ("Ctrl", "sneak"),
+                    ("ui_key_ctrl", "sneak"),
                     ("P", "auto"),
                     ("Tab", "bag"),
                     ("V", "craft"),
@@ -133,7 +133,11 @@ static class SettingsScreen
         {
             var row = list.AddRow().Sized(height: 28);
             row.AddText(TextStyle.Label with { Size = 20 }, $"ui_settings_key_{action}").Object.FillWidth();
-            row.AddText(new TextStyle(20, Palette.Bone, IsHeading: true)).Text = keys;
+            var style = new TextStyle(20, Palette.Bone, IsHeading: true);
+            if (keys.StartsWith("ui_", StringComparison.Ordinal))
+                row.AddText(style, keys);
+            else
+                row.AddText(style).Text = keys;
         }
     }
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Game.Model.Players;
@@ -28,6 +29,11 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
         new MapStage(
             "map_far_shore",
             static map => map.CameraDrag.Focus(new Vector3(24, 0, 12)),
+            static player => player.Resources["tier"].SetAmount(1)
+        ),
+        new MapStage(
+            "map_threats",
+            static map => MapThreats.Add(map),
             static player => player.Resources["tier"].SetAmount(1)
         ),
         new MapStage("map_go_to", static map => map.Container.LocationPoints.Get("black_mire").Button.Click()),

@@ -10,6 +10,7 @@ using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Hud.Pointers;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
@@ -34,8 +35,6 @@ static class MapHud
         var host = scene.AddChild("hud");
         var border = pointers.Fill("border");
         border.Rect.Stretch(left: 8, bottom: 96, right: 8, top: 104);
-        var home = Pointer(pointers.Pin("home", HudWidgets.Center).Isolated(), Palette.Bone);
-        (home.BorderRect, home.Icon.Sprite) = (border.Rect, MapIcons.Get("home"));
 
         var container = new GlobalMapUiContainer
         {
@@ -45,7 +44,14 @@ static class MapHud
             MainUiController = MainPanel(main.Object.Fill("main panel")),
             ConnectionController = HudOverlays.Connection(main.Object),
             NotificationController = host.AddComponent<NotificationController>(),
-            MapPointersController = host.AddComponent(new MapPointersController { HomePointer = home }),
+            MapPointersController = host.AddComponent(
+                new MapPointersController
+                {
+                    HomePointer = FixedPointer("home", Palette.Bone),
+                    ZombiePointer = FixedPointer("stockade", HudWidgets.Danger),
+                    RaidersPointer = FixedPointer("stockade", HudWidgets.Danger),
+                }
+            ),
             SpeedUpButtonController = MapMarkers.SpeedUp(markers),
             OverlayDialogsController = MapDialogs.Build(host),
             TooltipManager = World
@@ -54,6 +60,13 @@ static class MapHud
             VirtualCursorController = PlayControls.Cursor(host),
         };
         return host.AddComponent(new GlobalMapUiController { Container = host.AddComponent(container) });
+
+        MapFollowPointer FixedPointer(string icon, Color color)
+        {
+            var pointer = Pointer(pointers.Pin(icon, HudWidgets.Center).Isolated(), color);
+            (pointer.BorderRect, pointer.Icon.Sprite) = (border.Rect, MapIcons.Get(icon));
+            return pointer;
+        }
     }
 
     public static SceneObject EventPointer()
@@ -63,27 +76,38 @@ static class MapHud
         return host;
     }
 
+    public static MapFollowUiPointer WidgetPointer(SceneObject host, RectTransform border)
+    {
+        var (button, icon) = PointerButton(host, HudWidgets.Danger);
+        icon.Sprite = MapIcons.Get("stockade");
+        return AddArrow(host, new MapFollowUiPointer { Button = button, BorderRect = border }, HudWidgets.Danger);
+    }
+
     static MapFollowPointer Pointer(SceneObject host, Color color)
     {
-        var root = host.Pin("root", HudWidgets.Center);
-        var arrow = root.Icon(HudIcons.Pointer, 30, color);
-        arrow.Enabled = false;
-        var disc = root.Pin("button", HudWidgets.Center, 0, -64, 56, 56);
+        var (button, icon) = PointerButton(host, color);
+        return AddArrow(host, new MapFollowPointer { Button = button, Icon = icon }, color);
+    }
+
+    static (Button Button, Image Icon) PointerButton(SceneObject host, Color color)
+    {
+        var disc = host.Pin("root", HudWidgets.Center).Pin("button", HudWidgets.Center, 0, -64, 56, 56);
         disc.AddComponent(new Image { Sprite = Shapes.Disc, Color = HudWidgets.Plate });
         disc.Ring(56, 2, color);
         disc.Active = false;
-        return host.AddComponent(
-            new MapFollowPointer
-            {
-                Button = disc.AddComponent<Button>(),
-                Icon = disc.Icon(null, 30, color),
-                RootTransform = root.Rect,
-                PointerIcon = arrow,
-                PointerTransform = arrow.Rect,
-                PointerOffset = 22,
-                BorderOffset = 1,
-            }
-        );
+        return (disc.AddComponent<Button>(), disc.Icon(null, 30, color));
+    }
+
+    /// <param name="host">Already holds the pointer's button.</param>
+    static T AddArrow<T>(SceneObject host, T pointer, Color color)
+        where T : EdgePointer
+    {
+        var root = host.Children[0];
+        var arrow = root.Icon(HudIcons.Pointer, 30, color);
+        arrow.Enabled = false;
+        (pointer.RootTransform, pointer.PointerIcon, pointer.PointerTransform) = (root.Rect, arrow, arrow.Rect);
+        (pointer.PointerOffset, pointer.BorderOffset) = (22, 1);
+        return host.AddComponent(pointer);
     }
 
     static GlobalMainUiController MainPanel(SceneObject root)

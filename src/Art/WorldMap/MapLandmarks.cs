@@ -35,10 +35,30 @@ static class MapLandmarks
         ["event_cart"] = Cart,
         ["event_stockade"] = Stockade,
         ["event_herd"] = Herd,
+        ["event_revenge"] = Stockade,
     };
 
     public static Mesh Get(string id) =>
         TemplateParts.Shared($"map {id}", Places.GetValueOrDefault(id) ?? Events.GetValueOrDefault(id) ?? Cairn);
+
+    /// <summary>The stockade on fire.</summary>
+    public static void RaidedStockade(MeshBuilder builder)
+    {
+        Stockade(builder);
+        for (var i = 0; i < 3; i++)
+        {
+            var foot = Angles.Direction(100 + i * 85) * 1.3f;
+            builder.Color = Palette.Amber * 1.5f;
+            builder.Post(foot, foot with { Y = 1.5f }, 0.4f, 0, 5);
+            builder.Color = Dark * 2;
+            for (var puff = 0; puff < 3; puff++)
+                builder.Ball(
+                    foot + new Vector3(puff * 0.25f, 1.7f + puff * 0.45f, 0),
+                    new Vector3(0.4f + puff * 0.15f),
+                    0
+                );
+        }
+    }
 
     /// <summary>A bare dead tree, one unit high.</summary>
     public static void AddSnag(MeshBuilder builder)

@@ -66,6 +66,26 @@ static class MapMarkers
         );
     }
 
+    /// <param name="herd">The model that marches, in the world.</param>
+    public static GlobalMapHordePointContainer Horde(SceneObject parent, Transform herd, LineRenderer route)
+    {
+        var plate = AddPlate(parent, "horde", HudWidgets.Danger);
+        return plate.Host.AddComponent(
+            new GlobalMapHordePointContainer
+            {
+                Root = plate.Root,
+                Button = plate.Button,
+                FollowPoint = plate.Host.AddComponent<FollowPoint>(),
+                NameLabel = plate.Name,
+                Icon = plate.Icon,
+                TimerRoot = plate.Timer.Object.Parent!,
+                Timer = plate.Timer,
+                Point3d = herd,
+                Line = route,
+            }
+        );
+    }
+
     /// <summary>A pin whose tip is on the point, with the trip's time or the enter button above it.</summary>
     public static GlobalMapPlayerContainer Player(SceneObject parent)
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Pools;
@@ -39,6 +40,9 @@ public static class MapScene
         ("map_near_shore", new(-27, -24), new(16, 28)),
         ("map_far_shore", new(-27, -24), new(38, 36)),
     ];
+
+    /// <summary>Sets a landmark back, so that the player's pin stands in front of it.</summary>
+    static readonly Vector3 LandmarkOffset = new(0, 0, 0.4f);
 
     static readonly Material Water = new("water", "map water") { Color = Color.White };
     static readonly Material Overlaid = new("unlit", "map road")
@@ -237,24 +241,25 @@ public static class MapScene
                     ),
                 ],
                 Surface = road.AddComponent<WalkableSurface>(),
-                WalkLineRenderer = Line("walk", Color.White),
-                RunLineRenderer = Line("run", Palette.Amber),
+                WalkLineRenderer = AddLine(road, "walk", Color.White),
+                RunLineRenderer = AddLine(road, "run", Palette.Amber),
             }
         );
-
-        LineRenderer Line(string name, Color color) =>
-            road.AddChild(name)
-                .AddComponent(
-                    new LineRenderer
-                    {
-                        Material = Overlaid,
-                        StartWidth = 0.24f,
-                        EndWidth = 0.24f,
-                        Colors = new Gradient((0, color.WithAlpha(0.3f)), (0, color), (1, color)),
-                        Enabled = false,
-                    }
-                );
     }
+
+    internal static LineRenderer AddLine(SceneObject parent, string name, Color color) =>
+        parent
+            .AddChild(name)
+            .AddComponent(
+                new LineRenderer
+                {
+                    Material = Overlaid,
+                    StartWidth = 0.24f,
+                    EndWidth = 0.24f,
+                    Colors = new Gradient((0, color.WithAlpha(0.3f)), (0, color), (1, color)),
+                    Enabled = false,
+                }
+            );
 
     static TierLocationPoints BuildRegion(SceneObject scene, SceneObject markers, References references, int index)
     {
@@ -304,11 +309,29 @@ public static class MapScene
     static SceneObject BuildEventModel(string key)
     {
         var model = new SceneObject(key);
+        var (button, icons) = (AddLandmark(model, key), AddIconsOverlay(model));
         model.AddComponent(
-            new EventPoint3dController
+            key switch
             {
-                ColliderButton = AddLandmark(model, key),
-                IconsOverlay = AddIconsOverlay(model),
+                "event_stockade" => new StartRaidEventPoint3DController
+                {
+                    ColliderButton = button,
+                    IconsOverlay = icons,
+                    DefaultGo = model.Children[0],
+                    RaidedGo = model
+                        .AddMesh(
+                            TemplateParts.Shared("map raided stockade", MapLandmarks.RaidedStockade),
+                            LandmarkOffset
+                        )
+                        .Object.Hidden(),
+                },
+                "event_revenge" => new RevengeEventPoint3DController
+                {
+                    ColliderButton = button,
+                    IconsOverlay = icons,
+                    Line = AddLine(model, "trail", HudWidgets.Danger),
+                },
+                _ => new EventPoint3dController { ColliderButton = button, IconsOverlay = icons },
             }
         );
         return model;
@@ -316,10 +339,7 @@ public static class MapScene
 
     static ColliderButton AddLandmark(SceneObject owner, string id)
     {
-        // Set back, so that the player's pin stands in front of it.
-        owner
-            .AddChild("model", new Vector3(0, 0, 0.4f))
-            .AddComponent(new MeshRenderer(MapLandmarks.Get(id), TemplateParts.Lit));
+        owner.AddChild("model", LandmarkOffset).AddComponent(new MeshRenderer(MapLandmarks.Get(id), TemplateParts.Lit));
         owner.AddComponent(new SphereCollider { Radius = 2.4f, IsTrigger = true });
         return owner.AddComponent<ColliderButton>();
     }

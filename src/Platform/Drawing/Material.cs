@@ -98,6 +98,8 @@ public sealed class Material(string shader, string name = "")
     /// <summary>Tags select materials for cameras with a replacement shader.</summary>
     public void SetTag(string tag, string value) => (tags ??= [])[tag] = value;
 
+    public void RemoveTag(string tag) => tags?.Remove(tag);
+
     public string? GetTag(string tag) => tags?.GetValueOrDefault(tag);
 
     public Material Copy()

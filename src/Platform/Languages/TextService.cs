@@ -61,6 +61,9 @@ public sealed class TextService
 
     public bool Has(string term) => (fallback ??= Read(DefaultLanguage)).ContainsKey(term);
 
+    /// <summary>Translates an optional term. Returns null, without a report, if English does not have it.</summary>
+    public string? TryTranslate(string term) => Has(term) ? Translate(term) : null;
+
     /// <summary>Translates a term and fills its format placeholders, such as {0} or {1:F1}.</summary>
     public string Translate(string term, params ReadOnlySpan<object?> values)
     {

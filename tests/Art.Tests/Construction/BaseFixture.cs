@@ -7,6 +7,7 @@ using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -85,10 +86,13 @@ sealed class BaseFixture : IDisposable
     }
 
     /// <summary>Steps up to a building from the south and presses the use key.</summary>
-    public void Use(IBuilding building, double seconds = 1)
+    public void Use(IBuilding building, double seconds = 1) =>
+        Use(building, Battle.Location.GetWorldPosition(building) - Vector3.UnitZ * 1.4f, seconds);
+
+    public void Use(ILocationObject target, Vector3 standpoint, double seconds = 1)
     {
-        Teleport(Battle.Location.GetWorldPosition(building) - Vector3.UnitZ * 1.4f);
-        Assert.Same(building, Battle.Character.UseTarget.Item);
+        Teleport(standpoint);
+        Assert.Same(target, Battle.Character.UseTarget.Item);
         Play.World.Input.Press(Key.E);
         Play.Run(0.1);
         Play.World.Input.Release(Key.E);

@@ -5,6 +5,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Platform.Hosting;
 using Xunit;
 using static Emberhold.Art.Tests.Construction.BaseFixture;
@@ -13,7 +14,7 @@ namespace Emberhold.Art.Tests.Construction;
 
 public sealed class StructureTests : IDisposable
 {
-    readonly BaseFixture home = new();
+    BaseFixture home = new();
 
     public void Dispose() => home.Dispose();
 
@@ -191,6 +192,113 @@ public sealed class StructureTests : IDisposable
                 )
             )
         );
+    }
+
+    [Fact]
+    public void AnvilOfTheGunBenchMendsEquipmentForIron()
+    {
+        var bench = home.AddFurniture("furniture_gun_bench");
+        var anvil = home.ViewOf<GunsmithWorkbenchStructureController>(bench).WeaponEnvironment;
+        var knife = (IDurabilityInventoryStack)home.Battle.Character.WeaponStack!;
+        knife.AddDurability(1 - knife.Durability);
+        home.Give("iron", 3);
+        home.Teleport(home.PositionOf(X, Y) - Vector3.UnitZ * 1.4f);
+        Assert.Same(bench, home.Battle.Character.UseTarget.Item);
+
+        home.Use(anvil.LocationObject!, anvil.Transform.Position - Vector3.UnitZ * 0.9f);
+        home.Play.Game.OverlayDialogs!.ActionStacksPayDialog!.ConfirmButton!.Click();
+
+        Assert.Equal((knife.GetMaximumDurability(), 1), (knife.Durability, home.Bag.StackAmount("iron")));
+    }
+
+    [Theory]
+    [InlineData("false", false)]
+    [InlineData("true", true)]
+    public void EmptiedFestiveTreeShowsGiftsAgainOnlyWhenItIsDue(string requirement, bool returns)
+    {
+        home.Dispose();
+        home = new(
+            $$"""
+            {
+                "furniture_views": {"furniture_basket": {"prefab": "Structures/festive_tree"} },
+                "requirements": {"chest_christmas_tree": {"type": "{{requirement}}"} }
+            }
+            """
+        );
+        var tree = (ContainerFurnitureBuilding)home.AddFurniture("furniture_basket");
+        var gifts = home.ViewOf<ChristmasTreeChestController>(tree).GiftsGo;
+        home.Give("wood", 1, tree.Inventories);
+        Assert.True(gifts.Active);
+        tree.Inventories.ClearCells();
+        Assert.False(gifts.Active);
+        home.Play.Run(1.1);
+        Assert.Equal(returns, gifts.Active);
+    }
+
+    [Fact]
+    public void OnlyAUsableDecorationIsATargetWhileWhole()
+    {
+        var stool = home.AddFurniture("furniture_stool");
+        var plain = home.ViewOf<DecorationStructureController>(stool);
+        var usable = plain.Object.AddComponent(new UsableDecorationStructureController { Container = plain.Container });
+        usable.Init(home.Builder, plain.StructureView);
+        Assert.Equal((false, true), (plain.CheckUse, usable.CheckUse));
+    }
+
+    [Fact]
+    public void ChestTokenCatchesUpAfterAMoveInterruptedItsRecount()
+    {
+        var chest = (ContainerFurnitureBuilding)home.AddFurniture("furniture_chest_small");
+        var view = home.ViewOf<BuilderChestController>(chest);
+        home.Give("wood", 1, chest.Inventories);
+        view.Object.Active = false;
+        view.Object.Active = true;
+        home.Play.Run(0.5);
+        Assert.NotNull(view.ContentToken!.Mesh);
+    }
+
+    [Fact]
+    public void DoorOpensForAWatchedCharacterUntilTheWatchEnds()
+    {
+        home.AddFloor(X, Y);
+        var hatch = home.ViewOf<WallStructureController>(home.AddWall(side: 0, "door")).Hatch!;
+        // Within watching distance, but outside the door's own trigger.
+        var (near, far) = (hatch.Transform.Position + new Vector3(1.6f, 0, -1), home.PositionOf(X + 3, Y));
+        hatch.StartWatching(home.Battle.Character);
+        Assert.Equal((true, false), (IsOpenAt(near), IsOpenAt(far)));
+        hatch.StopWatching();
+        Assert.False(IsOpenAt(near));
+
+        bool IsOpenAt(Vector3 position)
+        {
+            home.Teleport(position);
+            return hatch.IsOpen;
+        }
+    }
+
+    [Fact]
+    public void UsingAConstructionSiteTurnsThePlayerToIt()
+    {
+        var site = home.AddFurniture("furniture_forge_site");
+        home.Use(site, home.PositionOf(X, Y) - Vector3.UnitX * 1.4f);
+        Assert.Equal(90, home.Battle.Character.Rotation.Y, 5f);
+    }
+
+    [Fact]
+    public void DraftOnOtherFurnitureBlamesTheSpotNotTheFloor()
+    {
+        var bed = home.References.FurnitureViews["furniture_bed"];
+        home.AddFloor(X, Y);
+        home.AddFurniture("furniture_stool");
+        home.Builder.ChangeBuilderMode(true);
+        home.Builder.StartBuilding(bed, firstTime: true);
+        Assert.Equal(("ui_builder_needs_room", "ui_builder_needs_floor"), (RefusalAt(X), RefusalAt(X + 1)));
+
+        string RefusalAt(int x)
+        {
+            home.Builder.MoveDraft(home.Builder.BuilderGridFoundation.FromModel(x, Y));
+            return home.Builder.GetDraftRefusal(bed);
+        }
     }
 
     [Fact]

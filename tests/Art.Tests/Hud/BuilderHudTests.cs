@@ -179,14 +179,14 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal("Destroy", Offered);
 
         Select(Builder.BuilderGridFoundation, 18, 21);
-        Assert.Equal(("2", upgrade.InactiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
+        Assert.Equal(("0/2", upgrade.InactiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
         Press<UpgradeBuildButton>();
         Assert.Equal("Not enough materials", Tooltip);
 
         Hero.Inventories.Give("plank", 2);
         Hero.Inventories.Give("stone", 4);
         Press<UpgradeBuildButton>();
-        Assert.Equal(("4", upgrade.ActiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
+        Assert.Equal(("4/4", upgrade.ActiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
         Press<UpgradeBuildButton>();
         Assert.Equal((3, "Destroy"), (Base.FoundamentLevel(18, 21), Offered));
     }

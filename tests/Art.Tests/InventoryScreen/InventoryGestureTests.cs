@@ -73,13 +73,13 @@ public sealed class InventoryGestureTests : ScreenFixture
         Fill(Bag, "satchel:1 wood:5");
         Open("stats");
         Click(Bag.Cells[0], times: 2);
-        Drag(Bag.Cells[1], Bag.Cells[14]);
+        Drag(Bag.Cells[1], Bag.Cells[19]);
         Drag(Worn("backpack"), Bag.Cells[0]);
-        Assert.Equal((15, "wood"), (Bag.CellsCount(), Bag.Cells[14].Stack!.Id));
-        Drag(Bag.Cells[14], Bag.Cells[1]);
+        Assert.Equal((20, "wood"), (Bag.CellsCount(), Bag.Cells[19].Stack!.Id));
+        Drag(Bag.Cells[19], Bag.Cells[1]);
         Drag(Worn("backpack"), Bag.Cells[0]);
-        Assert.Equal((10, "satchel:1 wood:5"), (Bag.CellsCount(), Contents(Bag)));
-        Assert.Equal(10, Ui.BackpackSlotsController.Cells.Count(view => view.AcceptsGestures));
+        Assert.Equal((15, "satchel:1 wood:5"), (Bag.CellsCount(), Contents(Bag)));
+        Assert.Equal(15, Ui.BackpackSlotsController.Cells.Count(view => view.AcceptsGestures));
     }
 
     [Fact]

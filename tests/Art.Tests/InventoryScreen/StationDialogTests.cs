@@ -86,9 +86,9 @@ public sealed class StationDialogTests : ScreenFixture
         ward.Attach();
         Fill(ward.Workbench.FuelInventories, "fat:20");
         Open("trophy", ("building", ward));
-        Scene.Game.Context.TsNow!.Update(7200);
+        Scene.Game.Context.TsNow!.Update(3600);
         Run(0.2);
-        Assert.Equal(0.5, ((TrophyDialog)Scene.Dialogs.CurrentDialog!).ExpiringTime.FillAmount, 2);
+        Assert.Equal(0.75, ((TrophyDialog)Scene.Dialogs.CurrentDialog!).ExpiringTime.FillAmount, 2);
         Scene.Battle.Location.Builder.UnsetFurniture(other, sendEvent: true, useFx: false);
         Assert.Equal("trophy", OpenDialog);
         Scene.Battle.Location.Builder.UnsetFurniture(ward, sendEvent: true, useFx: false);

@@ -56,7 +56,7 @@ public sealed class TrappersPostTests : ScreenFixture
     [Fact]
     public void CatchThatDoesNotFitStaysInThePost()
     {
-        Fill(Bag, "raw_meat:10 stone:20*9");
+        Fill(Bag, "raw_meat:10 stone:20*14");
         Open("composite_hunter_box");
         var dialog = (CompositeHunterBoxDialog)Scene.Dialogs.CurrentDialog!;
         Drag(PositionOf(Bag.Cells[0]), PositionOf(dialog.LobbyTab.Slots[0].Drop));

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Framework.Numbers;
@@ -78,6 +79,63 @@ public sealed class MapSceneTests : IDisposable
 
         List<GlobalMapEventPointContainer> EventMarkers() =>
             Map.Object.GetComponentsInChildren<GlobalMapEventPointContainer>().FindAll(view => view.Root.Active);
+    }
+
+    [Fact]
+    public void RaidThatHasExpiredCanNoLongerBeTravelledTo()
+    {
+        Movement.TrySpawnEvent("reaver_stockade");
+        Assert.True(Movement.CheckMoveToPoint(Place("reaver_stockade")));
+        Movement.Events["reaver_stockade"].Resume();
+        Movement.Events["reaver_stockade"].SetTs(1);
+        play.Run(1.1);
+        Assert.False(Movement.CheckMoveToPoint(Place("reaver_stockade")));
+    }
+
+    [Fact]
+    public void StockadeBurnsOnTheMapOnceItsRaidHasBegun()
+    {
+        Movement.TrySpawnEvent("reaver_stockade");
+        Assert.False(IsBurning());
+        Arrive("reaver_stockade");
+        Switch(Map.EnterLocation);
+        Movement.Events["reaver_stockade"].SetTs(600);
+        Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", play.Battle.Character));
+        Assert.True(IsBurning());
+
+        bool IsBurning() => Map.Object.GetComponentsInChildren<StartRaidEventPoint3DController>()[0].RaidedGo.Active;
+    }
+
+    [Fact]
+    public void HordeReachesHomeWhenItsCountdownEndsAndItsPointersLeadThere()
+    {
+        var threats = MapThreats.Add(Map);
+        var (herd, home) = (threats.Horde.Point3d, Movement.MapPoints.GetV3Position(Place("home")));
+        var (distance, clock) = (Vector3.Distance(herd.Position, home), play.Game.Context.TsNow!);
+        clock.Sync((clock.Now + Movement.Events["lost_sledge"].Ts) / 2);
+        play.Run(0.1);
+        Assert.Equal(distance / 2, Vector3.Distance(herd.Position, home), 0.1f);
+
+        clock.Sync(Movement.Events["lost_sledge"].Ts);
+        Map.CameraDrag.Focus(new Vector3(32, 0, 31));
+        play.Run(1);
+        Assert.Equal((home, false), (herd.Position, threats.Horde.Line.Enabled));
+        Assert.True(Map.GlobalMapUiController.Container.MapPointersController.ZombiePointer.Button.Object.Active);
+        threats.HordePointer.Button.Click();
+        play.Run(1);
+        Assert.True(Vector3.Distance(Map.CameraDrag.Transform.Position, home) < 1);
+    }
+
+    [Fact]
+    public void AmbushButtonLeadsToTheSledgeRecipe()
+    {
+        var button = MapThreats.Add(Map).AmbushButton;
+        button.OnPointerDown(null);
+        button.OnPointerUp(null);
+        play.Run(0.6);
+        Map.Overlays.CustomNotifyDialog!.ConfirmButton!.Click();
+        play.Run(0.6);
+        Assert.Equal("craft", Map.DialogsController.CurrentDialog?.DialogId);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using BenchmarkDotNet.Attributes;
 using Emberhold.Art;
 using Emberhold.Art.Stages;
@@ -32,6 +33,14 @@ public class InventoryBenchmarks
         foreach (var id in screens.Game.References.InventoryStackViews.Keys.Take(character.Inventories.CellsCount()))
             character.Inventories.Give(id, 1);
         Frame();
+
+        // Only the first case that a process runs is really cold.
+        var (start, jit) = (Stopwatch.GetTimestamp(), System.Runtime.JitInfo.GetCompilationTime(currentThread: true));
+        OpenAndClose();
+        jit = System.Runtime.JitInfo.GetCompilationTime(currentThread: true) - jit;
+        Console.WriteLine(
+            $"// First opening of {Dialog}: {Stopwatch.GetElapsedTime(start).TotalMilliseconds:F0} ms, {jit.TotalMilliseconds:F0} of them JIT"
+        );
     }
 
     [GlobalCleanup]

@@ -123,7 +123,12 @@ class UnlockChestLocationActionView(
 
     protected override void ShowUnlocking()
     {
-        ShowProgress(Duration);
+        ShowProgress(
+            BattleController.BuilderController.GetBuildingController(Building)?.Transform ?? Character.Transform,
+            Duration,
+            StructureView.LootProgressBarScale,
+            StructureView.LootProgressBarOffset
+        );
         PlayUntilEnd(StructureView.UnlockSound);
     }
 

@@ -173,6 +173,19 @@ public sealed partial class BuilderController
             DestroyBuilding(GetGrid(SelectedStructure.StructureView.StructureType), selectCoords, useSfx);
     }
 
+    /// <summary>Returns the term that explains why the draft does not fit where it is.</summary>
+    public string GetDraftRefusal(StructureView view) =>
+        view.StructureType == StructureType.Wall ? view.RequirementString
+        : IsBlocked(view, selectCoords) ? "ui_builder_blocked"
+        : GetFootprint(view, selectCoords).Any(HasOtherFurniture) ? "ui_builder_needs_room"
+        : view.RequirementString;
+
+    bool HasOtherFurniture(BuilderCellCoords cell)
+    {
+        var (x, y) = BuilderGridFurniture.ToModel(cell);
+        return Model.GetFurnitureModel(x, y) is { } furniture && furniture != moved?.Structure.Building;
+    }
+
     FurnitureBuildingDescription GetFurniture(StructureView view) =>
         Manager.References.BuilderFurnitures[view.BaseStucture];
 

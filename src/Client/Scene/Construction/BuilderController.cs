@@ -27,6 +27,9 @@ public sealed class BuilderContainer
 
     public required Template RoofTemplate { get; init; }
 
+    /// <summary>A roof tile with a minimap icon, for bases other than the home.</summary>
+    public required Template MappedRoofTemplate { get; init; }
+
     public required BuilderSelectorController Selector { get; init; }
 
     /// <summary>Creates the cell lines of build mode, for a number of cells along x and z.</summary>
@@ -85,7 +88,11 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         var floors = BuilderGridFoundation = cleanup.Add(new BuilderGridFoundation(this, LocationModel.Description));
         BuilderGridWall = cleanup.Add(new BuilderGridWall(this, floors));
         BuilderGridFurniture = cleanup.Add(new BuilderGridFurniture(this, floors));
-        Roof = new BuilderRoof(BuilderGridWall, BuilderContainer.Roof, BuilderContainer.RoofTemplate);
+        Roof = new BuilderRoof(
+            BuilderGridWall,
+            BuilderContainer.Roof,
+            battleController.IsHome ? BuilderContainer.RoofTemplate : BuilderContainer.MappedRoofTemplate
+        );
         camera = new BuilderCamera(
             battleController,
             new Vector2(floors.GridSizeX - 2, floors.GridSizeZ - 2) * floors.CellSize
@@ -137,27 +144,32 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
     {
         if (BuilderMode == builderMode)
             return;
-        AnalyticsService.TrackClientLog($"BuilderController::ChangeBuilderMode: {builderMode}");
+        LogModeChange($"{builderMode} started");
         BuilderMode = builderMode;
         Manager.ModelView.BuilderModeModelView.SetBuilderMode(builderMode);
         Manager.InputController.InputContext.SetDisableBattleInput(builderMode);
         BattleController.BattleUiController.EnableUi(!builderMode);
         camera.SetActive(builderMode);
+        LogModeChange("camera changed");
         gridLines ??= BuilderContainer.CreateGridLines(Model.FoundamentGrid.SizeX, Model.FoundamentGrid.SizeY);
         gridLines.Active = builderMode;
         ResetTools();
+        LogModeChange("deselect");
+        DetachLeaveDelay();
         if (builderMode)
         {
             Manager.ModelView.DialogsModel.HideAllOverlayDialogs();
-            DetachLeaveDelay();
+            LogModeChange("before start build animation");
             PlayerAnimator?.Build();
             ChangeCategorySelectable(structures: true, furniture: false);
             TouchController.OnSimpleTap += OnSimpleTap;
         }
         else
         {
+            LogModeChange("DetachDelayBuilder completed");
             TouchController.OnSimpleTap -= OnSimpleTap;
             ChangeCategorySelectable(structures: true, furniture: true);
+            LogModeChange("before stop build animation");
             PlayerAnimator?.StopBuild();
             if (BattleController.IsSystemsWorking)
                 StartLeaveDelay();
@@ -201,6 +213,9 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         structure.Init(this, view);
         return structure;
     }
+
+    static void LogModeChange(string step) =>
+        AnalyticsService.TrackClientLog($"BuilderController::ChangeBuilderMode: {step}");
 
     void ResetTools()
     {
@@ -307,6 +322,13 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
     /// <summary>Keeps the player in place while the plan is put away.</summary>
     void StartLeaveDelay()
     {
+        if (!Manager.References.LocationActions.ContainsKey(LeaveDelayActionId))
+        {
+            AnalyticsService.TrackClientError("BuilderController::ChangeBuilderMode: delay builder not found");
+            PlayerAnimator?.StopActionStance();
+            return;
+        }
+        LogModeChange("delay builder found");
         leaveDelay = BattleController.BattleContext.BuildAction(LeaveDelayActionId, BattleController.Character);
         leaveDelay.OnComplete += OnLeaveDelayComplete;
         LocationModel.Actions.AddAction(leaveDelay);

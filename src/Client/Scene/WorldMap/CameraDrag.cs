@@ -104,7 +104,7 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
         else if (velocity.LengthSquared() > MinSlideSquared)
         {
             Move(velocity);
-            velocity *= 1 - Math.Min(World.Time.Delta * 4, 1);
+            velocity *= 1 - Math.Min(World.Time.Delta, 1);
         }
         Pan();
     }

@@ -39,6 +39,7 @@ public sealed class RevengeEventPoint3DController : EventPoint3dController
     {
         base.Init(manager, position);
         Line.SetPoints(Inverse ? [position, Vector3.Zero] : [Vector3.Zero, position]);
+        Line.Enabled = true;
     }
 
     public override void Prepare()

@@ -149,6 +149,8 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
 
     void ShowOpeningNotices()
     {
+        if (Overlays.DiaryNotifyDialog.IsDue)
+            Overlays.DiaryNotifyDialog.Show();
         if (Manager.References.Requirements["global_map_dialogs_tutorial"].Check(Manager.Player!))
             Overlays.TutorialDialog.Process(
                 CameraDrag,
@@ -162,8 +164,6 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
                     mapEvent.StartTs != 0 && Manager.TsNow.Now - mapEvent.StartTs <= EmergenceSeconds
                 )
             );
-        if (Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0 && Overlays.DiaryNotifyDialog.IsDue)
-            Overlays.DiaryNotifyDialog.Show();
     }
 
     void OnMoveStarted(GlobalMapMovement movement) =>

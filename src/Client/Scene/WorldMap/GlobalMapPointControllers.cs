@@ -214,8 +214,7 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
 
     public override void Attach()
     {
-        marker = Map.Container.EventPoints.GetView();
-        Cleanup.Add(() => Map.Container.EventPoints.Free(marker));
+        marker = TakeMarker();
         Show(marker);
         marker.SetActive(Location.Requirements.Check(Player, Arguments.None));
         foreach (var requirement in Location.Requirements.Values)
@@ -226,8 +225,7 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
             observer.Attach();
             Cleanup.Add(observer.Detach);
         }
-        CreateModel();
-        OfferToGuidance(Model.Transform);
+        OfferToGuidance(Create3DModel());
         UpdateView(EventModel);
         EventModel.Changed += UpdateView;
         Cleanup.Add(() => EventModel.Changed -= UpdateView);
@@ -246,7 +244,15 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
             marker.SetTimer(mapEvent.Ts);
     }
 
-    void CreateModel()
+    protected virtual GlobalMapEventPointContainer TakeMarker()
+    {
+        var view = Map.Container.EventPoints.GetView();
+        Cleanup.Add(() => Map.Container.EventPoints.Free(view));
+        return view;
+    }
+
+    /// <summary>Returns the transform that stands for the event in the world.</summary>
+    protected virtual Transform Create3DModel()
     {
         Model = Cleanup.Add(Map.Manager.CacheManager.Take<EventPoint3dController>(CacheType.Object, View.Event3dModel));
         Model.Init(Map.Manager, Position);
@@ -255,7 +261,35 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
         ShowIcons(Model.IconsOverlay);
         if (!EventModel.Description.IsPreset)
             Cleanup.Add(Pointers.FollowEvent(Model.Transform, marker.Icon.Sprite));
+        return Model.Transform;
     }
+}
+
+/// <summary>An event that marches on the player's home and arrives when its countdown ends.</summary>
+public abstract class CommingToHomeEventPointController(
+    GlobalMapController map,
+    GlobalMapLocationDescription location,
+    GlobalMapHordePointContainer horde
+) : GlobalMapEventPointController(map, location)
+{
+    public override void Attach()
+    {
+        base.Attach();
+        var (movement, pointer) = (Map.Movement, GetPointer());
+        horde.StartMove(
+            Position,
+            movement.MapPoints.GetV3Position(movement.GlobalMapDescription.Locations[movement.HomeLocationId]),
+            EventModel.Description.CalculateEventTime(Player, movement.MapPoints.GetAssociatedPointId(Location))
+        );
+        pointer.Follow(horde.Point3d, hideIfVisible: true);
+        Cleanup.Add(pointer.Stop);
+    }
+
+    protected abstract MapFollowPointer GetPointer();
+
+    protected override GlobalMapEventPointContainer TakeMarker() => horde;
+
+    protected override Transform Create3DModel() => horde.Point3d;
 }
 
 /// <summary>An event whose model shows whether the raid on it has begun.</summary>

@@ -93,6 +93,12 @@ public sealed class GlobalMapHordePointContainer : GlobalMapEventPointContainer
 
     public required Transform Point3d { get; init; }
 
+    public override void SetActive(bool active)
+    {
+        base.SetActive(active);
+        Point3d.Object.Active = Line.Object.Active = active;
+    }
+
     /// <summary>Call after <see cref="GlobalMapPointContainer.SetTimer"/>.</summary>
     public void StartMove(Vector3 start, Vector3 target, double wayTime)
     {

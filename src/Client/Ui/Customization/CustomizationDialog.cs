@@ -132,8 +132,10 @@ public sealed class CustomizationDialog : DialogController
 
     void SetGender(int value)
     {
+        if (gender == value)
+            return;
         gender = value;
-        Container.HairStyle.Init(Parts(BodyPartGroup.Haircut), Container.HairStyle.CurrentValue);
+        Container.HairStyle.Init(Parts(BodyPartGroup.Haircut), target.GetStartValue("hair"));
         Refresh();
     }
 

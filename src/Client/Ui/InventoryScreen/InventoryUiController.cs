@@ -59,6 +59,10 @@ public sealed class InventoryUiController : ControllerBase
         var character = manager.Player!.Character;
         InventoryViewModel = manager.InventoryViewModel;
         Container.BackpackSlotsController.Init(manager, character.Inventories, InventoryViewModel);
+        Container.BackpackSlotsController.NavigationFocus = manager
+            .InputController
+            .InputSource
+            .RequiredAlternativeInterfaceNavigation;
         Container.EquipSlotsController.Init(manager, character.Equip, InventoryViewModel);
         CallInited();
     }

@@ -9,6 +9,10 @@ public sealed class KeyTip(string binding, SceneObject root, CustomText label) :
 {
     InputController? input;
 
+    /// <summary>Returns what is printed on a key in the current language.</summary>
+    public static string NameOf(string key) =>
+        World.Current.Texts.TryTranslate($"ui_key_{key.ToLowerInvariant()}") ?? key;
+
     protected override void OnEnabled()
     {
         input = GameManager.Instance?.InputController;
@@ -20,7 +24,7 @@ public sealed class KeyTip(string binding, SceneObject root, CustomText label) :
 
     void Show(bool isKeyboardMode)
     {
-        label.Text = isKeyboardMode ? input!.InputSource.GetBindingInfo(binding).Description : "";
+        label.Text = isKeyboardMode ? NameOf(input!.InputSource.GetBindingInfo(binding).Description) : "";
         root.Active = label.Text != "";
     }
 }

@@ -1,4 +1,5 @@
 using System.Collections;
+using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Shop.Inbox;
@@ -83,6 +84,7 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
 
     protected override void OnOpen()
     {
+        SetMapDrag(false);
         ShopUtility.Isolate(() => ViewDescription.OpenReward.Award(Player));
         Rebuild();
         var (category, packId) = (GetParam("category", ""), GetParam("pack_id", ""));
@@ -99,7 +101,11 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
         Manager.AnalyticsManager.SendOpenShopDialogWindow();
     }
 
-    protected override void OnClose() => SelectedCategory?.Hide();
+    protected override void OnClose()
+    {
+        SelectedCategory?.Hide();
+        SetMapDrag(true);
+    }
 
     protected override void Localize()
     {
@@ -117,6 +123,8 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
         categories.Clear();
         SelectedCategory = inbox = null;
     }
+
+    void SetMapDrag(bool enable) => (SceneController as GlobalMapController)?.CameraDrag.SetEnable(enable);
 
     ShopCategoryControllerBase? FindTab(string id) =>
         id == "inbox" ? inbox : Tabs.FirstOrDefault(tab => tab.Description.Id == id);

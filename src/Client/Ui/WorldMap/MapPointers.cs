@@ -82,17 +82,23 @@ public sealed class CachedPointerController : SinglePoolItemController
     }
 }
 
-/// <summary>Owns the pointer to home and hands out pointers to events.</summary>
+/// <summary>Owns the pointers to home and to those who march on it, and hands out pointers to events.</summary>
 public sealed class MapPointersController : ControllerBase
 {
     GlobalMapController map = null!;
 
     public required MapFollowPointer HomePointer { get; init; }
 
+    public required MapFollowPointer ZombiePointer { get; init; }
+
+    public required MapFollowPointer RaidersPointer { get; init; }
+
     public void Init(GlobalMapController mapController)
     {
         map = mapController;
         HomePointer.Init(map.CameraDrag);
+        ZombiePointer.Init(map.CameraDrag);
+        RaidersPointer.Init(map.CameraDrag);
         HomePointer.OnClickEvent += map.Manager.AnalyticsManager.HomePointerClick;
         CallInited();
     }
@@ -117,6 +123,8 @@ public sealed class MapPointersController : ControllerBase
             return;
         HomePointer.OnClickEvent -= map.Manager.AnalyticsManager.HomePointerClick;
         HomePointer.Dispose();
+        ZombiePointer.Dispose();
+        RaidersPointer.Dispose();
         CallDispose();
     }
 }

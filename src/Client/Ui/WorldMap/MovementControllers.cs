@@ -2,6 +2,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
@@ -59,16 +60,24 @@ public abstract class MovementControllerBase : ControllerBase
             ? TextHelper.ParsTime(seconds)
             : "";
 
+    /// <summary>Tells the player if the destination can no longer be reached.</summary>
+    protected bool ConfirmReachable()
+    {
+        if (IsAllowed && Movement.CheckMoveToPoint(Location))
+            return true;
+        Log.Debug("Cant reach point at time");
+        Manager.Player!.ShowNotificationMessage(NotifyHudType.Bad, "ui_map_too_late");
+        return false;
+    }
+
     void UpdateButton() => MoveButton.Interactable = IsAllowed;
 
     void MoveClick()
     {
         Manager.PlaySound(UiSounds.Click);
         close!();
-        if (IsAllowed && Movement.CheckMoveToPoint(Location))
+        if (ConfirmReachable())
             OnMoveClick();
-        else
-            Manager.Player!.ShowNotificationMessage(NotifyHudType.Bad, "ui_map_too_late");
     }
 }
 
@@ -134,7 +143,7 @@ public sealed class RunMovementController : MovementControllerBase
         if (Movement.CheckStartBoostPrice(Location))
             Run();
         else
-            EnergyRefill.Offer(Manager, isStillNeeded: () => IsAllowed && Movement.CheckMoveToPoint(Location), Run);
+            EnergyRefill.Offer(Manager, isStillNeeded: ConfirmReachable, Run);
     }
 
     void Run()

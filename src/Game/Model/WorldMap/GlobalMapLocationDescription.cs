@@ -75,6 +75,9 @@ public sealed class GlobalMapLocationDescription(string id, DataNode node) : Typ
     /// <summary>It exists only while a map event is placed on it, at the point drawn for that event.</summary>
     public bool IsEvent => Type == "event";
 
+    /// <summary>It has a fixed point, but exists only while a map event is placed on it.</summary>
+    public bool IsRaid => Type == "start_raid";
+
     static GlobalMapLocationRequirementsDescription ReadRequirements(string id, DataNode node)
     {
         try

@@ -100,6 +100,7 @@ public sealed partial class GlobalMapMovement
         && !IsMoving
         && destination != GlobalMapLocationDescription
         && MapPoints.HasPoint(destination)
+        && (!destination.IsRaid || FindEventAt(destination) is not null)
         && WalkSpeed > 0;
 
     /// <summary>Starts a walk. Call <see cref="CheckMoveToPoint"/> first.</summary>

@@ -123,6 +123,13 @@ public sealed class ConstructionContentTests : IDisposable
         ward.Workbench.FuelInventories.Give("fat", 1);
         Assert.Equal(game.Clock.Now + 480, player.Resource("ward_lit_until").GetAmount());
         game.Clock.Sync(game.Clock.Now + 20000);
+        Assert.Equal("furniture_ward", ArriveHome());
+        for (var refill = 0; refill < 30; refill++)
+        {
+            ward.Workbench.FuelInventories.Give("fat", 1);
+            game.Clock.Sync(game.Clock.Now + 480);
+            ward.Workbench.Update(player);
+        }
         ward.Workbench.FuelInventories.Give("fat", 1);
 
         Assert.Equal("furniture_ward", ArriveHome());

@@ -127,6 +127,16 @@ public sealed class WorkbenchTests : BaseFixture
         Assert.Equal(("2 planks, 16 wood, 10 s, working", 110), (Describe(totem), totem.WorkingTime));
     }
 
+    [Fact]
+    public void TotemWearsOnlyWhileItsFuelLasts()
+    {
+        var totem = (TotemWorkbench)Start("ward", 20, 1);
+
+        Pass(totem, 20_000);
+
+        Assert.Equal(60, totem.WorkingTime);
+    }
+
     static string Describe(Workbench workbench) =>
         $"{workbench.OutputInventories.StackAmount("plank")} planks, {workbench.InputInventories.StackAmount("wood")} wood, "
         + $"{workbench.Progress} s, {(workbench.Working ? "working" : "stopped")}";

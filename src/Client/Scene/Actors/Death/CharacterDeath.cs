@@ -171,6 +171,8 @@ sealed class CharacterDeath : IDisposable
         yield return Wait.Seconds(DissolveDelay);
         var material = Container.MeshRenderer.OwnMaterial();
         material.SetKeyword("DISSOLVE", true);
+        // The silhouette cannot dissolve with the body.
+        material.RemoveTag(XRayReplacement.Tag);
         for (var elapsed = 0f; elapsed < DissolveSeconds; elapsed += view.World.Time.Delta)
         {
             material.Values.Set("_Dissolve", elapsed / DissolveSeconds);

@@ -4,13 +4,14 @@ using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction.Structures;
 
 /// <summary>A chest in its paint, with a token of what it mostly holds. A chest that was broken into stands open.</summary>
-public sealed class BuilderChestController : UsableStructureController
+public class BuilderChestController : UsableStructureController
 {
     /// <summary>Seconds by which the recount is delayed, so that moving many stacks costs only one.</summary>
     const float RecountDelay = 0.25f;
@@ -29,7 +30,7 @@ public sealed class BuilderChestController : UsableStructureController
     public MeshRenderer? ContentToken { get; init; }
 
     /// <summary>Returns the token of a content category, or null.</summary>
-    public required Func<string, Mesh?> FindToken { get; init; }
+    public Func<string, Mesh?>? FindToken { get; init; }
 
     public ContainerFurnitureBuilding Chest => (ContainerFurnitureBuilding)Building!;
 
@@ -68,6 +69,13 @@ public sealed class BuilderChestController : UsableStructureController
         UpdateToken();
     }
 
+    // Deactivation, as during a move, ends a pending recount.
+    protected override void OnEnabled()
+    {
+        if (IsInitialized)
+            UpdateToken();
+    }
+
     void OnChanged(IBuilding building)
     {
         UpdateLook();
@@ -88,7 +96,7 @@ public sealed class BuilderChestController : UsableStructureController
     void UpdateToken()
     {
         isRecountPending = false;
-        ContentToken?.Mesh = BattleController.IsHome && !IsBroken ? FindToken(GetContentCategory()) : null;
+        ContentToken?.Mesh = BattleController.IsHome && !IsBroken ? FindToken?.Invoke(GetContentCategory()) : null;
     }
 
     void ShowHackedMarker(bool show)
@@ -116,4 +124,41 @@ public sealed class BuilderChestController : UsableStructureController
         model.UnsetFurniture(Chest, sendEvent: true, useFx: false);
         model.AddExistingFurnitureBuilding(Chest, Chest.X, Chest.Y, sendEvent: true);
     }
+}
+
+/// <summary>The festive tree. Gifts lie under it while it holds something, or once it is due to be refilled.</summary>
+public sealed class ChristmasTreeChestController : BuilderChestController, IUpdate
+{
+    const string Tag = "chest_christmas_tree";
+    const float CheckInterval = 1;
+
+    float untilCheck;
+
+    public required SceneObject GiftsGo { get; init; }
+
+    public override string ControllerTag => Tag;
+
+    public void Update()
+    {
+        if (!IsInitialized || (untilCheck -= World.Time.Delta) > 0)
+            return;
+        untilCheck = CheckInterval;
+        if (!IsBroken && Manager.References.Requirements[Tag].Check(Manager.Player!))
+            GiftsGo.Active = true;
+    }
+
+    protected override void OnAttach()
+    {
+        base.OnAttach();
+        Chest.Inventories.InventoryChanged += ShowGifts;
+        Cleanup.Add(() => Chest.Inventories.InventoryChanged -= ShowGifts);
+    }
+
+    protected override void UpdateState(bool isBroken)
+    {
+        base.UpdateState(isBroken);
+        ShowGifts(Chest.Inventories);
+    }
+
+    void ShowGifts(IInventories contents) => GiftsGo.Active = !IsBroken && !contents.IsEmpty;
 }

@@ -47,6 +47,9 @@ public sealed class BuilderStructureContainer
 
     public SceneObject? MiniMapIconLive { get; init; }
 
+    /// <summary>Takes the place of the live icon while the structure is broken. Initially inactive.</summary>
+    public SceneObject? MiniMapIconBroken { get; init; }
+
     /// <summary>The debris effect; see <see cref="SfxDissolveController"/>.</summary>
     public string SfxDestroyId { get; init; } = "";
 
@@ -163,6 +166,7 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
         foreach (var solid in Container.Solids)
             solid.Active = !isBroken;
         Container.MiniMapIconLive?.Active = !isBroken;
+        Container.MiniMapIconBroken?.Active = isBroken;
     }
 
     void OnBrokenStateChanged(IBuilding building, bool isBroken)
@@ -181,7 +185,7 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
             BuilderController.BuilderContainer.Structures.Transform
         );
         if (StructureView.DestroySound is { Count: > 0 } sounds)
-            Manager.SoundManager?.PlaySound(sounds[RandomSource.Cosmetic.Range(0, sounds.Count)]);
+            Manager.SoundManager?.PlaySound(sounds[RandomSource.Cosmetic.Range(0, sounds.Count)], Transform);
     }
 }
 

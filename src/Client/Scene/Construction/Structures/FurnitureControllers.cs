@@ -9,11 +9,17 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Construction.Structures;
 
 /// <summary>Furniture that is a target only to repair it, or to smash it during a siege.</summary>
-public sealed class DecorationStructureController : UsableStructureController
+public class DecorationStructureController : UsableStructureController
 {
     public override bool CheckUse => IsSiege ? CanBeDamaged : IsBroken;
 
     public override string ControllerTag => GetTag("furniture");
+}
+
+/// <summary>A decoration that can also be used in peace.</summary>
+public sealed class UsableDecorationStructureController : DecorationStructureController
+{
+    public override bool CheckUse => !IsSiege || CanBeDamaged;
 }
 
 /// <summary>Debris that can be taken apart, except during a siege.</summary>

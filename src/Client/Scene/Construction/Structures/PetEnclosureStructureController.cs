@@ -1,14 +1,9 @@
 using Emberhold.Client.Scene.Actors.Pets;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Game.Model.Entities.Properties;
-using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction.Structures;
@@ -86,43 +81,17 @@ public sealed class PetEnclosureStructureController : WorkbenchStructureControll
             .Select(pet => PetLook.Of(pet, $"PetEnclosureStructureController.AddPetToEnclosure.{kind}"));
 }
 
-/// <summary>A part of the kennel that is a location object and a use target of its own.</summary>
-public abstract class PetEnclosureUsePoint(string objectId) : ControllerBase, IUseTargetController, IUpdate
+/// <summary>A use point of the kennel, redrawn every second.</summary>
+public abstract class PetEnclosureUsePoint(string objectId) : StructureUsePoint(objectId), IUpdate
 {
-    readonly Cleanup cleanup = new();
     long lastTs;
-
-    public event Action<ITargetController>? OnDestroyObject;
-
-    /// <summary>Encloses the part.</summary>
-    public required Collider Collider { get; init; }
-
-    public float Radius => Collider.Bounds.Extents.X + 0.2f;
-
-    public ILocationObject? LocationObject { get; private set; }
-
-    public bool IsInitialized => InitedController;
-
-    public bool CheckUse => Battle.IsHome;
-
-    public abstract string ControllerTag { get; }
-
-    protected BattleController Battle { get; private set; } = null!;
 
     protected PetWorkbench PetWorkbench { get; private set; } = null!;
 
     public void Init(BattleController battle, PetWorkbench workbench, IBuilding building)
     {
-        (Battle, PetWorkbench) = (battle, workbench);
-        var point = new SimpleLocationObject(objectId);
-        point.SetProperty(PropertyKeys.Workbench, workbench);
-        point.SetProperty("is_broken", new ActualProperty<bool>(false));
-        cleanup.Provide(point, "is_broken", () => building.IsBroken);
-        cleanup.Provide(point, "position", () => Transform.Position);
-        cleanup.Provide(point, "bounds", () => Collider.Bounds);
-        cleanup.Add(new LocationObjectController(point, battle.BattleContext)).Init();
-        LocationObject = point;
-        CallInited();
+        PetWorkbench = workbench;
+        Attach(battle, workbench, building);
         Redraw();
     }
 
@@ -134,14 +103,6 @@ public abstract class PetEnclosureUsePoint(string objectId) : ControllerBase, IU
         Redraw();
     }
 
-    public override void Dispose()
-    {
-        CallDispose();
-        cleanup.Dispose();
-        OnDestroyObject?.Invoke(this);
-    }
-
-    /// <summary>Called once a second.</summary>
     protected abstract void Redraw();
 }
 

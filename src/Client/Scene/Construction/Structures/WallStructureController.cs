@@ -3,8 +3,10 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Platform.Physics;
+using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction.Structures;
@@ -45,11 +47,14 @@ public sealed class WallStructureController : UsableStructureController
 public sealed class BuilderHatchController : Component, ITriggerReceiver
 {
     const float DegreesPerSecond = 420;
+    const float WatchDistance = 2;
 
     GameManager manager = null!;
     bool isLocked = true;
     bool isBroken;
     float angle;
+    Routine? swing;
+    Routine? watch;
 
     public required Transform Leaf { get; init; }
 
@@ -70,15 +75,19 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver
         Blocker.Active = !isBroken && !IsOpen;
     }
 
+    /// <summary>Also opens for this character, by distance, until <see cref="StopWatching"/> or deactivation.</summary>
+    public void StartWatching(CharacterModel character)
+    {
+        StopWatching();
+        watch = StartRoutine(Watch(character));
+    }
+
+    public void StopWatching() => watch?.Stop();
+
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (!isLocked && PlayerOf(other) is { IsDead: false } player)
-            SetOpen(
-                true,
-                Vector3.Dot(Transform.Forward, player.Transform.Position - Transform.Position) > 0
-                    ? OpenAngle
-                    : -OpenAngle
-            );
+        if (PlayerOf(other) is { IsDead: false } player)
+            OpenAwayFrom(player.Transform.Position);
     }
 
     public void TriggerExited(Collider trigger, Collider other)
@@ -92,14 +101,33 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver
             ? player
             : null;
 
+    void OpenAwayFrom(Vector3 position)
+    {
+        if (!isLocked)
+            SetOpen(true, Vector3.Dot(Transform.Forward, position - Transform.Position) > 0 ? OpenAngle : -OpenAngle);
+    }
+
+    IEnumerator Watch(CharacterModel character)
+    {
+        while (true)
+        {
+            yield return Wait.Until(IsNear);
+            OpenAwayFrom(character.Position);
+            yield return Wait.Until(() => !IsNear());
+            SetOpen(false, 0);
+        }
+
+        bool IsNear() => Vector3.Distance(character.Position, Transform.Position) < WatchDistance;
+    }
+
     void SetOpen(bool isOpen, float target)
     {
         if (IsOpen == isOpen || !IsOn)
             return;
         IsOpen = isOpen;
         Blocker.Active = !isBroken && !isOpen;
-        StopRoutines();
-        StartRoutine(Swing(target));
+        swing?.Stop();
+        swing = StartRoutine(Swing(target));
         if (!isBroken)
             manager.PlaySound(isOpen ? "sounds_builder_door_open" : "sounds_builder_door_close");
     }

@@ -47,6 +47,32 @@ public class WorkbenchStructureController : UsableStructureController, IUpdate
     void UpdateEffects() => Container.WorkEffects?.Active = LooksBusy;
 }
 
+/// <summary>A workbench with a second use point, at which equipment is mended.</summary>
+public sealed class GunsmithWorkbenchStructureController : WorkbenchStructureController
+{
+    public required WeaponEnvironmentStructureController WeaponEnvironment { get; init; }
+
+    protected override void OnAttach()
+    {
+        base.OnAttach();
+        Cleanup.Add(WeaponEnvironment).Attach(BattleController, Workbench, Building!);
+    }
+
+    protected override void UpdateState(bool isBroken)
+    {
+        base.UpdateState(isBroken);
+        WeaponEnvironment.Object.Active = !isBroken;
+    }
+}
+
+/// <summary>The gun bench's anvil.</summary>
+public sealed class WeaponEnvironmentStructureController() : StructureUsePoint(Tag)
+{
+    const string Tag = "weapon_environment";
+
+    public override string ControllerTag => Tag;
+}
+
 /// <summary>A totem that burns offerings.</summary>
 public sealed class TotemStructureController : WorkbenchStructureController
 {

@@ -80,7 +80,7 @@ public sealed class BuildButtonsController : ControllerBase
                 BuildButtons.Build
                     when builder.TryCompleteBuildingInModel(structure.StructureView, out _, checkOnly: true)
                         == ECheckBuilding.ERROR_PRICE => "build_button_not_enough_materials",
-                _ => structure.StructureView.RequirementString,
+                _ => builder.GetDraftRefusal(structure.StructureView),
             }
         );
         foreach (var button in Buttons)

@@ -16,7 +16,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Builder;
 
-/// <summary>One resource of a build price. The amount turns red while the player has too little.</summary>
+/// <summary>One resource of a build price, as owned/needed. The amount turns red while the player has too little.</summary>
 public sealed class PriceItem : Component
 {
     public required Image Icon { get; init; }
@@ -34,8 +34,9 @@ public sealed class PriceItem : Component
     public void Show(KeyValuePair<string, int> cost, IEntity payer)
     {
         Icon.Sprite = ItemIcons.Of(cost.Key);
-        Amount.Text = $"{cost.Value}";
-        Amount.Color = payer.OwnedAmount(cost.Key) >= cost.Value ? AvailableColor : UnavailableColor;
+        var owned = payer.OwnedAmount(cost.Key);
+        Amount.Text = $"{owned}/{cost.Value}";
+        Amount.Color = owned >= cost.Value ? AvailableColor : UnavailableColor;
     }
 }
 
@@ -232,7 +233,11 @@ public sealed class BuildPanelController : BuilderPanelController
             {
                 var view = Manager.References.GradesViews[grade.Id];
                 item.Bind(grade, view, World.Assets.Find<Sprite>(view.Sprite), count: 1);
-                var isFirstWall = grade == Manager.References.BuilderWalls.Values.FirstOrDefault()?.Grades[0];
+                var isFirstWall =
+                    grade
+                    == grades.Find(candidate =>
+                        Manager.References.GradesViews[candidate.Id].StructureType == StructureType.Wall
+                    );
                 item.UiAssistTarget.SetUiTargetId(isFirstWall ? FirstWallAssistTargetId : "");
                 item.Price.Show(PriceItem.Of(grade), (row, cost) => row.Show(cost, Character));
             }

@@ -24,7 +24,7 @@ public sealed class OkBuildButton()
         var result = Builder.TryCompleteBuildingInModel(view, out var building, checkOnly: false);
         if (result != ECheckBuilding.OK)
         {
-            Refuse(result == ECheckBuilding.ERROR_PRICE ? NotEnoughMaterials : view.RequirementString);
+            Refuse(result == ECheckBuilding.ERROR_PRICE ? NotEnoughMaterials : Builder.GetDraftRefusal(view));
             return;
         }
         Builder.CompleteBuilding(building!);
@@ -43,7 +43,9 @@ public sealed class OkBuildButton()
         var result = Builder.TryCompleteFurnitureBuildingInModel(view, rotation, out var building, checkOnly: false);
         if (result != ECheckPlaceFurnitureState.OK)
         {
-            Refuse(result == ECheckPlaceFurnitureState.ERROR_LIMIT ? view.MaxCountString : view.RequirementString);
+            Refuse(
+                result == ECheckPlaceFurnitureState.ERROR_LIMIT ? view.MaxCountString : Builder.GetDraftRefusal(view)
+            );
             return;
         }
         Builder.CompleteBuilding(building!);
@@ -58,7 +60,7 @@ public sealed class OkBuildButton()
     {
         if (!Builder.TryCompleteFurnitureTranslateInModel(view, rotation, out _, checkOnly: false))
         {
-            Refuse(view.RequirementString);
+            Refuse(Builder.GetDraftRefusal(view));
             return;
         }
         Builder.CompleteMoving();

@@ -55,6 +55,9 @@ public sealed class UseContainer : PushButtonContainer
 {
     /// <summary>Shown while nothing is in reach.</summary>
     public Sprite? DefaultSprite { get; set; }
+
+    /// <summary>Names the target. Its parent is the plate, which is hidden while there is no name.</summary>
+    public CustomText TargetLabel { get; set; } = null!;
 }
 
 public sealed class QuickButtonContainer : PushButtonContainer

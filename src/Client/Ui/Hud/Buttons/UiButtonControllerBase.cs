@@ -51,6 +51,7 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
         binding.ButtonDownEventSource?.Callback += OnPointerDown;
         binding.ButtonUpEventSource?.Callback += OnPointerUp;
         manager.InputController.EnabledKeyboardDevicesChanged += ShowKeyTip;
+        World.Texts.LanguageChanged += ShowKeyName;
         ShowKeyTip(manager.InputController.KeyboardEnabled);
         OnInit();
         CallInited();
@@ -93,6 +94,7 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
         binding.ButtonDownEventSource?.Callback -= OnPointerDown;
         binding.ButtonUpEventSource?.Callback -= OnPointerUp;
         Manager.InputController.EnabledKeyboardDevicesChanged -= ShowKeyTip;
+        World.Texts.LanguageChanged -= ShowKeyName;
         OnDispose();
     }
 
@@ -126,8 +128,10 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     void ShowKeyTip(bool isKeyboardMode)
     {
         Container.KeyboardTip.Active = isKeyboardMode && binding.Description != "";
-        Container.KeyboardTipText.Text = binding.Description;
+        ShowKeyName();
     }
+
+    void ShowKeyName() => Container.KeyboardTipText.Text = KeyTip.NameOf(binding.Description);
 
     void ShowStatus()
     {

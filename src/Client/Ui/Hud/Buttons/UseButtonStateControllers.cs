@@ -1,4 +1,8 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.ModelViews.Buttons;
@@ -8,6 +12,9 @@ namespace Emberhold.Client.Ui.Hud.Buttons;
 /// <summary>Highlights the use button while something is in reach, and shows that object's icon.</summary>
 public class UseButtonStateController(ButtonBinding binding) : ButtonStateController(binding)
 {
+    static BattleController? Battle =>
+        GameManager.Instance?.GameSceneManager.CurrentScene?.SceneController as BattleController;
+
     public override void Init()
     {
         Character.UseTarget.Selected += OnTargetSelected;
@@ -34,6 +41,27 @@ public class UseButtonStateController(ButtonBinding binding) : ButtonStateContro
         var icon = GetIcon(target);
         Container.Icon.Sprite = GetSprite(icon ?? "") ?? ((UseContainer)Container).DefaultSprite;
         ShowAvailable(icon is not null);
+        var label = ((UseContainer)Container).TargetLabel;
+        label.Text = icon is null || target is null ? "" : GetName(target);
+        label.Object.Parent!.Active = label.Text != "";
+    }
+
+    /// <summary>Objects that have no name in their view records can be given one by the term "ui_target_" + id.</summary>
+    string GetName(ILocationObject target)
+    {
+        var (references, texts) = (Context.References, Container.World.Texts);
+        return target switch
+        {
+            CharacterModel character => Battle?.Characters.GetValueOrDefault(character)?.DisplayName ?? "",
+            IBuilding { Description.Id: var id } => texts.Translate(
+                (references.FurnitureViews.GetValueOrDefault(id) ?? references.GradesViews.GetValueOrDefault(id))?.Name
+                    ?? ""
+            ),
+            LootObjectModel => texts.Translate(
+                references.LootObjectViews.GetValueOrDefault(target.LocationObjectId)?.Name ?? ""
+            ),
+            _ => texts.TryTranslate($"ui_target_{target.LocationObjectId}") ?? "",
+        };
     }
 }
 

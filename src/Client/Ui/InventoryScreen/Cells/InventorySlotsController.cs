@@ -37,6 +37,9 @@ public sealed class InventorySlotsController : ControllerBase
     /// <summary>Slots beyond this count are hidden unless they are needed.</summary>
     public int MinSlots { get; set; }
 
+    /// <summary>Whether stepwise gamepad navigation starts in this grid.</summary>
+    public bool NavigationFocus { get; set; }
+
     public void Init(
         GameManager manager,
         IInventories inventories,

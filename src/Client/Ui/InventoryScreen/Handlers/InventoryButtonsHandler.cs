@@ -250,6 +250,7 @@ public class InventoryButtonsHandler : InventoryHandler
                 UseBlocker.Defecation => ButtonsViewTerm("defecate_blocks_use_label"),
                 UseBlocker.NoEffect => "ui_inventory_use_not_needed",
                 UseBlocker.NotAtHome => "ui_inventory_use_only_at_home",
+                UseBlocker.Raid => "ui_builder_raid_notify",
                 UseBlocker.NoKennel => "has_no_pet_enclosure_notification",
                 UseBlocker.KennelFull => "not_enough_place_for_pet_notification",
                 _ => UseButtonTerm,

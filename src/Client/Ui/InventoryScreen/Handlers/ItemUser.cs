@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
@@ -24,6 +25,7 @@ enum UseBlocker
     /// <summary>The item's own check fails, e.g. food for a character that is not hungry.</summary>
     NoEffect,
     NotAtHome,
+    Raid,
     NoKennel,
     KennelFull,
     Defecation,
@@ -49,16 +51,19 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
     {
         if (BehaviourOf(view) is "build" or "open_pet_box" && !scene.IsHome)
             return UseBlocker.NotAtHome;
-        if (BehaviourOf(view) == "build" && view.Inventories == character.Bag())
-            return NotDefecate ? UseBlocker.None : UseBlocker.Defecation;
-        if (BehaviourOf(view) == "open_pet_box")
-            return FindKennel() is not { } kennel ? UseBlocker.NoKennel
-                : kennel.OutputInventories.FreeCellsCount() == 0 ? UseBlocker.KennelFull
-                : NotDefecate ? UseBlocker.None
-                : UseBlocker.Defecation;
-        if (BehaviourOf(view) != "use" || !view.CellModel!.Stack!.GetDescription().Useable)
-            return UseBlocker.NotUsable;
-        return !PassesUseCheck(view) ? UseBlocker.NoEffect
+        var blocker = BehaviourOf(view) switch
+        {
+            "build" when view.Inventories != character.Bag() => UseBlocker.NotUsable,
+            "build" => BuilderButtonController.IsRaided(manager.Player!) ? UseBlocker.Raid : UseBlocker.None,
+            _ when !view.CellModel!.Stack!.GetDescription().Useable => UseBlocker.NotUsable,
+            "use" => UseBlocker.None,
+            "open_pet_box" => FindKennel() is not { } kennel ? UseBlocker.NoKennel
+            : kennel.OutputInventories.FreeCellsCount() == 0 ? UseBlocker.KennelFull
+            : UseBlocker.None,
+            _ => UseBlocker.NotUsable,
+        };
+        return blocker != UseBlocker.None ? blocker
+            : !PassesUseCheck(view) ? UseBlocker.NoEffect
             : !NotDefecate ? UseBlocker.Defecation
             : UseBlocker.None;
     }
@@ -67,15 +72,15 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
     public void Use(InventoryCellController view)
     {
         if (BehaviourOf(view) == "build")
-        {
             Place(view.CellModel!);
-            return;
-        }
-        if (BehaviourOf(view) == "open_pet_box")
-        {
+        else if (BehaviourOf(view) == "open_pet_box")
             UsePetBox(view);
-            return;
-        }
+        else
+            Consume(view);
+    }
+
+    void Consume(InventoryCellController view)
+    {
         var stackView = StackView(view)!;
         view.CellModel!.Stack!.GetDescription().UseBehaviour.Use(UseOf(view));
         if (stackView.ShowUseNotify)
@@ -102,7 +107,7 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
             || FindKennel()?.AddChildPet(manager.Player!, box).AddedCellInfo is not { } added
         )
             return;
-        box.GetDescription().UseBehaviour.Use(UseOf(view));
+        Consume(view);
         dialog.Present((ChildPetInventoryStack)added.Cell.Stack!);
     }
 

@@ -10,8 +10,8 @@ namespace Emberhold.Game.Model.Actions.Dialogs;
 public sealed class LaboratoryChestNpcActionDescription(string id, DataNode node)
     : LocationActionDescriptionBase(id, node)
 {
-    [DslField("actions", "actions", Required = true)]
-    public List<string> ActionIds { get; } = node.GetStringList("actions");
+    [DslField(type: "actions", Required = true)]
+    public List<string> ActionIds { get; } = node.GetStringList("action_ids");
 }
 
 /// <summary>Barters with a character. Each confirmation makes every available offer, and the dialog stays open.</summary>

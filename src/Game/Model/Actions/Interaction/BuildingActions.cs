@@ -35,7 +35,7 @@ public abstract class BuildingWorkLocationAction(
     {
         Character.ClearDpadSpeed();
         FaceTarget();
-        Deactivate(StateIds.Default, StateIds.Stealth);
+        Deactivate(StateIds.Stealth);
         CompleteOnChange(StateIds.CancelAction);
     }
 
@@ -54,6 +54,12 @@ public sealed class DisassembleBuildingLocationAction(
     public event Action? OnDisassemble;
 
     public event Action<IRewardResult>? OnDisassembled;
+
+    protected override void OnInit()
+    {
+        Deactivate(StateIds.Default);
+        base.OnInit();
+    }
 
     protected override void OnWorkDone()
     {
@@ -81,7 +87,7 @@ public sealed class RepairFurnitureLocationAction(
 }
 
 /// <summary>Completes immediately; the view opens the dialog of the structure's collection.</summary>
-public sealed class UseCollectionLocationAction(
+public class UseCollectionLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
     CharacterModel owner,
@@ -90,9 +96,24 @@ public sealed class UseCollectionLocationAction(
 {
     public IBuilding Building => (IBuilding)Target!;
 
-    protected override void OnInit() => Deactivate(StateIds.Stealth);
+    protected override void OnInit()
+    {
+        FaceTarget();
+        Deactivate(StateIds.Stealth);
+    }
 
     protected override void OnStart() => Complete();
+}
+
+/// <summary>The collection of a bunker door, which can be used while sneaking.</summary>
+public sealed class UseBunkerDoorCollectionLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    IBuilding target
+) : UseCollectionLocationAction(description, context, owner, target)
+{
+    protected override void OnInit() => FaceTarget();
 }
 
 public sealed class PlayerCollectionActionDescription(string id, DataNode node)
@@ -138,7 +159,8 @@ sealed class BuildingActionTypes : TypeTable<ILocationAction>
     {
         Add<DisassembleBuildingLocationAction>("disassemble_building");
         Add<RepairFurnitureLocationAction>("repair_furniture");
-        Add<UseCollectionLocationAction>("use_collection", "use_bunker_door_collection");
+        Add<UseCollectionLocationAction>("use_collection");
+        Add<UseBunkerDoorCollectionLocationAction>("use_bunker_door_collection");
         Add<PlayerCollectionDialogLocationAction>("player_collection");
     }
 }

@@ -35,7 +35,8 @@ sealed class InteractionActionTypes : TypeTable<ILocationAction>
         Add<UseLocationCampfireLocationAction>("use_location_campfire");
         Add<UseTerminalWatchtowerLocationAction>("use_terminal_watch_tower");
         Add<UnlockLootObjectLocationAction>("unlock_loot_object", "unlock_chest");
-        Add<OpenLocationDoorLocationAction>("open_location_door", "use_trigger_door");
+        Add<OpenLocationDoorLocationAction>("open_location_door");
+        Add<UseTriggerDoorLocationAction>("use_trigger_door");
         Add<OpenUnlockedLootObjectLocationAction>(
             "open_unlocked_loot_object",
             "open_unlocked_chest",

@@ -111,7 +111,7 @@ public sealed class OpenUnlockedLootObjectLocationAction(
 }
 
 /// <summary>Opens a door by setting the location trigger that it names.</summary>
-public sealed class OpenLocationDoorLocationAction(
+public class UseTriggerDoorLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
     CharacterModel owner,
@@ -120,8 +120,18 @@ public sealed class OpenLocationDoorLocationAction(
 {
     protected override void OnStart()
     {
-        Deactivate(StateIds.Stealth);
         Context.LocationModel.SetTrigger(Target!.GetValue<string>(PropertyKeys.TriggerId), true);
         Complete();
     }
+}
+
+/// <summary>Opens a door, and ends sneaking.</summary>
+public sealed class OpenLocationDoorLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    ILocationObject target
+) : UseTriggerDoorLocationAction(description, context, owner, target)
+{
+    protected override void OnInit() => Deactivate(StateIds.Stealth);
 }

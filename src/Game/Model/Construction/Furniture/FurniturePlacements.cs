@@ -46,7 +46,7 @@ public sealed class PlacedStack(DataNode node)
             return;
         var state = new DataNode();
         foreach (var (key, amount) in stack)
-            state[key] = amount.Generate(location).ToInt();
+            state[key] = amount.Generate(location);
         inventories.Add(location.Context.References.InventoryStacks[stackId].CreateStack(state));
     }
 }

@@ -85,6 +85,7 @@ public class FuelWorkbench : Workbench
             var step = Math.Min(elapsed, Fuel);
             Fuel -= step;
             elapsed -= step;
+            OnWorked(step);
             MoveProgress(player, step);
         }
         if (CheckRecipe())
@@ -92,6 +93,9 @@ public class FuelWorkbench : Workbench
         Fuel = Math.Max(Fuel - elapsed, 0);
         Clear();
     }
+
+    /// <summary>Called for every stretch of time in which fuel burned for a recipe.</summary>
+    protected virtual void OnWorked(double seconds) { }
 
     protected override bool CheckStartWork() => base.CheckStartWork() && (Fuel > 0 || FindFuelStack() is not null);
 
@@ -121,15 +125,10 @@ public class FuelWorkbench : Workbench
 public sealed class TotemWorkbench(EntityContext context, FuelWorkbenchDescription description, DataNode saved)
     : FuelWorkbench(context, description, saved)
 {
-    /// <summary>Total seconds of the updates that began while it was working.</summary>
+    /// <summary>Total seconds for which it has burned.</summary>
     public double WorkingTime { get; private set; } = saved.GetDouble("working_time");
 
-    protected override void InnerUpdate(IEntity player, double elapsed)
-    {
-        if (Working)
-            WorkingTime += elapsed;
-        base.InnerUpdate(player, elapsed);
-    }
+    protected override void OnWorked(double seconds) => WorkingTime += seconds;
 
     protected override void SerializeState(ISerializeWriter writer)
     {

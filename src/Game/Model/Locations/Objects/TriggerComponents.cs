@@ -102,6 +102,7 @@ public sealed class InsertLocationObjectsComponent(string id, DataNode node) : L
             description,
             EmptyRaw.Default
         );
+        placed.Init(context.LocationModel);
         placed.Place(position, rotation);
         objects.AddItem(placed);
         context.References.Rewards[rewardId].Award(context.Player, arguments);

@@ -1,0 +1,61 @@
+using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Locations;
+using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.WorldMap;
+using Emberhold.Game.Model.WorldMap;
+
+namespace Emberhold.Art.WorldMap;
+
+/// <summary>Stages the map's views for attackers: a marching horde, a raided base, a revenge trail and the ambush button.</summary>
+public sealed record MapThreats(
+    GlobalMapHordePointContainer Horde,
+    RevengeEventPoint3DController Revenge,
+    MapFollowUiPointer HordePointer,
+    AmbushButtonController AmbushButton
+)
+{
+    public static MapThreats Add(GlobalMapController map)
+    {
+        var (movement, canvas) = (map.Movement, map.GlobalMapUiController.MainCanvas.Object);
+        var markers = map.Container.PlayerPoint.Object.Parent!;
+        map.CameraDrag.Focus(new Vector3(16, 0, -7));
+
+        movement.TrySpawnEvent("reaver_stockade");
+        map.Object.GetComponentsInChildren<StartRaidEventPoint3DController>()[0].SetStarted(true);
+
+        var revenge = map.Manager.CacheManager.Take<RevengeEventPoint3DController>(CacheType.Object, "event_revenge");
+        revenge.Init(map.Manager, new Vector3(10, 0, -13));
+
+        var herd = map.Object.AddMesh(MapLandmarks.Get("event_herd"), scale: 0.6f).Transform;
+        var horde = MapMarkers.Horde(markers, herd, MapScene.AddLine(map.Object, "route", HudWidgets.Danger));
+        movement.TrySpawnEvent("lost_sledge");
+        new March(map, movement.Events["lost_sledge"].MapLocation!, horde).Attach();
+
+        var pointer = MapHud.WidgetPointer(
+            canvas.Pin("horde pointer", HudWidgets.Center),
+            map.GlobalMapUiController.Container.MapPointersController.HomePointer.BorderRect
+        );
+        pointer.CameraDrag = map.CameraDrag;
+        pointer.Init();
+        pointer.Follow(horde.Transform, hideIfVisible: true);
+
+        var ambush = HudButtons.Menu(
+            HudButtons.MenuRow(canvas.Pin("ambush", HudWidgets.BottomRight, 0, 88)),
+            new AmbushButtonController(),
+            "Searching"
+        );
+        ambush.Init(map.Manager);
+        return new(horde, revenge, pointer, ambush);
+    }
+
+    sealed class March(
+        GlobalMapController map,
+        GlobalMapLocationDescription location,
+        GlobalMapHordePointContainer horde
+    ) : CommingToHomeEventPointController(map, location, horde)
+    {
+        protected override MapFollowPointer GetPointer() => Pointers.ZombiePointer;
+    }
+}
