@@ -35,7 +35,7 @@ sealed class GroundMap
         nearest.TryFind(point, distance, null, out position);
 
     /// <summary>Finds the shortest path, including both endpoints.</summary>
-    public PathStatus FindPath(Vector2 from, Vector2 to, List<Vector2> path)
+    public PathStatus FindPath(Vector2 from, Vector2 to, List<Vector2> path, float tolerance = float.PositiveInfinity)
     {
         path.Clear();
         if (!TryFindNearest(from, StartSnapDistance, out start))
@@ -53,7 +53,7 @@ sealed class GroundMap
             if (!grid.IsFree(end) || !SearchGraph(path))
             {
                 status = PathStatus.Partial;
-                if (!nearest.TryFind(to, float.PositiveInfinity, isReachable, out var position))
+                if (!nearest.TryFind(to, tolerance, isReachable, out var position))
                     position = start;
                 end = position;
                 if (!grid.IsClear(start, end))

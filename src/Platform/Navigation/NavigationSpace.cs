@@ -25,11 +25,21 @@ public sealed class NavigationSpace
     /// Returns false when there is no ground at the start. An unreachable end gives a <see cref="PathStatus.Partial"/>
     /// path to the nearest reachable point.
     /// </summary>
-    public bool FindPath(Vector3 from, Vector3 to, NavigationPath path, int areas = AllAreas)
+    /// <param name="tolerance">
+    /// How far from an unreachable end to look for that point; without one, the path stays at the start. The search is
+    /// slow over long distances.
+    /// </param>
+    public bool FindPath(
+        Vector3 from,
+        Vector3 to,
+        NavigationPath path,
+        int areas = AllAreas,
+        float tolerance = float.PositiveInfinity
+    )
     {
         path.Points.Clear();
         path.Status = PathStatus.Invalid;
-        FindSurface(from, float.PositiveInfinity, areas, out _)?.FindPath(from, to, path);
+        FindSurface(from, float.PositiveInfinity, areas, out _)?.FindPath(from, to, tolerance, path);
         return path.Status != PathStatus.Invalid;
     }
 

@@ -68,10 +68,10 @@ public sealed class WalkableSurface : Component
         return Vector3.Distance(point, found) <= distance;
     }
 
-    internal void FindPath(Vector3 from, Vector3 to, NavigationPath path)
+    internal void FindPath(Vector3 from, Vector3 to, float tolerance, NavigationPath path)
     {
         path.Points.Clear();
-        path.Status = map?.FindPath(Flat(from), Flat(to), points) ?? PathStatus.Invalid;
+        path.Status = map?.FindPath(Flat(from), Flat(to), points, tolerance) ?? PathStatus.Invalid;
         if (path.Status == PathStatus.Invalid)
             return;
         foreach (var flat in points)

@@ -57,6 +57,8 @@ readonly struct Convex : ISupportMappable
             ? Vector3.Normalize(face)
             : Vector3.Zero;
 
+    bool IsUprightSegment => !isTriangle && extents is { X: 0, Z: 0 } && rotation is { X: 0, Z: 0 };
+
     public Convex Translated(Vector3 offset) => this with { Center = Center + offset };
 
     /// <summary>Transforms the shape into the local space of the given pose.</summary>
@@ -125,9 +127,13 @@ readonly struct Convex : ISupportMappable
         }
         var between = Center - other.Center;
         float distance;
-        if (IsPoint)
+        if (IsPoint || (IsUprightSegment && other.IsUprightSegment))
         {
-            direction = between - other.NearestOfCore(between);
+            // Two standing capsules are as far apart as a point is from one of their summed height.
+            var reach = extents.Y + other.extents.Y;
+            direction =
+                between
+                - (IsPoint ? other.NearestOfCore(between) : Vector3.UnitY * Math.Clamp(between.Y, -reach, reach));
             distance = direction.Length();
             direction = distance > 0 ? direction / distance : Vector3.Zero;
         }

@@ -79,6 +79,12 @@ public sealed class PathTests : IDisposable
         var door = AddBox(0, 0, 2, 1);
         AddBox(6, 0, 10, 1);
         Assert.Equal("Partial: 0.0 -5.0, 0.0 -0.9", Query(south, north));
+        var limited = new NavigationPath();
+        foreach (var (tolerance, endZ) in ((float, float)[])[(6, -0.9f), (5.8f, -5)])
+        {
+            test.World.Navigation.FindPath(south, north, limited, tolerance: tolerance);
+            Assert.Equal(endZ, limited.Corners[^1].Z, 0.05);
+        }
         door.Object.Active = false;
         Assert.Equal("Complete: 0.0 -5.0, 0.0 5.0", Query(south, north));
         door.Object.Destroy();

@@ -37,7 +37,7 @@ public static class NavMeshHelper
     )
     {
         var path = ScratchPath;
-        if (!World.Current.Navigation.FindPath(ownerPosition, targetPosition, path, areaMask))
+        if (!World.Current.Navigation.FindPath(ownerPosition, targetPosition, path, areaMask, indent))
             return null;
         return Vector3.Distance(path.Corners[^1], targetPosition) <= indent ? [.. path.Corners] : null;
     }
@@ -83,7 +83,10 @@ public static class NavMeshHelper
     static void TryCandidatePath(Vector3 fromPosition, Vector3 endpoint, ref Vector3[]? best, ref float bestLength)
     {
         var path = ScratchPath;
-        if (!World.Current.Navigation.FindPath(fromPosition, endpoint, path) || path.Status != PathStatus.Complete)
+        if (
+            !World.Current.Navigation.FindPath(fromPosition, endpoint, path, tolerance: 0)
+            || path.Status != PathStatus.Complete
+        )
             return;
         var length = ComputePathLength(path.Corners);
         if (length >= bestLength)

@@ -20,7 +20,7 @@ public static class SpawnNpcNearPlayerPoint
         {
             var point = playerPosition + direction * distance;
             if (
-                world.Navigation.FindPath(playerPosition, point, path)
+                world.Navigation.FindPath(playerPosition, point, path, tolerance: 0)
                 && path.Status == PathStatus.Complete
                 && !world.Physics.SphereCast(
                     playerPosition,

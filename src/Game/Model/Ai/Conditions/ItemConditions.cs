@@ -261,7 +261,7 @@ public sealed class AvailablePutTargetBehaviourNodeCondition(PutToBuildingBehavi
                 continue;
             foreach (var side in Sides)
                 if (
-                    World.Current.Navigation.FindPath(npc.Position, container.Position + side, path)
+                    World.Current.Navigation.FindPath(npc.Position, container.Position + side, path, tolerance: 0)
                     && path.Status == PathStatus.Complete
                 )
                     return true;
