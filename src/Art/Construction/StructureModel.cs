@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Sounds;
+using Emberhold.Client.Scene.Props;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -164,7 +165,8 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
         if (Emission is var (look, position))
             AddChild(working, "emission", position).AddComponent(new Particles(look));
         if ((WorkSound?.Invoke() ?? (Flame is null ? null : NatureSounds.Fire)) is { } sound)
-            working.AddComponent(
+        {
+            var source = working.AddComponent(
                 new AudioSource
                 {
                     Clip = sound,
@@ -175,6 +177,8 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
                     MaxDistance = 9,
                 }
             );
+            working.AddComponent(new SoundManagerListener(source));
+        }
         return working;
     }
 

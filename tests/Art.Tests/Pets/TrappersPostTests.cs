@@ -68,6 +68,8 @@ public sealed class TrappersPostTests : ScreenFixture
 
         Click(dialog.RewardTab.TakeAll.Button);
         Assert.Equal(caught, Contents(box.Inventories));
+        Drag(PositionOf(box.Inventories.Cells[0]), PositionOf(Bag.Cells[1]));
+        Assert.Equal(caught, Contents(box.Inventories));
         Bag.ClearCells();
         Click(dialog.RewardTab.TakeAll.Button);
         Assert.Equal(caught, Contents(Bag));

@@ -239,6 +239,18 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Assert.Equal((30, 1, false), (Amber, InInbox("fur_coat"), panel.Root.Active));
     }
 
+    [Theory]
+    [InlineData(500, false)]
+    [InlineData(0, true)]
+    public void MultipleBuyDialogClosesAndShowsOnlyAShortfall(int amber, bool isShort)
+    {
+        Amber = amber;
+        var dialog = OpenPack<ShopMultipleBuyDialogController>("salves");
+        Click(dialog.BuyButtons[0].Button);
+        Settle();
+        Assert.Equal((false, isShort, !isShort), (dialog.IsShow, Modal is not null, InInbox("salve") > 0));
+    }
+
     [Fact]
     public void SpecialOfferActionOpensTheOffer()
     {
@@ -316,6 +328,7 @@ public sealed class BrokenShopTests() : ShopScreenFixture(Data)
                 "a": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small"},
                 "b": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small"},
                 "c": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small"},
+                "jar": {"type": "cumulative", "item": "savings_jar", "build_requirement": {"type": "resource", "resource": "donut", "amount": 1}},
                 "broken": {"type": "empty", "section": "row", "prefab": "Shop/Cards/animated"},
                 "late": {"type": "empty", "section": "row", "prefab": "Shop/Cards/small", "build_requirement": {"type": "resource", "resource": "donut", "amount": 1}}
             }
@@ -332,6 +345,17 @@ public sealed class BrokenShopTests() : ShopScreenFixture(Data)
                 )
             )
         );
+
+    [Fact]
+    public void CumulativeBoxThatGoesOnSaleLaterDrawsItsRewards()
+    {
+        var box = Player.ShopCumulativeBoxes["savings_jar"];
+        Assert.Empty(box.GeneratedRewards());
+        Amber = 1;
+        Open("shop");
+        Assert.NotEmpty(box.GeneratedRewards());
+        Errors.Clear();
+    }
 
     [Fact]
     public void BrokenTabCardAndLinkAreReportedAndTheRestIsBuilt()

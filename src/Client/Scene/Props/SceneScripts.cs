@@ -206,11 +206,13 @@ public sealed class AudioEventsManager(AudioSource source, params AudioClip[] cl
 /// <summary>Switches a source off while the game's sounds are muted. It checks twice a second.</summary>
 public sealed class SoundManagerListener(AudioSource source) : Component, IUpdate
 {
-    float elapsed;
+    const float Interval = 0.5f;
+
+    float elapsed = Interval;
 
     public void Update()
     {
-        if (GameManager.Instance?.SoundManager is not { } sounds || (elapsed += World.Time.Delta) < 0.5f)
+        if (GameManager.Instance?.SoundManager is not { } sounds || (elapsed += World.Time.Delta) < Interval)
             return;
         (source.Enabled, elapsed) = (!sounds.IsMute, 0);
     }

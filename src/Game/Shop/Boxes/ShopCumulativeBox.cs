@@ -55,7 +55,7 @@ public sealed class ShopCumulativeBox(ShopCumulativeBoxDescription description, 
 
     public List<IReward> GeneratedRewards() => description.GetRewards(generated);
 
-    /// <summary>Starts collecting. The shop card calls it in every run.</summary>
+    /// <summary>Starts collecting. The shop calls it in every scene.</summary>
     public void TryInitBox(Player owner)
     {
         if (player is null)

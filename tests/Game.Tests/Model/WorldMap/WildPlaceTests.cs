@@ -1,6 +1,8 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.WorldMap;
 using Xunit;
 
@@ -44,6 +46,18 @@ public sealed class WildPlaceTests : IDisposable
         players.Self!.Quests["quest_12"].Activate();
         Enter("home");
         Assert.NotSame(before, Enter("wolf_fell"));
+    }
+
+    [Fact]
+    public void PlaceThatHoldsThePlayersBagIsKept()
+    {
+        var (before, body) = (Enter("wolf_fell"), players.Self!.Character);
+        var goods = JsonReader.ReadNode("""{"type": "limited_inventory_stack", "stack": "stone", "amount": 1}""");
+        Description.BuildTypedDescription<IReward>(goods).Award(players.Self);
+        before.Characters.AddItem(body);
+        game.Clock.Sync(game.Clock.Now + 9000);
+        Enter("home");
+        Assert.Same(before, Enter("wolf_fell"));
     }
 
     LocationModel Enter(string place)
