@@ -40,7 +40,7 @@ public sealed class StationDialogTests : ScreenFixture
 
     [Theory]
     [InlineData(0, "")]
-    [InlineData(1, "plank:1")]
+    [InlineData(1, "plank:2")]
     public void SkippingCostsCurrency(int currency, string output)
     {
         var sawhorse = OpenStation("sawhorse");

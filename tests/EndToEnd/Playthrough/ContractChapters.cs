@@ -1,6 +1,6 @@
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Contracts;
+using Emberhold.Client.Ui.InventoryScreen.Trading;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>After the tutorial, the player takes the daily supply, fulfils a fetch contract and claims an Almanac level.</summary>
+/// <summary>The player trades with the Pedlar, fulfils a fetch contract and claims an Almanac level.</summary>
 sealed class ContractChapter : IChapter
 {
     public string Name => "contract";
@@ -17,17 +17,17 @@ sealed class ContractChapter : IChapter
     {
         player.WaitForScene();
         Assert.Equal(1, player.Game.Player!.DailyLoginRewardTrack.TotalClaimed);
-        if (player.Game.GameSceneManager.CurrentScene!.SceneController is BattleController)
-            player.LeaveForMap();
-        player.DismissMapNotices();
-        player.SetOut("ferry_landing", run: true);
-        player.EnterOnArrival();
+        player.Obtain("wood", 4);
+        player.GoTo("ferry_landing");
+        Trade(player);
 
         var card = OpenFetchContract(player);
         player.Click(card.Container.AcceptButton);
         var (itemId, amount) = (card.Contract.Description.FetchItemId, card.GetAmountToFetch());
         player.CloseDialog();
-        player.Gather(itemId == "wood" ? "deadwood" : "nettles", itemId, amount);
+        player.WaitForQuest("quest_10");
+        player.Obtain(itemId, amount);
+        player.GoTo("ferry_landing");
 
         card = OpenFetchContract(player);
         player.Click(card.Container.GiveButton);
@@ -45,6 +45,22 @@ sealed class ContractChapter : IChapter
         player.Screenshot("almanac_reward");
         player.Confirm(player.Game.ShopDialogs().ShopAbonementGetRewardsDialogController);
         player.CloseDialog();
+        player.GoTo("home");
+    }
+
+    static void Trade(ScriptedPlayer player)
+    {
+        var ropes = player.Count("rope");
+        player.MakeRoom(1);
+        player.TalkTo("pedlar");
+        var dialog = player.WaitFor<TradeDialog>();
+        while (!dialog.TradeButton.Interactable)
+            player.Drag(player.SlotOf(player.CellsOf("wood")[0]), dialog.PriceSlots[0].Cell);
+        player.Screenshot("trade");
+        player.Click(dialog.TradeButton.Button);
+        player.CloseDialog();
+        Assert.Equal(ropes + 2, player.Count("rope"));
+        player.WaitForQuest("quest_10_trade");
     }
 
     static ContractItemController OpenFetchContract(ScriptedPlayer player)

@@ -109,7 +109,7 @@ static class InventorySteps
                 bag.FreeCellsCount() < cells
                 && bag
                     .Cells.Where(cell => cell.Stack is { } stack && !player.Reserved.Contains(stack.Id))
-                    .MinBy(static cell => cell.Stack!.GetCost() * cell.Stack.GetAmount())
+                    .MinBy(static cell => cell.Stack!.GetCost() * Math.Min(cell.Stack.GetAmount(), 3))
                     is { } junk
             )
             {

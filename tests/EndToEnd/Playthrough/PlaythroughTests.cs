@@ -16,17 +16,23 @@ interface IChapter
 [Collection(nameof(PlaythroughTests))]
 public sealed class PlaythroughTests
 {
-    static readonly IChapter[] Chapters =
+    /// <summary>In the tutorial the player follows only the guidance, and the fire must burn within five minutes.</summary>
+    static readonly IChapter[] NearShore =
     [
         new ArrivalChapter(),
-        new GatheringChapter(),
-        new SurvivalChapter(),
-        new BuildingChapter(),
-        new DepartureChapter(),
-        new RoundTripChapter(),
-        new HuntChapter(),
+        new TutorialChapter("02", timeLimit: 300),
+        new TutorialChapter("04_eat", timeLimit: 120),
+        new TutorialChapter("06_ruins", timeLimit: 300),
+        new TutorialChapter("08", timeLimit: 600),
+        new StoveChapter(),
+        new ContractChapter(),
+        new ClaimsKeptChapter(),
+        new IronChapter(),
+        new FursChapter(),
         new KennelChapter(),
         new HoundChapter(),
+        new StampedeChapter(),
+        new FerryChapter(),
     ];
 
     internal static readonly IChapter[] FarShore =
@@ -42,30 +48,23 @@ public sealed class PlaythroughTests
     ];
 
     [Fact]
-    public void ScriptedPlayerCompletesEveryChapter() => Play(Chapters);
+    public void ScriptedPlayerCompletesEveryQuest() => Play(NearShore);
 
     [Fact]
     public void NewPlayerOrdersAmberAndSpendsIt() => Play(new ArrivalChapter(), new ShopChapter());
 
-    /// <summary>Every sitting ends with a restart. The fire must burn within five minutes.</summary>
-    [Fact]
-    public void GuidanceAloneLeadsThroughTheTutorial() =>
-        Play(
-            new ArrivalChapter(),
-            new TutorialChapter("02", timeLimit: 300),
-            new TutorialChapter("04_eat", timeLimit: 120),
-            new TutorialChapter("06_ruins", timeLimit: 300),
-            new TutorialChapter("08", timeLimit: 600),
-            new ContractChapter(),
-            new ClaimsKeptChapter()
-        );
-
     [Fact]
     public void TutorialCompletesAfterEarlyStepsAndADeath() =>
-        Play([
-            .. Chapters.TakeWhile(static chapter => chapter is not DepartureChapter),
-            new TutorialChapter("08", timeLimit: 900),
-        ]);
+        Play(
+            new ArrivalChapter(),
+            new GatheringChapter(),
+            new SurvivalChapter(),
+            new BuildingChapter(),
+            new DepartureChapter(),
+            new RoundTripChapter(),
+            new HuntChapter(),
+            new TutorialChapter("08", timeLimit: 900) { Name = "tutorial_late" }
+        );
 
     /// <summary>
     /// Each chapter continues from the data folder that the previous one left in artifacts/playthrough. Set EMBERHOLD_CHAPTER to

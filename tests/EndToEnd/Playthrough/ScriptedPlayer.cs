@@ -5,6 +5,7 @@ using Emberhold.Client.App.Loading;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
@@ -118,7 +119,7 @@ sealed class ScriptedPlayer(GameSession session)
     public void Note(string text) =>
         File.AppendAllText(
             Path.Combine(UserFolder.Path, "journal.txt"),
-            $"{TimeSpan.FromSeconds(World.Time.Now):h\\:mm\\:ss} xp {Game.Player!.Resources["experience"].GetAmount()} health {this.Health:0}: {text}\n"
+            $"{TimeSpan.FromSeconds(World.Time.Now):h\\:mm\\:ss} xp {Game.Player!.Resources["experience"].GetAmount()} health {this.Health:0} hunger {this.Stat("hunger"):0} thirst {this.Stat("thirst"):0} cold {this.Stat("cold"):0}: {text}\n"
         );
 
     public void Press(Key key, double seconds = 0.1)
@@ -239,7 +240,13 @@ sealed class ScriptedPlayer(GameSession session)
         where T : DialogController
     {
         Press(key);
-        WaitUntil(() => Dialog is T, what: $"{key} to open the {typeof(T).Name}");
+        return WaitFor<T>();
+    }
+
+    public T WaitFor<T>()
+        where T : DialogController
+    {
+        WaitUntil(() => Dialog is T, what: $"the {typeof(T).Name} to open");
         Wait(0.3);
         return (T)Dialog!;
     }
@@ -294,7 +301,14 @@ sealed class ScriptedPlayer(GameSession session)
         while (!isStuck && until?.Invoke() != true && GroundDistance(goal) > distance)
         {
             World.Navigation.FindPath(Character.Position, goal, path);
-            var next = path.Corners.ToArray().Skip(1).FirstOrDefault(corner => GroundDistance(corner) > 0.25f, goal);
+            var isShort = path.Corners is not [.., var end] || end.GroundDistance(goal) > 0.7f;
+            var waypoint = isShort ? this.ThroughDoor(goal) : goal;
+            if (waypoint != goal)
+                World.Navigation.FindPath(Character.Position, waypoint, path);
+            var next = path
+                .Corners.ToArray()
+                .Skip(1)
+                .FirstOrDefault(corner => GroundDistance(corner) > 0.25f, waypoint);
             Steer((next - Character.Position) with { Y = 0 });
             session.Tick();
             if (GroundDistance(lastPosition) > 1)

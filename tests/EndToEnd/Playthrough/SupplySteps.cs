@@ -1,6 +1,8 @@
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -11,6 +13,9 @@ static class SupplySteps
 {
     const string Hollow = "Trees_01_1";
     const string Mire = "black_mire";
+
+    /// <summary>Nearly every recipe takes some fibre, so it is gathered ahead.</summary>
+    const int FibreStock = 12;
 
     /// <summary>The resources that yield an item, best first, and the places to look for them.</summary>
     static readonly Dictionary<string, (string[] Resources, string[] Places)> Gathered = new()
@@ -96,9 +101,19 @@ static class SupplySteps
         {
             player.Note($"needs {amount} {itemId}");
             if (Gathered.TryGetValue(itemId, out var source))
-                player.GatherAnywhere(itemId, amount, source.Resources, source.Places);
+                player.GatherAnywhere(
+                    itemId,
+                    Math.Max(amount, itemId == "fibre" ? FibreStock : 0),
+                    source.Resources,
+                    source.Places
+                );
             else if (Hunted.Contains(itemId))
-                player.Roam([Hollow, "wolf_fell"], () => player.Count(itemId) >= amount, player.HuntHere, itemId);
+                player.Roam(
+                    player.Count("fur_coat") > 0 ? [Hollow, "wolf_fell", "home"] : [Hollow, "home"],
+                    () => player.Count(itemId) >= amount,
+                    player.HuntHere,
+                    itemId
+                );
             else if (player.FindStation(itemId) is { } station)
                 player.Produce(station.FurnitureId, station.Recipe, amount - player.Count(itemId));
             else
@@ -109,6 +124,7 @@ static class SupplySteps
         {
             var references = player.Game.References;
             var recipeId = references.RecipesView.Values.First(view => view.StackViewDescription.Id == itemId).Id;
+            player.EarnLevelFor(references.Researches[references.RecipesView[recipeId].Research]);
             var price = ((InventoryStacksPrice)references.Recipes[recipeId].Price).Stacks;
             var times = amount - player.Count(itemId);
             player.Obtain([.. price.Select(item => (item.Key, item.Value * times))]);
@@ -119,6 +135,22 @@ static class SupplySteps
                 player.MakeRoom(1);
                 player.Craft(recipeId);
             }
+        }
+
+        /// <summary>The quests should give enough experience, so this shows in the journal.</summary>
+        void EarnLevelFor(ResearchDescription research)
+        {
+            if (IsReached())
+                return;
+            player.Note($"GRINDS for {research.Id}");
+            player.Roam(
+                [Hollow, "home"],
+                IsReached,
+                () => player.Harvest("nettles", "pebbles", "deadwood"),
+                "experience"
+            );
+
+            bool IsReached() => research.LevelRequirement.Check(player.Game.Player!, Arguments.None);
         }
 
         void GatherAnywhere(string itemId, int amount, string[] resources, string[] places)

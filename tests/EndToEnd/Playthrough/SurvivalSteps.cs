@@ -1,5 +1,7 @@
 using System.Numerics;
+using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
@@ -20,8 +22,14 @@ static class SurvivalSteps
         public void LookAfterSelf()
         {
             player.Defend();
+            if (player.Battle.IsHome && player.IsStampedeDue)
+                player.OutlastStampede();
             if (player.Health < 60)
                 player.Heal(80);
+            if (player.Battle.IsHome && player.Health < 60 && !player.Reserved.Contains("rest"))
+                player.Recover();
+            if (player.Battle.IsHome && player.Stat("cold") > 55)
+                player.WarmUp();
             if (Math.Max(player.Stat("hunger"), player.Stat("thirst")) < 65 || player.Reserved.Contains("meal"))
                 return;
             using var reservation = player.Reserve(["meal", "berries"]);
@@ -30,6 +38,35 @@ static class SurvivalSteps
                 player.Consume(Food, () => player.Stat("hunger") > 35);
                 player.Consume(Drink, () => player.Stat("thirst") > 35);
             } while (Math.Max(player.Stat("hunger"), player.Stat("thirst")) > 45 && player.Harvest("berry_bush"));
+        }
+
+        /// <summary>Makes enough bandages to heal, and returns home.</summary>
+        void Recover()
+        {
+            using var reservation = player.Reserve(["rest"]);
+            player.Obtain("bandage", (int)(100 - player.Health) / 18 + 2);
+            player.Heal(85);
+            player.GoTo("home");
+        }
+
+        /// <summary>Stands at the location's fire, lighting it if necessary.</summary>
+        public void WarmUp()
+        {
+            var fire = player.Battle.Location.Campfires.First();
+            var position = fire.GetProperty<Vector3Property>(PropertyKeys.Position).Value;
+            if (!fire.Check() && player.Count("wood") < 2)
+                return;
+            player.TryWalkTo(position, 1.6f, null);
+            if (!fire.Check() && player.TryApproachSafely(fire, position))
+                player.HoldUntil(Key.E, fire.Check);
+            player.WaitUntil(() => player.Stat("cold") < 5 || player.IsUnderAttack);
+        }
+
+        public void TalkTo(string avatarId)
+        {
+            var villager = player.Battle.Location.Characters.Single(npc => npc.AvatarDescription.Id == avatarId);
+            player.Approach(villager, villager.Position);
+            player.Press(Key.E);
         }
 
         public void Heal(double health) => player.Consume(Medicine, () => player.Health < health);

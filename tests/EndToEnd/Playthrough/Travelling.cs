@@ -46,6 +46,7 @@ static class Travelling
         /// <summary>Walks over the nearest border and pages through the notices that the map opens with.</summary>
         public void LeaveForMap()
         {
+            player.LeaveHut();
             var (position, size) = (player.Character.Position, player.Battle.Location.Description);
             var (x, z) = (size.MaxBorderX + size.LeaveBorder + 0.6f, size.MaxBorderZ + size.LeaveBorder + 0.6f);
             Vector3[] exits =

@@ -10,7 +10,7 @@ namespace Emberhold.EndToEnd.Playthrough;
 /// <summary>A sitting in which the player does only what the guidance points at, until a quest is complete.</summary>
 sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
 {
-    public string Name => $"tutorial_{lastStep}";
+    public string Name { get; init; } = $"tutorial_{lastStep}";
 
     public void Play(ScriptedPlayer player)
     {
@@ -32,6 +32,7 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
             );
             FollowGuidance(player);
         }
+        player.WaitForQuest(last.Id);
         player.CloseDialog();
     }
 

@@ -1,0 +1,108 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Playthrough;
+
+/// <summary>Steps for the hut at home: passing its door, upgrading it and sheltering in it.</summary>
+static class HutSteps
+{
+    static readonly Vector3 Door = new(-1, 0, 2);
+    static readonly Vector3 Middle = new(1, 0, 5);
+
+    extension(ScriptedPlayer player)
+    {
+        /// <summary>True from the warning until the last boar has left.</summary>
+        public bool IsStampedeDue =>
+            player.Game.Player!.Resources["stampede_at"].GetAmount() > 0
+            || player.Battle.Location.CheckTrigger("stampede");
+
+        /// <summary>Returns the next point on the way to a goal. A closed door blocks paths, but opens for the player.</summary>
+        public Vector3 ThroughDoor(Vector3 goal)
+        {
+            var position = player.Character.Position;
+            if (!player.Battle.IsHome || IsIndoors(position) == IsIndoors(goal))
+                return goal;
+            var across = Vector3.UnitZ * (IsIndoors(goal) ? 1 : -1);
+            return player.GroundDistance(Door - across * 0.5f) < 0.8f ? Door + across : Door - across * 0.9f;
+        }
+
+        public void LeaveHut()
+        {
+            if (player.Battle.IsHome && IsIndoors(player.Character.Position))
+                player.WalkTo(Door - Vector3.UnitZ * 1.2f);
+        }
+
+        /// <summary>Waits in the hut, and fights only the boars that break in.</summary>
+        public void OutlastStampede()
+        {
+            player.Arm();
+            while (player.IsStampedeDue)
+            {
+                player.TryWalkTo(Middle, 0.6f, () => player.IsUnderAttack);
+                player.WaitUntil(() => !player.IsStampedeDue || player.IsUnderAttack, 400);
+                player.Screenshot("stampede");
+                player.Defend();
+            }
+            player.Wait(12);
+            var walls = player.Battle.Location.Builder.Walls;
+            player.Note($"outlasted the Stampede behind {walls.Count(static wall => !wall.IsBroken)} walls");
+        }
+
+        /// <summary>Raises floors or walls from wattle to logs, in as many rounds as the bag requires.</summary>
+        public void Upgrade(GradeableBuildings buildings)
+        {
+            foreach (var batch in buildings.Where(static building => building.GradeIndex == 0).Chunk(7).ToList())
+            {
+                player.Obtain([
+                    .. batch
+                        .SelectMany(static building =>
+                            ((InventoryStacksPrice)building.NextGradeDescription!.BuildPrice).Stacks
+                        )
+                        .GroupBy(
+                            static item => item.Key,
+                            static (id, items) => (id, items.Sum(static item => item.Value))
+                        ),
+                ]);
+                player.GoTo("home");
+                player.WalkTo(Door - Vector3.UnitZ * 2.5f);
+                player.Press(Key.B);
+                player.Wait(1);
+                foreach (var building in batch)
+                {
+                    player.Select(building);
+                    player.Click(player.FindAll<UpgradeBuildButton>().Single().Button);
+                    player.Wait(0.3);
+                    Assert.Equal(1, building.GradeIndex);
+                }
+                player.Screenshot("upgrade");
+                player.Press(Key.Escape);
+                player.Wait(1);
+            }
+        }
+
+        /// <summary>Clicks around a structure until it is selected, because furniture and walls hide parts of it.</summary>
+        void Select(IBuilding building)
+        {
+            var position = player.Battle.Location.GetWorldPosition(building);
+            var aims =
+                from y in (float[])[0, 1, 2]
+                from x in (float[])[0, 0.85f, -0.85f]
+                from z in (float[])[0, 0.85f, -0.85f]
+                select position + new Vector3(x, y, z);
+            foreach (var aim in aims)
+            {
+                player.ClickAt(aim);
+                if (player.Battle.BuilderController.SelectedStructure?.Building == building)
+                    return;
+            }
+            player.Screenshot("failure");
+            Assert.Fail($"The {building.Id} at {position} cannot be selected.");
+        }
+    }
+
+    static bool IsIndoors(Vector3 point) => point is { X: > -4 and < 4, Z: > 2 and < 8 };
+}
