@@ -1,11 +1,18 @@
 using System.Numerics;
+using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Prices;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 
 namespace Emberhold.Art.InventoryScreen;
 
@@ -32,6 +39,7 @@ public static class StationStages
         new ScreenStage("dialog_chest_paint", OpenPaint),
         new ScreenStage("equip_dummy", OpenDummy),
         new ScreenStage("equip_npc", OpenNpc),
+        new ScreenStage("refill_widgets", ShowRefillWidgets),
         new ScreenStage("trade", scene => OpenTrade(scene, "arrows_for_feathers")),
     ];
 
@@ -138,6 +146,49 @@ public static class StationStages
         var dummy = CreateFurniture<DummyBuilding>(scene, "coat_stand");
         dummy.Inventories.Give("fur_cap", 1);
         scene.Open("equip_dummy", ("building", dummy));
+    }
+
+    /// <summary>A refill reward's cell, and the generator's button in both states.</summary>
+    static void ShowRefillWidgets(PlayScreens scene)
+    {
+        var panel = scene.Battle.BattleUiController.MainCanvas.Object.Pin(
+            "refill",
+            HudWidgets.Center,
+            0,
+            200,
+            560,
+            128
+        );
+        panel.Backing(14);
+        var cell = panel.Pin("cell", HudWidgets.Left, 16, 0, 96, 96);
+        cell.AddComponent(
+                new RefillRewardCellController
+                {
+                    Icon = cell.Icon(null, 80, Color.White),
+                    Amount = ItemCells.CountLabel(cell),
+                }
+            )
+            .Init("wood", 12);
+        foreach (var isActive in (bool[])[true, false])
+        {
+            var button = panel.Pin("button", HudWidgets.Left, isActive ? 136 : 344, 0, 192, 56);
+            var (face, label) = (button.Paint(null, Palette.Amber), button.Fill("label").Write(22));
+            label.Text = scene.Game.World.Texts.Translate("ui_button_ok");
+            button
+                .AddComponent(
+                    new BunkerGeneratorButtonController
+                    {
+                        ButtonObject = button.Fill("hit area"),
+                        Image = face,
+                        Text = label,
+                        EnableImage = Shapes.Panel(10),
+                        DisableImage = Shapes.Frame(10, 2),
+                        EnableColor = Widgets.Sunken,
+                        DisableColor = Palette.Stone,
+                    }
+                )
+                .SetActive(isActive);
+        }
     }
 
     static void OpenNpc(PlayScreens scene)

@@ -44,6 +44,18 @@ public sealed class CustomizationDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void SwitchingGenderRestoresTheStartingHaircut()
+    {
+        Host.ShowDialog(CustomizationDialog.Id, null);
+        Run(0.1);
+        Click(Widgets.FemaleGenderButton);
+        Click(Widgets.HairStyle.ButtonLast);
+        Click(Widgets.HairStyle.ButtonLast);
+        Click(Widgets.MaleGenderButton);
+        Assert.Equal(Player.Character.Stats["hair"].GetAmount(), Widgets.HairStyle.CurrentValue);
+    }
+
+    [Fact]
     public void DraftLeavesThePlayerAloneUntilItIsApplied()
     {
         var draft = new CustomizationDraft();

@@ -95,6 +95,20 @@ public sealed class StationDialogTests : ScreenFixture
         Assert.Null(OpenDialog);
     }
 
+    [Theory]
+    [InlineData("spear", true)]
+    [InlineData("minigun", false)]
+    public void AllyTakesOnlyWeaponsThatItCanHold(string weapon, bool isTaken)
+    {
+        var position = Player.Character.Position + System.Numerics.Vector3.UnitZ * 30;
+        var ally = Scene.Battle.Location.SpawnNpcModel("raider", position, 0, Player)!;
+        Fill(Bag, $"{weapon}:1");
+        Open("equip_npc", ("character_controller", Scene.Battle.Characters[ally]));
+        ally.Equip.ClearCells();
+        Drag(Bag.Cells[0], ally.TaggedEquip["weapon"]);
+        Assert.Equal((isTaken, isTaken), (Bag.IsEmpty, ally.Equip.StackAmount(weapon) == 1));
+    }
+
     [Fact]
     public void ChestIsEnlargedOnlyWhenConfirmed()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -75,6 +76,12 @@ public sealed class LocationFloatObjectComponent(string id, DataNode node)
     protected override DataItemsBase<float> GetStore(LocationModel location) => location.FloatDataItems;
 }
 
+public sealed class LocationVectorObjectComponent(string id, DataNode node)
+    : LocationDataItemObjectComponent<Vector3>(id, node, node.GetVector3("amount", Vector3.Zero))
+{
+    protected override DataItemsBase<Vector3> GetStore(LocationModel location) => location.VectorDataItems;
+}
+
 /// <summary>The value of an sbyte component of the "location_object" argument.</summary>
 [DslRequiresArgument("location", "location_object")]
 public sealed class ComponentSbyteAmount(DataNode node) : Amount(node)
@@ -114,7 +121,24 @@ public sealed class ObjectHealthComponentFiller(DataNode node) : IObjectComponen
         );
 }
 
+public sealed class VectorComponentFiller(DataNode node) : IObjectComponentFiller
+{
+    readonly string type = node.GetString("type");
+    readonly Vector3 amount = node.GetVector3("amount", Vector3.Zero);
+
+    public void FillFromData(LocationModel location, LocationObjectModel locationObject) =>
+        ((LocationVectorObjectComponent)locationObject.Description.GetComponent(type)).SetAmount(
+            location,
+            locationObject,
+            amount
+        );
+}
+
 sealed class ObjectComponentFillerTypes : TypeTable<IObjectComponentFiller>
 {
-    public ObjectComponentFillerTypes() => Add<ObjectHealthComponentFiller>("health");
+    public ObjectComponentFillerTypes()
+    {
+        Add<ObjectHealthComponentFiller>("health");
+        Add<VectorComponentFiller>("vector");
+    }
 }

@@ -107,6 +107,7 @@ sealed class ObjectComponentTypes : TypeTable<IObjectComponent>
         Add<ObjectHealthComponent>("object_health");
         Add<LocationSbyteObjectComponent>("location_sbyte");
         Add<LocationSbyteAmountObjectComponent>("location_sbyte_amount");
+        Add<LocationVectorObjectComponent>("location_vector");
         Add<LocationFloatObjectComponent>("location_float");
         Add<ObjectDestructToolsComponent>("destruct_tools");
         Add<LocationResourceComponent>("location_resource");

@@ -28,11 +28,12 @@ public sealed class ObjectComponentTests : IDisposable
                     "coat": {"type": "random_id", "items": {"never": 0, "grey": 3} },
                     "life": {"type": "object_health", "item_id": "hp", "amount": 10},
                     "charges": {"type": "location_sbyte_amount", "item_id": "left", "amount_id": "charges"},
+                    "aim": {"type": "location_vector", "item_id": "at", "amount": [1, 2, 3], "create_controller": false},
                     "alarm": {"type": "location_trigger", "trigger_id": "alarm"},
                     "latch": {"type": "location_object_trigger", "trigger_id": "open"}
                 },
                 "location_objects": {"note": {"model_type": "lying"},
-                    "door": {"components": {"health": "life", "charges": "charges", "alarm": "alarm", "latch": "latch"} } }
+                    "door": {"components": {"health": "life", "vector": "aim", "charges": "charges", "alarm": "alarm", "latch": "latch"} } }
             }
             """
         )
@@ -64,6 +65,22 @@ public sealed class ObjectComponentTests : IDisposable
         Assert.Equal(
             ("""{"1_life_hp":6}""", "{}"),
             (shed.IntDataItems.ToSavedText(), shed.SbyteDataItems.ToSavedText())
+        );
+    }
+
+    [Fact]
+    public void FillerSetsTheVectorOfOneObjectOnly()
+    {
+        var aim = (LocationVectorObjectComponent)front.Description.GetComponent("vector");
+
+        new VectorComponentFiller(JsonReader.ReadNode("""{"type": "vector", "amount": [4, 5, 6]}""")).FillFromData(
+            shed,
+            front
+        );
+
+        Assert.Equal(
+            (new Vector3(4, 5, 6), new Vector3(1, 2, 3)),
+            (aim.GetAmount(shed, front), aim.GetAmount(shed, back))
         );
     }
 
