@@ -13,6 +13,7 @@ using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.InventoryScreen;
 
@@ -165,7 +166,8 @@ public static class StationStages
                 new RefillRewardCellController
                 {
                     Icon = cell.Icon(null, 80, Color.White),
-                    Amount = ItemCells.CountLabel(cell),
+                    Amount = cell.Fill("amount")
+                        .Write(22, TextAlignment.Bottom | TextAlignment.Right, isOutlined: true),
                 }
             )
             .Init("wood", 12);

@@ -97,7 +97,7 @@ public sealed class StationDialogTests : ScreenFixture
 
     [Theory]
     [InlineData("spear", true)]
-    [InlineData("minigun", false)]
+    [InlineData("crank_gun", false)]
     public void AllyTakesOnlyWeaponsThatItCanHold(string weapon, bool isTaken)
     {
         var position = Player.Character.Position + System.Numerics.Vector3.UnitZ * 30;

@@ -11,7 +11,7 @@ namespace Emberhold.Client.Ui.InventoryScreen.Outfits;
 public abstract class OutfitDialog : InventoryDialog
 {
     /// <summary>Weapons that only the player's figure can hold.</summary>
-    static readonly string[] IgnoredStacks = ["minigun", "bow_simple"];
+    static readonly string[] IgnoredStacks = ["minigun", "bow_simple", "crank_gun"];
 
     public InventorySlotsController EquipSlots { get; set; } = null!;
 
