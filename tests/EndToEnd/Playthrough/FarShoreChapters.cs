@@ -17,7 +17,8 @@ sealed class QuarryChapter : IChapter
         player.WaitForScene();
         using var loot = player.Reserve(["saltpetre", "powder"]);
         player.PrepareForBattle(("iron_axe", 1));
-        player.GoTo("old_quarry");
+        player.GoTo("old_quarry", isGuided: true);
+        player.Screenshot("old_quarry");
         player.KillAll("raider");
         player.WaitForQuest("quest_15_quarry");
         player.Loot("quarry_crate");
@@ -43,6 +44,7 @@ sealed class ForgeChapter : IChapter
             player.Obtain("powder", player.Count("powder") + 1);
         }
         player.Obtain("c4_explosive");
+        player.GoTo("home");
     }
 }
 
@@ -56,7 +58,8 @@ sealed class MillerChapter : IChapter
         player.WaitForScene();
         using var loot = player.Reserve(["steel"]);
         player.PrepareForBattle(("spear", 1));
-        player.GoTo("stranded_miller");
+        player.GoTo("stranded_miller", isGuided: true);
+        player.Screenshot("stranded_miller");
         var location = player.Battle.Location;
         var miller = location.Characters.Single(static npc => npc.AvatarDescription.Id == "wave_event_2_main_npc");
         player.Approach(miller, miller.Position);
@@ -98,11 +101,12 @@ sealed class StockadeChapter : IChapter
     {
         player.WaitForScene();
         player.PrepareForBattle(("iron_axe", 1), ("c4_explosive", 1));
-        player.GoTo("reaver_stockade");
+        player.WaitForQuest("quest_17_charge");
+        player.GoTo("reaver_stockade", isGuided: true);
+        player.Screenshot("reaver_stockade");
         // The stakes leave a lane only in front of the gate.
         player.WalkSafelyTo(player.Character.Position with { Z = -20 });
         player.WalkSafelyTo(new Vector3(-3, 0, -14));
-        player.Equip("mortar", "weapon");
         player.BreakWall(27, 22);
         player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12);
         player.BreakWall(33, 34);
@@ -112,7 +116,6 @@ sealed class StockadeChapter : IChapter
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
         Assert.Equal(1, player.Count("punched_card"));
         player.WaitForQuest("quest_17");
-        player.Equip("barbed_spear", "weapon");
         player.WalkSafelyTo(new Vector3(-3, 0, -20));
         player.GoTo("home");
     }

@@ -32,6 +32,9 @@ static class FightSteps
     {
         public bool IsUnderAttack => player.FindAttacker() is not null;
 
+        bool NeedsQuickHealing =>
+            player.Health is > 0 and < 60 && player.Character.TaggedEquip["quick"].Stack?.Id is "bandage" or "poultice";
+
         /// <summary>Heals, and gets a sound weapon, furs, dressings and food besides the given items.</summary>
         public void PrepareForBattle(params (string Id, int Amount)[] items)
         {
@@ -117,12 +120,8 @@ static class FightSteps
                     0,
                     $"the {enemy.AvatarDescription.Id} at {enemy.Position} to die; took {string.Join(", ", wounds)}"
                 );
-                player.DodgeKegs();
-                while (
-                    player.Health is > 0 and < 60
-                    && player.Character.TaggedEquip["quick"].Stack?.Id is "bandage" or "poultice"
-                    && player.World.Time.Now < deadline
-                )
+                player.Dodge();
+                while (player.NeedsQuickHealing && player.World.Time.Now < deadline)
                     player.Press(Key.Q);
                 if (player.Health < 40)
                     player.Heal(70);
@@ -139,7 +138,7 @@ static class FightSteps
             }
             player.Character.OnHit -= OnHit;
             player.Note($"killed a {enemy.AvatarDescription.Id}; took {string.Join(", ", wounds)}");
-            player.DodgeKegs();
+            player.Dodge();
 
             void OnHit(
                 CharacterModel _,
@@ -156,11 +155,9 @@ static class FightSteps
                 && !WeaponStrike.IsBlocked(player.Character.Position, target.Position);
         }
 
-        /// <summary>Takes the best weapon in the bag in hand. A mortar is only ever held on purpose, so it stays.</summary>
+        /// <summary>Takes the best weapon in the bag in hand.</summary>
         public void Arm()
         {
-            if (player.Character.WeaponStack?.Id == "mortar")
-                return;
             if (
                 Weapons.FirstOrDefault(id => player.Count(id) > 0) is { } best
                 && player.Character.WeaponStack?.Id != best
@@ -178,26 +175,41 @@ static class FightSteps
                     target.IsDead
                     || player.Character.EnemyTarget.Item != target
                     || player.World.Time.Now > end
-                    || player.FindLitKeg() is not null
+                    || player.NeedsQuickHealing
+                    || player.IsInBlast(player.Character.Position)
             );
         }
 
-        void DodgeKegs()
+        /// <summary>Steps to the nearest place that no blast will reach, and waits there while the old one is unsafe.</summary>
+        void Dodge()
         {
-            while (player.FindLitKeg() is { } keg)
-            {
-                var away = ((player.Character.Position - keg.Position) with { Y = 0 }).Normalized();
-                player.TryWalkTo(keg.Position + away * 6, 0.5f, () => keg.IsDead);
-                player.WaitUntil(() => keg.IsDead, 5);
-            }
+            var start = player.Character.Position;
+            if (!player.IsInBlast(start))
+                return;
+            var refuges =
+                from distance in Enumerable.Range(1, 7)
+                from step in Enumerable.Range(0, 8)
+                let point = start + Angles.Direction(step * 45) * distance
+                where !player.IsInBlast(point, margin: 0.4f) && !WeaponStrike.IsBlocked(start, point)
+                select point;
+            player.TryWalkTo(refuges.FirstOrDefault(start), 0.25f, () => !player.IsInBlast(start));
+            player.WaitUntil(() => !player.IsInBlast(start) || player.IsInBlast(player.Character.Position), 10);
         }
 
-        CharacterModel? FindLitKeg() =>
-            player.Battle.Location.Characters.FirstOrDefault(keg =>
-                keg is { IsDead: false, AvatarDescription.Id: "powder_keg" }
-                && keg.States["block_hits"].Activated
-                && player.GroundDistance(keg.Position) < 6
-            );
+        /// <summary>Checks a point against the lit powder kegs and the pods that are in the air.</summary>
+        bool IsInBlast(Vector3 point, float margin = 0)
+        {
+            var location = player.Battle.Location;
+            return location.Characters.Any(keg =>
+                    keg is { IsDead: false, AvatarDescription.Id: "powder_keg" }
+                    && keg.States["block_hits"].Activated
+                    && keg.Position.GroundDistance(point) < 4.5f + margin
+                )
+                || location
+                    .Actions.Current.OfType<BombardierWeaponAttackLocationAction>()
+                    .SelectMany(static volley => volley.Zones)
+                    .Any(zone => zone.GroundDistance(point) < 1.7f + margin);
+        }
 
         CharacterModel? FindAttacker() =>
             player

@@ -35,7 +35,7 @@ public sealed class PlaythroughTests
         new FerryChapter(),
     ];
 
-    internal static readonly IChapter[] FarShore =
+    static readonly IChapter[] FarShore =
     [
         new QuarryChapter(),
         new ForgeChapter(),
@@ -48,7 +48,7 @@ public sealed class PlaythroughTests
     ];
 
     [Fact]
-    public void ScriptedPlayerCompletesEveryQuest() => Play(NearShore);
+    public void ScriptedPlayerCompletesEveryQuest() => Play([.. NearShore, .. FarShore]);
 
     [Fact]
     public void NewPlayerOrdersAmberAndSpendsIt() => Play(new ArrivalChapter(), new ShopChapter());

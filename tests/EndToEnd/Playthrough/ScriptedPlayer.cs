@@ -49,17 +49,7 @@ sealed class ScriptedPlayer(GameSession session)
 
     /// <summary>Items that must not be thrown away to make room; see <see cref="Reserve"/>.</summary>
     public List<string> Reserved { get; } =
-    [
-        "bandage",
-        "poultice",
-        "barbed_spear",
-        "iron_axe",
-        "masterwork_bow",
-        "mortar",
-        "c4_explosive",
-        "punched_card",
-        "barley",
-    ];
+    ["bandage", "poultice", "barbed_spear", "iron_axe", "masterwork_bow", "c4_explosive", "punched_card", "barley"];
 
     /// <summary>The ids of the furniture that stood at home when the player was last there.</summary>
     public HashSet<string> FurnitureAtHome { get; set; } = [];

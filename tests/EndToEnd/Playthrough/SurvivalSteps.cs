@@ -44,7 +44,7 @@ static class SurvivalSteps
         void Recover()
         {
             using var reservation = player.Reserve(["rest"]);
-            player.Obtain("bandage", (int)(100 - player.Health) / 18 + 2);
+            player.Obtain("bandage", (int)(100 - player.Health) / 25 + 2);
             player.Heal(85);
             player.GoTo("home");
         }

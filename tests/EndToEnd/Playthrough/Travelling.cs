@@ -21,8 +21,16 @@ static class Travelling
         /// <summary>The id of the map location that the player is in or heading for.</summary>
         public string Place => player.Movement.GlobalMapLocationDescription.Id;
 
+        /// <summary>The map location that the quest guidance marks, or null.</summary>
+        public string? GuidedPlace =>
+            player.Movement.GlobalMapDescription.Locations.Keys.SingleOrDefault(id =>
+                player.Game.MapAssistRegistry.Find(id) is { } anchor
+                && anchor == player.Game.MapAssistHighlighter.ActiveTarget
+            );
+
         /// <summary>Travels to a place unless the player is already in it.</summary>
-        public void GoTo(string mapLocationId)
+        /// <param name="isGuided">Checks on the way that the quest guidance marks the same place.</param>
+        public void GoTo(string mapLocationId, bool isGuided = false)
         {
             if (player.Battle.IsHome)
                 player.FurnitureAtHome = [.. player.Battle.Location.Builder.Furnitures.Select(static item => item.Id)];
@@ -32,13 +40,15 @@ static class Travelling
             player.Note(
                 $"sets out for {mapLocationId} with {string.Join(", ", player.Character.Inventories.Cells.Concat(player.Character.Equip.Cells).Where(static cell => !cell.IsEmpty).Select(static cell => $"{cell.Stack!.GetAmount()} {cell.Stack.Id}"))}"
             );
-            player.TravelTo(mapLocationId);
+            player.TravelTo(mapLocationId, isGuided);
         }
 
         /// <summary>Leaves the location, runs to another and enters it.</summary>
-        public void TravelTo(string mapLocationId)
+        public void TravelTo(string mapLocationId, bool isGuided = false)
         {
             player.LeaveForMap();
+            if (isGuided)
+                Assert.Equal(mapLocationId, player.GuidedPlace);
             player.SetOut(mapLocationId, run: true);
             player.EnterOnArrival();
         }

@@ -64,11 +64,8 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
 
     static void Travel(ScriptedPlayer player)
     {
-        var registry = player.Game.MapAssistRegistry;
-        var marked = Assert.Single(
-            player.Movement.GlobalMapDescription.Locations.Keys,
-            id => registry.Find(id) is { } anchor && anchor == player.Game.MapAssistHighlighter.ActiveTarget
-        );
+        var marked = player.GuidedPlace;
+        Assert.NotNull(marked);
         player.SetOut(marked, run: false);
         player.EnterOnArrival();
     }

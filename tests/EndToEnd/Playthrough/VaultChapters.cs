@@ -20,7 +20,7 @@ sealed class VaultChapter : IChapter
         player.WaitForScene();
         using var loot = player.Reserve(["gear", "resin", "fuse", "rime_cap"]);
         player.PrepareForBattle();
-        player.GoTo("seed_vault");
+        player.GoTo("seed_vault", isGuided: true);
         player.Pay(player.FindAll<BunkerComputerController>().Single());
         player.WaitForQuest("quest_18_card");
 
@@ -90,8 +90,9 @@ sealed class MotherStumpChapter : IChapter
         player.Screenshot("mother stump burnt");
         player.WaitForQuest("quest_19_stump");
         player.Loot("vault_seed_chest");
+        player.WaitForQuest("quest_19_seed");
         player.RideLift(0);
-        player.GoTo("home");
+        player.GoTo("home", isGuided: true);
     }
 }
 

@@ -156,7 +156,15 @@ sealed class RequirementObserverTypes : TypeTable<IRequirementObserver>
 {
     public RequirementObserverTypes()
     {
-        Add<EmptyRequirementObserver>("", "true", "false", "ts_interval_amount", "sync_allow", "rc_check");
+        Add<EmptyRequirementObserver>(
+            "",
+            "true",
+            "false",
+            "ts_interval_amount",
+            "sync_allow",
+            "rc_check",
+            "code_location"
+        );
         Add<AndRequirementObserver>("and");
         Add<OrRequirementObserver>("or");
         Add<InnerRequirementObserver>("not", "external", "player_character");
