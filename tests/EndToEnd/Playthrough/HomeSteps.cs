@@ -104,6 +104,7 @@ static class HomeSteps
             foreach (var cell in (InventoryCellController[])[panel.ResultCell!, .. panel.MaterialCells, panel.FuelCell])
                 if (cell is { CellModel.IsEmpty: false, Object.ActiveInHierarchy: true })
                     player.TakeFrom(cell);
+            Assert.Equal(0, Made());
             player.CloseDialog();
 
             int Made() => workbench.OutputInventories.StackAmount(product);

@@ -212,9 +212,13 @@ sealed class ScriptedPlayer(GameSession session)
 
     public void Drag(Component from, Component to)
     {
+        ScrollTo(to);
         PointAt(from);
         Input.Press(PointerButton.Primary);
-        var start = Input.Position;
+        session.Tick();
+        // A drag that starts vertically would scroll the list instead.
+        var start = Input.Position + Vector2.UnitX * 30;
+        Input.Move(start);
         for (var step = 1; step <= 10; step++)
         {
             session.Tick();

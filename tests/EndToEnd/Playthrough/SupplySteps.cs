@@ -55,12 +55,16 @@ static class SupplySteps
         public void Obtain(params (string Id, int Amount)[] items)
         {
             using var reservation = player.Reserve(items.Select(static item => item.Id));
+            var deadline = player.World.Time.Now + 1800;
             // Making one item can use up another, so raw materials come last and the list is checked again.
             while (
                 items.Where(item => player.Count(item.Id) < item.Amount).OrderBy(item => IsRaw(item.Id)).ToList()
                     is [var missing, ..]
             )
+            {
+                Assert.True(player.World.Time.Now < deadline, $"Half an hour was not enough to get {missing}.");
                 player.Acquire(missing.Id, missing.Amount);
+            }
         }
 
         public void Obtain(string itemId, int amount = 1) => player.Obtain((itemId, amount));
