@@ -4,10 +4,37 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Actors;
 
-/// <summary>Mesh parts shared by quadrupeds.</summary>
+/// <summary>The skeleton and mesh parts shared by quadrupeds.</summary>
 static class AnimalParts
 {
     static readonly string[] Back = ["Hips", "Spine", "Chest", "Neck", "Head"];
+
+    /// <summary>Builds the skeleton that <see cref="AnimalClips"/> animates, from bind positions. Legs are the left ones.</summary>
+    public static Skeleton Skeleton(
+        (Vector3 Hips, Vector3 Spine, Vector3 Chest) back,
+        (Vector3 Neck, Vector3 Head, Vector3 Jaw) head,
+        (Vector3 Root, Vector3 Tip) tail,
+        (Vector3 Thigh, Vector3 Shin, Vector3 Foot) hindLeg,
+        (Vector3 Arm, Vector3 Forearm, Vector3 Hand) foreLeg,
+        params ReadOnlySpan<Bone> extra
+    ) =>
+        new([
+            new Bone("Hips", null, back.Hips),
+            new Bone("Spine", "Hips", back.Spine),
+            new Bone("Chest", "Spine", back.Chest),
+            new Bone("Neck", "Chest", head.Neck),
+            new Bone("Head", "Neck", head.Head),
+            new Bone("Jaw", "Head", head.Jaw),
+            new Bone("Tail", "Hips", tail.Root),
+            new Bone("TailTip", "Tail", tail.Tip),
+            new Bone("LeftThigh", "Hips", hindLeg.Thigh),
+            new Bone("LeftShin", "LeftThigh", hindLeg.Shin),
+            new Bone("LeftFoot", "LeftShin", hindLeg.Foot),
+            new Bone("LeftArm", "Chest", foreLeg.Arm),
+            new Bone("LeftForearm", "LeftArm", foreLeg.Forearm),
+            new Bone("LeftHand", "LeftForearm", foreLeg.Hand),
+            .. extra,
+        ]);
 
     /// <summary>Torso from rump to head: an elliptical tube skinned to the spine.</summary>
     public static void Trunk(

@@ -7,22 +7,12 @@ namespace Emberhold.Art.Actors;
 /// <summary>Brown bear skeleton and mesh: shoulder hump, wide paws.</summary>
 static class BearBody
 {
-    public static readonly Skeleton Skeleton = new(
-        new Bone("Hips", null, new Vector3(0, 0.92f, -0.5f)),
-        new Bone("Spine", "Hips", new Vector3(0, 0.94f, -0.16f)),
-        new Bone("Chest", "Spine", new Vector3(0, 0.96f, 0.2f)),
-        new Bone("Neck", "Chest", new Vector3(0, 1, 0.56f)),
-        new Bone("Head", "Neck", new Vector3(0, 0.98f, 0.84f)),
-        new Bone("Jaw", "Head", new Vector3(0, 0.88f, 0.94f)),
-        new Bone("Tail", "Hips", new Vector3(0, 1, -0.86f)),
-        new Bone("TailTip", "Tail", new Vector3(0, 0.92f, -0.92f)),
-        new Bone("LeftThigh", "Hips", new Vector3(-0.21f, 0.78f, -0.54f)),
-        new Bone("LeftShin", "LeftThigh", new Vector3(-0.23f, 0.44f, -0.4f)),
-        new Bone("LeftFoot", "LeftShin", new Vector3(-0.22f, 0.09f, -0.62f)),
-        new Bone("LeftArm", "Chest", new Vector3(-0.23f, 0.78f, 0.34f)),
-        new Bone("LeftForearm", "LeftArm", new Vector3(-0.25f, 0.44f, 0.17f)),
-        new Bone("LeftHand", "LeftForearm", new Vector3(-0.24f, 0.09f, 0.36f))
-    );
+    public static readonly Skeleton Skeleton = AnimalParts.Skeleton(
+back: (new(0, 0.92f, -0.5f), new(0, 0.94f, -0.16f), new(0, 0.96f, 0.2f)),
+head: (new(0, 1, 0.56f), new(0, 0.98f, 0.84f), new(0, 0.88f, 0.94f)),
+tail: (new(0, 1, -0.86f), new(0, 0.92f, -0.92f)),
+hindLeg: (new(-0.21f, 0.78f, -0.54f), new(-0.23f, 0.44f, -0.4f), new(-0.22f, 0.09f, -0.62f)),
+foreLeg: (new(-0.23f, 0.78f, 0.34f), new(-0.25f, 0.44f, 0.17f), new(-0.24f, 0.09f, 0.36f)));
 
     static readonly Color Fur = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.35f), Palette.Slate, 0.42f);
     static readonly Color Muzzle = Color.Lerp(Fur, Palette.Bone, 0.32f);

@@ -7,22 +7,12 @@ namespace Emberhold.Art.Actors;
 /// <summary>Red stag skeleton and mesh: thin legs, a light rump and pale antlers.</summary>
 static class DeerBody
 {
-    public static readonly Skeleton Skeleton = new(
-        new Bone("Hips", null, new Vector3(0, 1.08f, -0.48f)),
-        new Bone("Spine", "Hips", new Vector3(0, 1.08f, -0.14f)),
-        new Bone("Chest", "Spine", new Vector3(0, 1.08f, 0.2f)),
-        new Bone("Neck", "Chest", new Vector3(0, 1.16f, 0.46f)),
-        new Bone("Head", "Neck", new Vector3(0, 1.58f, 0.68f)),
-        new Bone("Jaw", "Head", new Vector3(0, 1.55f, 0.74f)),
-        new Bone("Tail", "Hips", new Vector3(0, 1.13f, -0.67f)),
-        new Bone("TailTip", "Tail", new Vector3(0, 1.04f, -0.72f)),
-        new Bone("LeftThigh", "Hips", new Vector3(-0.11f, 0.98f, -0.5f)),
-        new Bone("LeftShin", "LeftThigh", new Vector3(-0.115f, 0.5f, -0.66f)),
-        new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.07f, -0.6f)),
-        new Bone("LeftArm", "Chest", new Vector3(-0.11f, 0.92f, 0.3f)),
-        new Bone("LeftForearm", "LeftArm", new Vector3(-0.11f, 0.49f, 0.34f)),
-        new Bone("LeftHand", "LeftForearm", new Vector3(-0.11f, 0.07f, 0.32f))
-    );
+    public static readonly Skeleton Skeleton = AnimalParts.Skeleton(
+back: (new(0, 1.08f, -0.48f), new(0, 1.08f, -0.14f), new(0, 1.08f, 0.2f)),
+head: (new(0, 1.16f, 0.46f), new(0, 1.58f, 0.68f), new(0, 1.55f, 0.74f)),
+tail: (new(0, 1.13f, -0.67f), new(0, 1.04f, -0.72f)),
+hindLeg: (new(-0.11f, 0.98f, -0.5f), new(-0.115f, 0.5f, -0.66f), new(-0.11f, 0.07f, -0.6f)),
+foreLeg: (new(-0.11f, 0.92f, 0.3f), new(-0.11f, 0.49f, 0.34f), new(-0.11f, 0.07f, 0.32f)));
 
     static readonly Color Coat = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.25f), Palette.Stone, 0.14f);
 

@@ -7,22 +7,12 @@ namespace Emberhold.Art.Actors;
 /// <summary>Wolf skeleton and mesh: deep chest, mane, thin legs and a low head.</summary>
 static class WolfBody
 {
-    public static readonly Skeleton Skeleton = new(
-        new Bone("Hips", null, new Vector3(0, 0.74f, -0.36f)),
-        new Bone("Spine", "Hips", new Vector3(0, 0.74f, -0.1f)),
-        new Bone("Chest", "Spine", new Vector3(0, 0.74f, 0.16f)),
-        new Bone("Neck", "Chest", new Vector3(0, 0.8f, 0.38f)),
-        new Bone("Head", "Neck", new Vector3(0, 0.93f, 0.58f)),
-        new Bone("Jaw", "Head", new Vector3(0, 0.9f, 0.66f)),
-        new Bone("Tail", "Hips", new Vector3(0, 0.78f, -0.5f)),
-        new Bone("TailTip", "Tail", new Vector3(0, 0.66f, -0.7f)),
-        new Bone("LeftThigh", "Hips", new Vector3(-0.09f, 0.66f, -0.38f)),
-        new Bone("LeftShin", "LeftThigh", new Vector3(-0.1f, 0.3f, -0.52f)),
-        new Bone("LeftFoot", "LeftShin", new Vector3(-0.1f, 0.05f, -0.46f)),
-        new Bone("LeftArm", "Chest", new Vector3(-0.1f, 0.62f, 0.25f)),
-        new Bone("LeftForearm", "LeftArm", new Vector3(-0.1f, 0.33f, 0.29f)),
-        new Bone("LeftHand", "LeftForearm", new Vector3(-0.1f, 0.05f, 0.27f))
-    );
+    public static readonly Skeleton Skeleton = AnimalParts.Skeleton(
+back: (new(0, 0.74f, -0.36f), new(0, 0.74f, -0.1f), new(0, 0.74f, 0.16f)),
+head: (new(0, 0.8f, 0.38f), new(0, 0.93f, 0.58f), new(0, 0.9f, 0.66f)),
+tail: (new(0, 0.78f, -0.5f), new(0, 0.66f, -0.7f)),
+hindLeg: (new(-0.09f, 0.66f, -0.38f), new(-0.1f, 0.3f, -0.52f), new(-0.1f, 0.05f, -0.46f)),
+foreLeg: (new(-0.1f, 0.62f, 0.25f), new(-0.1f, 0.33f, 0.29f), new(-0.1f, 0.05f, 0.27f)));
 
     static readonly Color Fur = Color.Lerp(Palette.Stone, Palette.Slate, 0.45f);
 
