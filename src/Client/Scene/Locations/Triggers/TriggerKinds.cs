@@ -35,42 +35,6 @@ public sealed class AccumulativeLocationTriggerController : LocationTriggerContr
     }
 }
 
-/// <summary>Sets its trigger when a character enters its volume and clears it when one leaves.</summary>
-public sealed class ColliderLocationTriggerController : LocationTriggerController, ITriggerReceiver
-{
-    public bool IgnoresPlayer { get; init; }
-
-    public override bool CheckUse =>
-        !LocationModel.CheckTrigger(Trigger) && Requirement?.Check(LocationModel, Arguments.None) != false;
-
-    public override void Init(
-        LocationController location,
-        string triggerId,
-        string requirementId,
-        string playerRequirementId
-    )
-    {
-        base.Init(location, triggerId, requirementId, playerRequirementId);
-        // Triggers are saved, but nobody stands in the volume at load.
-        if (LocationModel.CheckTrigger(Trigger))
-            LocationModel.SetTrigger(Trigger, false);
-    }
-
-    public void TriggerEntered(Collider trigger, Collider other) => Write(other, true);
-
-    public void TriggerExited(Collider trigger, Collider other) => Write(other, false);
-
-    void Write(Collider other, bool value)
-    {
-        if (
-            IsInitialized
-            && CharacterOf(other) is { } character
-            && !(IgnoresPlayer && character.AvatarDescription.Id == "player")
-        )
-            LocationModel.SetTrigger(Trigger, value);
-    }
-}
-
 /// <summary>A hydraulic door that is open while a trigger is set.</summary>
 public sealed class BunkerOpenCloseDoorTriggerController : LocationTriggerController
 {
@@ -129,7 +93,7 @@ public abstract class UseTriggerController : LocationTriggerController, IUseTarg
 
 public sealed class CleanlinessShowerController : UseTriggerController, ITargetController
 {
-    /// <summary>Where the character stands to wash.</summary>
+    /// <summary>The character's position while washing.</summary>
     public required Transform WashTarget { get; init; }
 
     public Particles? WorkEffect { get; init; }

@@ -42,10 +42,10 @@ public abstract class TriggerController : LocationTriggerController, ITriggerRec
         LocationModel.SetTrigger(Trigger, value);
     }
 
-    bool Reacts(Collider other) =>
-        IsInitialized
-        && CharacterOf(other) is { } character
-        && (!IsPlayerTrigger || (character == Location.BattleContext.Player.Character && !character.IsDead));
+    protected virtual bool Accepts(CharacterModel character) =>
+        !IsPlayerTrigger || (character == Location.BattleContext.Player.Character && !character.IsDead);
+
+    bool Reacts(Collider other) => IsInitialized && CharacterOf(other) is { } character && Accepts(character);
 }
 
 /// <summary>An alarm: entering sets the trigger and starts its effects, until the requirement disarms it.</summary>
@@ -91,8 +91,8 @@ public sealed class ExitTriggerController : TriggerController
     protected override void OnExit() => WriteIfMet(true);
 }
 
-/// <summary>A pressure plate: its trigger is set on entering and cleared on leaving, unless its requirement fails.</summary>
-public sealed class StateTriggerController : TriggerController
+/// <summary>Base of the volumes whose trigger is set only while a character is inside.</summary>
+public abstract class PresenceTriggerController : TriggerController
 {
     public override void Init(
         LocationController location,
@@ -102,12 +102,29 @@ public sealed class StateTriggerController : TriggerController
     )
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
-        // Triggers are saved, but nobody stands on the plate at load.
+        // The trigger's value is saved, but the volume is always empty at load.
         if (LocationModel.CheckTrigger(Trigger))
             LocationModel.SetTrigger(Trigger, false);
     }
+}
 
+/// <summary>A pressure plate: its trigger is set on entering and cleared on leaving, unless its requirement fails.</summary>
+public sealed class StateTriggerController : PresenceTriggerController
+{
     protected override void OnEnter() => WriteIfMet(true);
 
     protected override void OnExit() => WriteIfMet(false);
+}
+
+/// <summary>Sets its trigger when a character enters and clears it when one leaves, regardless of its requirement.</summary>
+public sealed class ColliderLocationTriggerController : PresenceTriggerController
+{
+    public bool IgnoresPlayer { get; init; }
+
+    protected override void OnEnter() => LocationModel.SetTrigger(Trigger, true);
+
+    protected override void OnExit() => LocationModel.SetTrigger(Trigger, false);
+
+    protected override bool Accepts(CharacterModel character) =>
+        !(IgnoresPlayer && character.AvatarDescription.Id == "player") && base.Accepts(character);
 }

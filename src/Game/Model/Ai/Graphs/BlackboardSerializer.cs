@@ -109,20 +109,8 @@ public static class BlackboardSerializer
     {
         switch (value)
         {
-            case bool flag:
-                writer.WriteValue(flag);
-                break;
-            case int or long:
-                writer.WriteValue(RawValue.ToLong(value));
-                break;
-            case float number:
-                writer.WriteValue(number);
-                break;
-            case double number:
-                writer.WriteValue(number);
-                break;
-            case Vector3 vector:
-                writer.WriteValue(vector);
+            case bool or int or long or float or double or Vector3:
+                writer.WriteAny(value);
                 break;
             // Quoted: the writer would copy a character array into the save unchecked.
             case char[] characters:
