@@ -40,7 +40,6 @@ public sealed class Input
     readonly List<Key> pressed = [];
     readonly List<Key> released = [];
     readonly List<PadButton> padPressed = [];
-    readonly List<PadButton> padReleased = [];
     readonly HashSet<Key> held = [];
     readonly HashSet<PointerButton> heldButtons = [];
     readonly HashSet<PadButton> padHeld = [];
@@ -56,8 +55,6 @@ public sealed class Input
     public IReadOnlyList<Key> Released => released;
 
     public IReadOnlyList<PadButton> PadPressed => padPressed;
-
-    public IReadOnlyList<PadButton> PadReleased => padReleased;
 
     /// <summary>Text typed this frame, in the player's keyboard layout.</summary>
     public string Text { get; private set; } = "";
@@ -124,11 +121,7 @@ public sealed class Input
             padPressed.Add(button);
     }
 
-    public void Release(PadButton button)
-    {
-        if (padHeld.Remove(button))
-            padReleased.Add(button);
-    }
+    public void Release(PadButton button) => padHeld.Remove(button);
 
     public void SetAxis(PadAxis axis, float value) => axes[(int)axis] = value;
 
@@ -161,7 +154,6 @@ public sealed class Input
         pressed.Clear();
         released.Clear();
         padPressed.Clear();
-        padReleased.Clear();
         Repeated.Clear();
         Text = "";
     }
