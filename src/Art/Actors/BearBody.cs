@@ -8,11 +8,12 @@ namespace Emberhold.Art.Actors;
 static class BearBody
 {
     public static readonly Skeleton Skeleton = AnimalParts.Skeleton(
-back: (new(0, 0.92f, -0.5f), new(0, 0.94f, -0.16f), new(0, 0.96f, 0.2f)),
-head: (new(0, 1, 0.56f), new(0, 0.98f, 0.84f), new(0, 0.88f, 0.94f)),
-tail: (new(0, 1, -0.86f), new(0, 0.92f, -0.92f)),
-hindLeg: (new(-0.21f, 0.78f, -0.54f), new(-0.23f, 0.44f, -0.4f), new(-0.22f, 0.09f, -0.62f)),
-foreLeg: (new(-0.23f, 0.78f, 0.34f), new(-0.25f, 0.44f, 0.17f), new(-0.24f, 0.09f, 0.36f)));
+        back: (new(0, 0.92f, -0.5f), new(0, 0.94f, -0.16f), new(0, 0.96f, 0.2f)),
+        head: (new(0, 1, 0.56f), new(0, 0.98f, 0.84f), new(0, 0.88f, 0.94f)),
+        tail: (new(0, 1, -0.86f), new(0, 0.92f, -0.92f)),
+        hindLeg: (new(-0.21f, 0.78f, -0.54f), new(-0.23f, 0.44f, -0.4f), new(-0.22f, 0.09f, -0.62f)),
+        foreLeg: (new(-0.23f, 0.78f, 0.34f), new(-0.25f, 0.44f, 0.17f), new(-0.24f, 0.09f, 0.36f))
+    );
 
     static readonly Color Fur = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.35f), Palette.Slate, 0.42f);
     static readonly Color Muzzle = Color.Lerp(Fur, Palette.Bone, 0.32f);

@@ -12,11 +12,12 @@ static class Boar
     const float RunSpeed = 5.6f;
 
     static readonly Skeleton Skeleton = AnimalParts.Skeleton(
-back: (new(0, 0.62f, -0.4f), new(0, 0.65f, -0.12f), new(0, 0.68f, 0.16f)),
-head: (new(0, 0.68f, 0.4f), new(0, 0.64f, 0.56f), new(0, 0.48f, 0.66f)),
-tail: (new(0, 0.7f, -0.62f), new(0, 0.58f, -0.7f)),
-hindLeg: (new(-0.13f, 0.52f, -0.4f), new(-0.14f, 0.26f, -0.53f), new(-0.14f, 0.05f, -0.45f)),
-foreLeg: (new(-0.16f, 0.52f, 0.24f), new(-0.16f, 0.27f, 0.31f), new(-0.16f, 0.05f, 0.25f)));
+        back: (new(0, 0.62f, -0.4f), new(0, 0.65f, -0.12f), new(0, 0.68f, 0.16f)),
+        head: (new(0, 0.68f, 0.4f), new(0, 0.64f, 0.56f), new(0, 0.48f, 0.66f)),
+        tail: (new(0, 0.7f, -0.62f), new(0, 0.58f, -0.7f)),
+        hindLeg: (new(-0.13f, 0.52f, -0.4f), new(-0.14f, 0.26f, -0.53f), new(-0.14f, 0.05f, -0.45f)),
+        foreLeg: (new(-0.16f, 0.52f, 0.24f), new(-0.16f, 0.27f, 0.31f), new(-0.16f, 0.05f, 0.25f))
+    );
 
     static readonly Color Hide = Color.FromHex("#54463F");
     static readonly Color Rime = Color.FromHex("#C9DCE4");

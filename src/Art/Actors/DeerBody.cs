@@ -8,11 +8,12 @@ namespace Emberhold.Art.Actors;
 static class DeerBody
 {
     public static readonly Skeleton Skeleton = AnimalParts.Skeleton(
-back: (new(0, 1.08f, -0.48f), new(0, 1.08f, -0.14f), new(0, 1.08f, 0.2f)),
-head: (new(0, 1.16f, 0.46f), new(0, 1.58f, 0.68f), new(0, 1.55f, 0.74f)),
-tail: (new(0, 1.13f, -0.67f), new(0, 1.04f, -0.72f)),
-hindLeg: (new(-0.11f, 0.98f, -0.5f), new(-0.115f, 0.5f, -0.66f), new(-0.11f, 0.07f, -0.6f)),
-foreLeg: (new(-0.11f, 0.92f, 0.3f), new(-0.11f, 0.49f, 0.34f), new(-0.11f, 0.07f, 0.32f)));
+        back: (new(0, 1.08f, -0.48f), new(0, 1.08f, -0.14f), new(0, 1.08f, 0.2f)),
+        head: (new(0, 1.16f, 0.46f), new(0, 1.58f, 0.68f), new(0, 1.55f, 0.74f)),
+        tail: (new(0, 1.13f, -0.67f), new(0, 1.04f, -0.72f)),
+        hindLeg: (new(-0.11f, 0.98f, -0.5f), new(-0.115f, 0.5f, -0.66f), new(-0.11f, 0.07f, -0.6f)),
+        foreLeg: (new(-0.11f, 0.92f, 0.3f), new(-0.11f, 0.49f, 0.34f), new(-0.11f, 0.07f, 0.32f))
+    );
 
     static readonly Color Coat = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.25f), Palette.Stone, 0.14f);
 

@@ -8,12 +8,13 @@ namespace Emberhold.Art.Actors;
 static class HareBody
 {
     public static readonly Skeleton Skeleton = AnimalParts.Skeleton(
-back: (new(0, 0.27f, -0.13f), new(0, 0.3f, -0.03f), new(0, 0.27f, 0.1f)),
-head: (new(0, 0.29f, 0.18f), new(0, 0.33f, 0.225f), new(0, 0.315f, 0.27f)),
-tail: (new(0, 0.28f, -0.25f), new(0, 0.31f, -0.29f)),
-hindLeg: (new(-0.07f, 0.23f, -0.14f), new(-0.095f, 0.15f, -0.02f), new(-0.085f, 0.035f, -0.15f)),
-foreLeg: (new(-0.05f, 0.22f, 0.13f), new(-0.055f, 0.13f, 0.11f), new(-0.045f, 0.025f, 0.15f)),
-new Bone("LeftEar", "Head", new Vector3(-0.03f, 0.42f, 0.215f)));
+        back: (new(0, 0.27f, -0.13f), new(0, 0.3f, -0.03f), new(0, 0.27f, 0.1f)),
+        head: (new(0, 0.29f, 0.18f), new(0, 0.33f, 0.225f), new(0, 0.315f, 0.27f)),
+        tail: (new(0, 0.28f, -0.25f), new(0, 0.31f, -0.29f)),
+        hindLeg: (new(-0.07f, 0.23f, -0.14f), new(-0.095f, 0.15f, -0.02f), new(-0.085f, 0.035f, -0.15f)),
+        foreLeg: (new(-0.05f, 0.22f, 0.13f), new(-0.055f, 0.13f, 0.11f), new(-0.045f, 0.025f, 0.15f)),
+        new Bone("LeftEar", "Head", new Vector3(-0.03f, 0.42f, 0.215f))
+    );
 
     static readonly Color Fur = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.45f), Palette.Bone, 0.24f);
     static readonly Color White = Palette.Bone;

@@ -8,11 +8,12 @@ namespace Emberhold.Art.Actors;
 static class WolfBody
 {
     public static readonly Skeleton Skeleton = AnimalParts.Skeleton(
-back: (new(0, 0.74f, -0.36f), new(0, 0.74f, -0.1f), new(0, 0.74f, 0.16f)),
-head: (new(0, 0.8f, 0.38f), new(0, 0.93f, 0.58f), new(0, 0.9f, 0.66f)),
-tail: (new(0, 0.78f, -0.5f), new(0, 0.66f, -0.7f)),
-hindLeg: (new(-0.09f, 0.66f, -0.38f), new(-0.1f, 0.3f, -0.52f), new(-0.1f, 0.05f, -0.46f)),
-foreLeg: (new(-0.1f, 0.62f, 0.25f), new(-0.1f, 0.33f, 0.29f), new(-0.1f, 0.05f, 0.27f)));
+        back: (new(0, 0.74f, -0.36f), new(0, 0.74f, -0.1f), new(0, 0.74f, 0.16f)),
+        head: (new(0, 0.8f, 0.38f), new(0, 0.93f, 0.58f), new(0, 0.9f, 0.66f)),
+        tail: (new(0, 0.78f, -0.5f), new(0, 0.66f, -0.7f)),
+        hindLeg: (new(-0.09f, 0.66f, -0.38f), new(-0.1f, 0.3f, -0.52f), new(-0.1f, 0.05f, -0.46f)),
+        foreLeg: (new(-0.1f, 0.62f, 0.25f), new(-0.1f, 0.33f, 0.29f), new(-0.1f, 0.05f, 0.27f))
+    );
 
     static readonly Color Fur = Color.Lerp(Palette.Stone, Palette.Slate, 0.45f);
 

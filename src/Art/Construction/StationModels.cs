@@ -48,7 +48,7 @@ static class StationModels
             },
         ];
 
-    /// <summary>Where the plants of a herb bed grow.</summary>
+    /// <summary>Plant positions in a herb bed.</summary>
     public static IEnumerable<Vector3> PlantPositions =>
         Enumerable.Range(0, 12).Select(i => new Vector3((i % 4 - 1.5f) * 0.35f, 0.29f, (i / 4 - 1) * 0.48f));
 

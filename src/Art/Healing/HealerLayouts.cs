@@ -15,7 +15,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Healing;
 
-/// <summary>Layouts of the healer's dialogs, and the icons of her brews.</summary>
+/// <summary>Layouts of the healer's dialogs, and the icons of the brews.</summary>
 static class HealerLayouts
 {
     static readonly Sprite Flask = KitIcons.Icon(

@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.InventoryScreen;
 
-/// <summary>Layout of the trade dialog: the trader's words, the counter, and what he gives in return.</summary>
+/// <summary>Layout of the trade dialog: the trader's greeting, the counter and the goods on offer.</summary>
 static class TradePanel
 {
     const int MaxPriceItems = 4;

@@ -17,7 +17,7 @@ static class Chests
     static readonly Color Iron = Color.FromHex("#444B54");
 
     /// <param name="Lid">Modelled around its hinge, or null for containers without one.</param>
-    /// <param name="Hinge">Where the lid is attached.</param>
+    /// <param name="Hinge">Position of the lid's pivot.</param>
     /// <param name="Open">Euler angles of the open lid.</param>
     internal sealed record Look(Mesh Body, Mesh? Lid = null, Vector3 Hinge = default, Vector3 Open = default);
 

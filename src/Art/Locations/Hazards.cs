@@ -94,7 +94,7 @@ static class Hazards
         );
     }
 
-    /// <summary>A patch of tendrils that reach for whoever passes and slow the player.</summary>
+    /// <summary>A patch of tendrils that lean towards nearby characters and slow the player.</summary>
     public static void AddGraspingRime(this Decor decor, float x, float z)
     {
         var patch = decor.AddVolume(x, z, 3.2f, 3.2f);

@@ -270,7 +270,7 @@ static class VaultMachines
         ).Object;
     }
 
-    /// <summary>Reaches under a door from both sides, so that the door never shuts on whoever opened it.</summary>
+    /// <summary>Reaches under a door from both sides, so that the door never shuts on a character in the doorway.</summary>
     static SceneObject PressurePlate()
     {
         var root = Volume("pressure plate", new Vector3(3.4f, 2, 4.4f));

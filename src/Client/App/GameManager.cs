@@ -114,7 +114,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public AdsManager AdsManager { get; set; } = null!;
 
-    public InitialCustomization FirstLooks => field ??= new InitialCustomization(this);
+    public InitialCustomization InitialCustomization => field ??= new InitialCustomization(this);
 
     public DailyLoginSupplyDialogStartup DailySupply => field ??= new DailyLoginSupplyDialogStartup(this);
 

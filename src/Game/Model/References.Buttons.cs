@@ -5,7 +5,7 @@ namespace Emberhold.Game.Model;
 
 public sealed partial class References
 {
-    /// <summary>What the HUD's action buttons can do.</summary>
+    /// <summary>The states of the HUD's action buttons.</summary>
     public Descriptions<ButtonModelState> ButtonModelStates { get; } =
         Family.TypedRecords<ButtonModelState>("button_model_states");
 

@@ -167,7 +167,7 @@ public sealed class CloudAnalyticsService
         Send("map", ("action", "location_leave"), ("location", location), ("reason", reason), ("perf_dist", sample));
 
     /// <summary>Reports leaving a location.</summary>
-    /// <param name="skipReason">Why there are no frame statistics.</param>
+    /// <param name="skipReason">The reason for missing frame statistics.</param>
     public void LocationLeaveWithoutSample(string location, string reason, string skipReason) =>
         Send(
             "map",

@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Platform.Drawing;
 
-/// <summary>How a camera clears its target before drawing.</summary>
+/// <summary>The clear mode of a camera's target.</summary>
 public enum Backdrop
 {
     Sky,

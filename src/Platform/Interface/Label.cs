@@ -99,14 +99,14 @@ public class Label : Graphic, ILayoutSize, IText
         set => SetFormat(ref format.Wraps, value);
     }
 
-    /// <summary>How far character spacing may shrink to let <see cref="FitsBox"/> choose a larger size.</summary>
+    /// <summary>Maximum reduction of character spacing that lets <see cref="FitsBox"/> choose a larger size.</summary>
     public float CharacterReserve
     {
         get => format.CharacterReserve;
         set => SetFormat(ref format.CharacterReserve, value);
     }
 
-    /// <summary>How far line spacing may shrink to let <see cref="FitsBox"/> choose a larger size.</summary>
+    /// <summary>Maximum reduction of line spacing that lets <see cref="FitsBox"/> choose a larger size.</summary>
     public float LineReserve
     {
         get => format.LineReserve;

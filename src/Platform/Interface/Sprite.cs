@@ -33,7 +33,7 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
     public Edges Border { get; init; }
 
     /// <summary>
-    /// How far the sprite extends beyond its widget's rectangle, for a shadow or glow. Included in its size.
+    /// Distance by which the sprite extends beyond its widget's rectangle, for a shadow or glow. Included in its size.
     /// </summary>
     public Edges Overhang { get; init; }
 

@@ -26,7 +26,7 @@ public sealed class NavigationSpace
     /// path to the nearest reachable point.
     /// </summary>
     /// <param name="tolerance">
-    /// How far from an unreachable end to look for that point; without one, the path stays at the start. The search is
+    /// Search radius for that point around an unreachable end; without one, the path stays at the start. The search is
     /// slow over long distances.
     /// </param>
     public bool FindPath(

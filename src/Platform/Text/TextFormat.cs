@@ -47,7 +47,7 @@ public record struct TextFormat()
     public float LineSpacing;
     public float ParagraphSpacing;
 
-    /// <summary>How far auto-sizing may reduce the spacing to allow a larger font size.</summary>
+    /// <summary>Maximum reduction of spacing by auto-sizing, to allow a larger font size.</summary>
     public float CharacterReserve;
     public float LineReserve;
 }

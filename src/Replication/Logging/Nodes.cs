@@ -1,6 +1,6 @@
 namespace Emberhold.Replication.Logging;
 
-/// <summary>What log entries and profiler measurements have in common.</summary>
+/// <summary>The common part of log entries and profiler measurements.</summary>
 public interface IEvent
 {
     string Source { get; }

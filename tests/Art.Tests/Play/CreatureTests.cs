@@ -183,7 +183,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void ReaverShootsThenClubsAndBandagesHimself()
+    public void ReaverShootsThenClubsThenBandages()
     {
         Hero.States.Activate("block_hits");
         var reaver = Spawn("raider_archer", 10);

@@ -135,7 +135,7 @@ public sealed class RaidTests : RaidFixture
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void MillersChestOpensOnlyIfHeLivesThroughThreeWaves(bool isGuarded)
+    public void MillersChestOpensOnlyIfMillerSurvivesThreeWaves(bool isGuarded)
     {
         Enter("stranded_miller", keepCharacters: true);
         var (miller, chest) = (Living(Miller).Single(), Location.LootObjects["miller_chest"].Single());
@@ -164,7 +164,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void ThiefTakesWhatFitsHisSackOnceAndRuns()
+    public void ThiefFillsSackOnceAndFlees()
     {
         Enter();
         string[] goods = ["wood", "stone", "flint", "rope", "cloth", "iron"];

@@ -218,7 +218,7 @@ public sealed class MapSceneTests : IDisposable
     }
 
     [Fact]
-    public void TinkerTakesIronOnceThenOpensHisBench()
+    public void TinkerTakesIronOnceThenOpensBench()
     {
         var player = play.Game.Player!;
         Arrive("ferry_landing");

@@ -23,7 +23,7 @@ sealed record HeldItem(string Id, Action<MeshBuilder> Draw, float Length, Attack
     /// <summary>Null if it is not a tool.</summary>
     public ToolWorkAnimation? Work { get; init; }
 
-    /// <summary>Where the left hand holds it, along z; null for one hand.</summary>
+    /// <summary>The left hand's grip position along z; null for a one-handed item.</summary>
     public float? SecondGrip { get; init; }
 
     public WeaponGenerationModuleSfx[] Effects { get; init; } = [];

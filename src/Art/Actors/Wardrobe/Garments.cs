@@ -12,7 +12,7 @@ static class Garments
     static readonly Color Nettle = Color.Lerp(ItemColors.Green, ItemColors.Linen, 0.72f);
     static readonly Color Wool = Color.FromHex("#55524F");
 
-    /// <summary>What a survivor wears under everything else: a patched tunic with rolled sleeves.</summary>
+    /// <summary>The survivor's base layer: a patched tunic with rolled sleeves.</summary>
     public static void Tunic(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, Spruce, Spruce * 0.8f, belt: ItemColors.Cord, bareForearms: true);

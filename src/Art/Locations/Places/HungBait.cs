@@ -10,7 +10,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
 
-/// <summary>Meat on a tripod. It sways in the wind, and swings wildly while somebody is under it.</summary>
+/// <summary>Meat on a tripod. It sways in the wind, and swings wildly while a character is under it.</summary>
 static class HungBait
 {
     static readonly Color Blood = Color.FromHex("#A03C34");

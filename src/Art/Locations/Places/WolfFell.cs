@@ -105,7 +105,7 @@ static class WolfFell
         );
     }
 
-    /// <param name="gap">How far the floes have drifted apart.</param>
+    /// <param name="gap">Distance between the floes.</param>
     static Mesh IceSheet(float gap) =>
         TemplateParts.Shared(
             $"ice sheet {gap}",

@@ -80,10 +80,10 @@ public sealed class FtueDialogStep(GameManager manager) : GameLoadStepSync
             preferences.SetInt(ArmPreference, (int)arm);
             preferences.SetInt(RawPreference, raw);
         }
-        manager.FirstLooks.Arm = arm;
+        manager.InitialCustomization.Arm = arm;
         manager.AnalyticsManager.TrackFtueDialogGroup(arm.ToString().ToLowerInvariant(), raw);
         if (arm == FtueDialogArm.Early)
-            manager.FirstLooks.ShowEarly();
+            manager.InitialCustomization.ShowEarly();
     }
 }
 

@@ -171,7 +171,7 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
         var sceneId = ChooseScene(player);
         if (player.ServerName == "")
         {
-            await manager.FirstLooks.Finish(player);
+            await manager.InitialCustomization.Finish(player);
             // The player chose to load other progress, and that reload starts the scene itself.
             if (manager.AuthenticationManager.IsReloading)
                 return StepResult.Success;

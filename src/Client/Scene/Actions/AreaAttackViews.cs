@@ -163,7 +163,7 @@ public sealed class BombardierWeaponAttackLocationActionView(
     }
 }
 
-/// <summary>Marks the lane, paws the ground, then rushes through whoever stands in the way.</summary>
+/// <summary>Marks the lane, paws the ground, then charges through any character in it.</summary>
 public sealed class ChargeWeaponAttackLocationActionView(
     GameManager manager,
     BattleController battleController,
@@ -186,7 +186,7 @@ public sealed class ChargeWeaponAttackLocationActionView(
         UntilEnd.Add(() => Action.OnStartAttack -= OnStartAttack);
     }
 
-    /// <summary>The action reports a hit on every frame of the rush, whether or not it touches anybody.</summary>
+    /// <summary>The action reports a hit on every frame of the rush, whether or not it touches a character.</summary>
     protected override void OnHit(bool critical, bool blankShot) { }
 
     protected override void OnActionComplete()
@@ -237,7 +237,7 @@ public sealed class PlayerDamageAreaLocationActionView(
     }
 }
 
-/// <summary>A puddle on the ground, which outlives whoever spat it.</summary>
+/// <summary>A puddle on the ground, which outlives its attacker.</summary>
 public sealed class PlayerDamageAreaStaticLocationActionView(
     GameManager manager,
     BattleController battleController,

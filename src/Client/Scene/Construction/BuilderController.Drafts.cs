@@ -7,7 +7,7 @@ using Emberhold.Game.Model.Construction.Furniture;
 
 namespace Emberhold.Client.Scene.Construction;
 
-/// <summary>What the buttons over a structure are for.</summary>
+/// <summary>The operation offered by the buttons over a structure.</summary>
 public enum BuildButtons
 {
     /// <summary>The draft of a floor or wall.</summary>
@@ -29,7 +29,7 @@ public enum BuildButtons
 // Drafts, selection and moving. A draft and a selection never exist together; either stands on selectCoords.
 public sealed partial class BuilderController
 {
-    /// <summary>Where new drafts appear, as fractions of the screen.</summary>
+    /// <summary>Spawn position of new drafts, as fractions of the screen.</summary>
     static readonly Vector2 ScreenCenter = new(0.5f, 0.6f);
 
     BuilderCellCoords? startCoords;

@@ -11,7 +11,7 @@ public sealed class BuilderRoofChecker(HashSet<BuilderCellCoords> intactWalls, i
 {
     static readonly (int X, int Z)[] Steps = [(1, 0), (-1, 0), (0, 1), (0, -1)];
 
-    /// <summary>Where the flood fill starts. The default corner cell lies in the border, where nothing can be built.</summary>
+    /// <summary>Seed cell of the flood fill. The default corner cell lies in the border, where nothing can be built.</summary>
     public BuilderCellCoords Origin { get; init; } = new(1, 1);
 
     /// <summary>Null until the job has succeeded.</summary>

@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Markers;
 
 /// <summary>
-/// The danger zone of an attack: an outline that fills up until the blow lands, then fades. Whoever takes it from the
+/// The danger zone of an attack: an outline that fills up until the blow lands, then fades. The caller that takes it from the
 /// pool gives it back.
 /// </summary>
 public sealed class CircleAreaFieldController : PoolItemController, IUpdate

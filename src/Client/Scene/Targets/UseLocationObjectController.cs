@@ -22,7 +22,7 @@ public sealed class UseLocationObjectController : ControllerBase, IUseTargetCont
 
     public Transform UseTransform { get; set; } = null!;
 
-    /// <summary>Where a character stands to use it: an offset from <see cref="UseTransform"/> that turns with the object.</summary>
+    /// <summary>The user's position, as an offset from <see cref="UseTransform"/> in the object's local space.</summary>
     public Vector3 UsePoint { get; set; }
 
     public ILocationObject? LocationObject => model;

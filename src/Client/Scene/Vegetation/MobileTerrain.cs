@@ -20,7 +20,7 @@ public sealed class MobileTerrain : Component
 
     public Vector2Int WorldOffset { get; set; }
 
-    /// <summary>Where the generated grass is stored.</summary>
+    /// <summary>Storage for the generated grass.</summary>
     public string AssetPath { get; set; } = "Prefabs/GlobalMapScreen/Grass";
 
     public List<GrassData> GrassTemplates { get; set; } = [];

@@ -3,7 +3,7 @@ using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Client.Ui.Customization;
 
-/// <summary>Where the appearance dialog reads its start values and writes its result.</summary>
+/// <summary>Supplies the appearance dialog's initial values and stores its result.</summary>
 interface ICustomizationTarget
 {
     string Name { get; set; }

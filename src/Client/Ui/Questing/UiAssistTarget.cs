@@ -12,7 +12,7 @@ public sealed class UiAssistTarget(string id = "") : Component
     UiAssistScope? scope;
     GameManager? manager;
 
-    /// <summary>Where the highlight is attached, if not to the widget itself.</summary>
+    /// <summary>The highlight's parent, if not the widget itself.</summary>
     public SceneObject? HighlightAnchor { get; init; }
 
     /// <summary>Offset of the highlight from the anchor.</summary>

@@ -51,6 +51,6 @@ public interface IInventoryItemBehaviour
 
     void Use(ItemUse use);
 
-    /// <summary>What one use is certain to restore, by stat id. Negative amounts are harmful.</summary>
+    /// <summary>The guaranteed stat changes of one use, by stat id. Negative amounts are harmful.</summary>
     IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) => [];
 }

@@ -128,7 +128,7 @@ public sealed class LocationViewDescription(string id, DataNode node) : Descript
     public List<LocationTriggerViewDescription> LocationTriggers { get; } =
         node.GetNodeList("location_triggers").ConvertAll(static trigger => new LocationTriggerViewDescription(trigger));
 
-    /// <summary>Where the player starts at home until the building tutorial is completed.</summary>
+    /// <summary>The player's start position at home until the building tutorial is completed.</summary>
     public Vector3 FoundamentTutorialStartPosition { get; } =
         node.GetLeadingVector3("foundament_tutorial_start_position");
 

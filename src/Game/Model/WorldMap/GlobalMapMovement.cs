@@ -68,7 +68,7 @@ public sealed partial class GlobalMapMovement : IModel
 
     public CodeLocationsCollection CodeLocationsCollection { get; }
 
-    /// <summary>Where the player is or, during a trip, the destination.</summary>
+    /// <summary>The player's current place or, during a trip, the destination.</summary>
     public GlobalMapLocationDescription GlobalMapLocationDescription { get; private set; }
 
     public GlobalMapLocationDescription LastGlobalMapLocationDescription { get; private set; }

@@ -65,7 +65,7 @@ public sealed class ShopInboxDeferredSetItem(
             ? 0
             : GetRewardsTs(now).Values.Append(EndTs).Min();
 
-    /// <summary>What a take at that time would give.</summary>
+    /// <summary>Returns the rewards that are ready at that time, each with its count.</summary>
     public List<(IReward Reward, int Times)> GetReadyRewards(double now) =>
         [
             .. Repeatables

@@ -7,7 +7,7 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Shop.Payments;
 
-/// <summary>How a pack is paid for.</summary>
+/// <summary>The payment method of a pack.</summary>
 public class PaymentDescription(DataNode node) : ITyped
 {
     public string Type { get; } = node.GetString("type");

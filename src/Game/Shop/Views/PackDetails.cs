@@ -138,7 +138,7 @@ sealed class ShowRewardTypes : TypeTable<ShopPackShowRewardViewDescription>
     }
 }
 
-/// <summary>What a banner links to.</summary>
+/// <summary>The link target of a banner.</summary>
 public abstract class ShopItemReferenceViewDescription(string id, DataNode node) : TypedDescription(id, node)
 {
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");

@@ -13,7 +13,7 @@ public enum CharacterType
     Monster,
 }
 
-/// <summary>Where a body is shown, which decides its texture size.</summary>
+/// <summary>The context in which a body is shown, which decides its texture size.</summary>
 public readonly record struct CharacterVisualContext(bool IsPreview, CharacterType CharacterType)
 {
     public static CharacterVisualContext World(CharacterType type) => new(false, type);

@@ -9,7 +9,7 @@ using Emberhold.Platform.Routines;
 
 namespace Emberhold.Client.Scene.Actors.Npcs;
 
-/// <summary>The healer, at whom the screen-edge arrow points. While her offer is open she greets a player who comes near.</summary>
+/// <summary>The healer, marked by the screen-edge arrow. Greets an approaching player while the offer is open.</summary>
 public sealed class HealerCharacterController : DressedCharacterController, ITriggerReceiver
 {
     const string GestureTrigger = "ActionUseContainer";
@@ -18,7 +18,7 @@ public sealed class HealerCharacterController : DressedCharacterController, ITri
 
     Routine? greeting;
 
-    /// <summary>The trigger within which she notices the player; its receiver is this object.</summary>
+    /// <summary>The trigger that detects the player; its receiver is this object.</summary>
     public Collider GreetingZone { get; set; } = null!;
 
     /// <summary>Played from the first greeting on.</summary>

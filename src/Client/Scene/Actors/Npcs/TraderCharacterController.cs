@@ -64,7 +64,7 @@ public class TraderCharacterController : DressedCharacterController
     }
 }
 
-/// <summary>A thief: a trader at whom the screen-edge arrow points for as long as he is around.</summary>
+/// <summary>A thief: a trader that the screen-edge arrow marks while it is in the location.</summary>
 public sealed class RaiderCharacterController : TraderCharacterController
 {
     protected internal override void CallOnDead()

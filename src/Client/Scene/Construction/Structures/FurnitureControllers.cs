@@ -33,7 +33,7 @@ public sealed class JunkStructureController : UsableStructureController
 /// <summary>A place to wash. The action's view switches its effects.</summary>
 public sealed class CleanlinessStructureController : UsableStructureController
 {
-    /// <summary>Where the character stands while washing.</summary>
+    /// <summary>The character's position while washing.</summary>
     public required Transform UsePoint { get; init; }
 
     public override bool CheckUse => !(IsSiege && IsBroken);

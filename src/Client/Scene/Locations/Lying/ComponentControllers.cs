@@ -45,7 +45,7 @@ public interface ILocationDataItemContainer<in T>
 
 public readonly record struct LimitedAmount(double Value, double Maximum);
 
-/// <summary>What a component controller connects: one object and its container.</summary>
+/// <summary>Arguments of a component controller: one object and its container.</summary>
 public sealed record ComponentHost(
     BattleContext Context,
     ILocationObjectContainer Container,

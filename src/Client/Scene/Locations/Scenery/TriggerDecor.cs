@@ -16,7 +16,7 @@ public class LocationAreaTriggerController : LocationDecorController, ITriggerRe
     {
         base.Init(location, view);
         SetupCollider();
-        // Triggers are saved, but nobody stands in the area at load, whatever was true at the last save.
+        // The trigger's value is saved, but the area is always empty at load.
         if (view.TriggerId != "" && LocationModel.CheckTrigger(view.TriggerId))
             LocationModel.SetTrigger(view.TriggerId, false);
     }

@@ -18,7 +18,7 @@ namespace Emberhold.Client.Scene.Locations.Scenery;
 
 public class UseLocationDecorContainer : LocationDecorContainer
 {
-    /// <summary>Where the player stands to use the decor; null for its own position.</summary>
+    /// <summary>The player's position while using the decor; null for the decor's own.</summary>
     public Transform? UseTransform { get; set; }
 }
 

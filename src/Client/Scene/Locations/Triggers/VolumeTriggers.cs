@@ -2,6 +2,7 @@ using System.Collections;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Routines;
 

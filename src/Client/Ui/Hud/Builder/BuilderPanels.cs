@@ -89,7 +89,7 @@ public sealed class BuilderPanelItem : Component
 
     public StructureView View { get; private set; } = null!;
 
-    /// <summary>What the card stands for: a grade description or an inventory cell.</summary>
+    /// <summary>The card's subject: a grade description or an inventory cell.</summary>
     internal object Subject { get; private set; } = null!;
 
     internal void Bind(object subject, StructureView view, Sprite? icon, int count)
@@ -118,7 +118,7 @@ public abstract class BuilderPanelController : ControllerBase
 
     public BuilderPanelItem? SelectedItem => Items.Shown.FirstOrDefault(item => item.Subject == Selected);
 
-    /// <summary>Which structures can be picked in the scene while this panel is shown.</summary>
+    /// <summary>The kinds of structure that can be picked in the scene while this panel is shown.</summary>
     public abstract int StructureCategory { get; }
 
     protected GameManager Manager { get; private set; } = null!;

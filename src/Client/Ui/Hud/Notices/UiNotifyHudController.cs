@@ -18,7 +18,7 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
 
     public NotifyColors Colors { get; set; }
 
-    /// <summary>How far the text rises.</summary>
+    /// <summary>Distance by which the text rises.</summary>
     public Vector2 Offset { get; set; } = new(0, 100);
 
     /// <summary>Seconds before the fade starts.</summary>

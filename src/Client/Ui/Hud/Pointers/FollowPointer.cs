@@ -17,7 +17,7 @@ public abstract class EdgePointer : ControllerBase, ILateUpdate
 
     public Image PointerIcon { get; set; } = null!;
 
-    /// <summary>How far the arrow is set back from the border.</summary>
+    /// <summary>The arrow's inset from the border.</summary>
     public float PointerOffset { get; set; } = 60;
 
     public RectTransform PointerTransform { get; set; } = null!;

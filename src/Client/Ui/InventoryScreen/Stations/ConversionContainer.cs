@@ -28,7 +28,7 @@ public sealed class ConversionContainer : Component
 
     public Image FuelBar { get; set; } = null!;
 
-    /// <summary>How long all the fuel will last.</summary>
+    /// <summary>The remaining burn time of all the fuel.</summary>
     public CustomText FuelTimerLabel { get; set; } = null!;
 
     public Image? ProgressBar { get; set; }

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Stations;
 
-/// <summary>The Tinker's bench: three kinds of item go in, and he joins them at once. Items left here stay saved.</summary>
+/// <summary>The Tinker's bench: combines three kinds of item instantly. Items left on it are saved.</summary>
 public sealed class MechanicDialog : InventoryDialog
 {
     MechanicOffer? offer;

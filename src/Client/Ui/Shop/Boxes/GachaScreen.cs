@@ -22,7 +22,7 @@ public abstract class GachaScreen : FramedDialog
     public CustomText Name { get; set; } = null!;
     public CustomText Description { get; set; } = null!;
 
-    /// <summary>How many the player has.</summary>
+    /// <summary>The amount that the player owns.</summary>
     public CustomText Count { get; set; } = null!;
     public ButtonContainer OpenButton { get; set; } = null!;
     public ButtonContainer BuyButton { get; set; } = null!;

@@ -15,7 +15,7 @@ public sealed class WeaponAttackLocationActionViewDescription(string id, DataNod
 public sealed class ArrowLocationActionViewDescription(string id, DataNode node)
     : LocationActionViewDescriptionBase(id, node)
 {
-    /// <summary>How far a hitting arrow is set back along its flight.</summary>
+    /// <summary>Offset of an arrow that hits, backwards along its flight.</summary>
     public float AttachDepth { get; } = node.GetFloat("attach_depth");
 
     /// <summary>Seconds a stuck arrow stays visible.</summary>
@@ -102,7 +102,7 @@ public sealed class PrepareToThrowItemLocationActionViewDescription(string id, D
 public sealed class ThrowItemLocationActionViewDescription(string id, DataNode node)
     : LocationActionViewDescriptionBase(id, node)
 {
-    /// <summary>Where the item leaves the hand, in the thrower's local space. Keep it equal to the start of the aiming curve.</summary>
+    /// <summary>The release position, in the thrower's local space. Keep it equal to the start of the aiming curve.</summary>
     public Vector3 ReleasePoint { get; } = node.GetVector3("release_point");
 
     /// <summary>Targets whose movement the throw leads.</summary>

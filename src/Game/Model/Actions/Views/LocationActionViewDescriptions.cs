@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Game.Model.Actions.Views;
 
-/// <summary>How an action is shown. It has the action's id, and its "type" also selects the view class.</summary>
+/// <summary>The view record of an action. It has the action's id, and its "type" also selects the view class.</summary>
 public abstract class LocationActionViewDescriptionBase(string id, DataNode node) : TypedDescription(id, node);
 
 public class SimpleLocationActionViewDescription(string id, DataNode node)

@@ -1,6 +1,6 @@
 namespace Emberhold.Game.Model.Actors.Modifiers;
 
-/// <summary>How a modifier combines with the base value.</summary>
+/// <summary>The operation that combines a modifier with the base value.</summary>
 public enum ModifierOp
 {
     Flat,

@@ -10,7 +10,7 @@ using Emberhold.Game.Model.Ai.Nodes;
 
 namespace Emberhold.Game.Model.Ai.Graphs;
 
-/// <summary>How a behaviour graph chooses its target: where candidates come from and which one is best.</summary>
+/// <summary>Target selection of a behaviour graph: the source of candidates and their ranking.</summary>
 public sealed class TargetProfileDescription(string id, DataNode node) : Description(id)
 {
     public ITargetCandidateSource? CandidateSource { get; } =
@@ -149,7 +149,7 @@ public sealed class Closest2DTargetScorer(DataNode node) : TargetingRule(node), 
         -(candidate.Position - npc.Position).OnGround().LengthSquared();
 }
 
-/// <summary>Whom a graph node applies to.</summary>
+/// <summary>The character that a graph node applies to.</summary>
 public enum TargetEntityType
 {
     Player,

@@ -20,7 +20,7 @@ public abstract class BehaviourTreeNodeDescription(DataNode node) : IBehaviourTr
 
 public sealed class EmptyTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node);
 
-/// <summary>What a state of a state machine does on each step.</summary>
+/// <summary>A behaviour tree node, run on each step of the state that holds it.</summary>
 public interface IBehaviourTreeNode
 {
     /// <summary>Called whenever the state is entered.</summary>

@@ -15,7 +15,7 @@ namespace Emberhold.Game.Model.Ai.Nodes;
 
 public class MovementTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-    /// <summary>How close to the goal counts as arrived.</summary>
+    /// <summary>Arrival radius around the goal.</summary>
     public float Indent { get; } = node.GetFloat("indent", 0.5f);
 
     public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);

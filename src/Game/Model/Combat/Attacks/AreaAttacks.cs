@@ -82,7 +82,7 @@ public sealed class RadiusWeaponAttackLocationAction(
         EnemiesWithin(Description.Radius, Character.Position);
 }
 
-/// <summary>A burst that hits only the player. The self reward, such as dying, is awarded even if it hits nobody.</summary>
+/// <summary>A burst that hits only the player. The self reward, such as dying, is awarded even on a miss.</summary>
 public sealed class SelfRadiusWeaponAttackLocationAction(
     RadiusWeaponAttackLocationActionDescription description,
     BattleContext context,

@@ -25,7 +25,7 @@ public abstract class WeaponAttackLocationAction<TDescription>
         IWeaponAttackLocationAction
     where TDescription : WeaponAttackLocationActionDescription
 {
-    /// <summary>How far beyond its range a weapon keeps its target.</summary>
+    /// <summary>Distance beyond its range within which a weapon keeps its target.</summary>
     protected const float RangeTolerance = 0.5f;
 
     // An attack that starts within two frames of the previous one makes up the gap, so a low frame rate does not

@@ -43,7 +43,7 @@ public abstract class ArrowLocationAction(
             return;
         var isLethal = Arrive();
         OnTargetReached?.Invoke();
-        // A killing shot leaves nobody to raise the alarm.
+        // A target killed by the shot raises no alarm.
         if (!isLethal)
             shooter.States.Deactivate(StateIds.Stealth);
         Complete();

@@ -49,7 +49,7 @@ public sealed class FlyProjectileLocationAction(
 
     public override void Update(double deltaTime)
     {
-        // Somebody has picked it up in flight.
+        // Picked up in flight.
         if (!context.LocationModel.LocationObjects.TryGetIndex(owner, out _))
         {
             Complete();
@@ -76,7 +76,7 @@ public sealed class ProjectileDamageLocationActionDescription(string id, DataNod
     public int Damage { get; } = node.GetInt("damage");
 }
 
-/// <summary>Hits the target with a lying weapon and removes that. The player is credited, whoever launched it.</summary>
+/// <summary>Hits the target with a lying weapon and removes the weapon. The hit is always credited to the player.</summary>
 public sealed class ProjectileDamageLocationAction(
     ProjectileDamageLocationActionDescription description,
     BattleContext context,

@@ -264,7 +264,7 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
     public void UpdateFeedTime(IEntity player) =>
         Description.FeedReward.Award(player, new Arguments { ["feed_time"] = GetFeedEndTs() });
 
-    /// <summary>Returns the game time at which the food runs out, or 0 if nobody eats.</summary>
+    /// <summary>Returns the game time at which the food runs out, or 0 if no pet is eating.</summary>
     public double GetFeedEndTs() => consumption > 0 ? lastUpdateTs + feed / consumption : 0;
 
     /// <summary>Selects the young pet whose growth can be skipped. Any other cell clears the selection.</summary>
