@@ -114,6 +114,7 @@ sealed class StampedeChapter : IChapter
         player.WaitForQuest("quest_13_walls");
         player.OutlastStampede();
         player.WaitForQuest("quest_13");
+        Assert.Contains(player.Battle.Location.Builder.Walls, static wall => wall.Health < wall.Description.Health);
     }
 }
 
@@ -132,6 +133,11 @@ sealed class FerryChapter : IChapter
         player.HandIn();
         player.WaitForQuest("quest_14");
         Assert.Equal(1, player.Game.Player!.Resources["tier"].GetAmount());
+        player.Use(player.FindAll<TerminalWatchTowerDecorController>().Single());
+        player.Wait(2);
+        player.Screenshot("signal board");
+        if (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., ModalDialogController notice])
+            player.Confirm(notice);
         player.GoTo("home");
     }
 }

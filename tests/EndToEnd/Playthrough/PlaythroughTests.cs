@@ -79,6 +79,7 @@ public sealed class PlaythroughTests
                 static chapter => chapter.Name == Environment.GetEnvironmentVariable("EMBERHOLD_CHAPTER")
             )
         );
+        var seed = 100 * int.Parse(Environment.GetEnvironmentVariable("EMBERHOLD_SEED") ?? "0");
         for (var index = first; index < chapters.Length; index++)
         {
             var folder = GetDataFolder(chapters[index]);
@@ -88,7 +89,7 @@ public sealed class PlaythroughTests
             if (index > 0)
                 CopyFolder(GetDataFolder(chapters[index - 1]), folder);
             File.Delete(Path.Combine(folder, "journal.txt"));
-            RandomSource.World.Seed(index + 1);
+            RandomSource.World.Seed(seed + index + 1);
             using var session = new GameSession(folder);
             chapters[index].Play(new ScriptedPlayer(session));
             session.Quit();

@@ -103,6 +103,7 @@ sealed class ScriptedPlayer(GameSession session)
     {
         WaitUntil(() => Game.Player!.Quests[questId].Completed, 10, $"{questId} to be completed");
         Note($"{questId} completed");
+        Screenshot(questId);
     }
 
     /// <summary>Adds a line to the sitting's journal, with the time played and the player's condition.</summary>
