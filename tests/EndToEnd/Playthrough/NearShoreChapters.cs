@@ -1,4 +1,5 @@
 using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.InventoryScreen.Stats;
 using Emberhold.Platform.Hosting;

@@ -144,11 +144,13 @@ sealed class ScriptedPlayer(GameSession session)
     }
 
     /// <summary>Walks up to an object until it is the use target.</summary>
-    public void Approach(ILocationObject target, Vector3 position) =>
-        Assert.True(
-            TryApproach(target, position),
-            $"{target.LocationObjectId} at {position} does not become the use target"
-        );
+    public void Approach(ILocationObject target, Vector3 position)
+    {
+        if (TryApproach(target, position))
+            return;
+        Screenshot("failure");
+        Assert.Fail($"{target.LocationObjectId} at {position} does not become the use target from {Character.Position}");
+    }
 
     /// <summary>Walks to the nearest resource of a kind that can be targeted; one that hugs a tree may not be.</summary>
     public ResourceObjectModel ApproachNearest(string objectId) =>
@@ -284,7 +286,17 @@ sealed class ScriptedPlayer(GameSession session)
     bool TryApproach(ILocationObject target, Vector3 position)
     {
         TryWalkTo(position, 0.3f, () => Character.UseTarget.Item == target && GroundDistance(position) < 2);
-        return Character.UseTarget.Item == target;
+        return TryTargetFromAnySide(target, position);
+    }
+
+    /// <summary>Circles an object until it is the use target, because a neighbour can be nearer on one side.</summary>
+    public bool TryTargetFromAnySide(ILocationObject target, Vector3 position)
+    {
+        for (var yaw = 180; yaw < 540 && !IsTargeted() && GroundDistance(position) < 4; yaw += 90)
+            TryWalkTo(position + Angles.Direction(yaw) * 0.9f, 0.3f, IsTargeted);
+        return IsTargeted();
+
+        bool IsTargeted() => Character.UseTarget.Item == target;
     }
 
     /// <returns>False if the player got stuck.</returns>

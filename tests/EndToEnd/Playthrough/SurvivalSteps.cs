@@ -89,7 +89,7 @@ static class SurvivalSteps
                 player.Defend();
                 player.TryWalkTo(position, 0.3f, () => player.IsUnderAttack || IsThere());
             } while (player.IsUnderAttack);
-            return player.Character.UseTarget.Item == target;
+            return player.TryTargetFromAnySide(target, position);
 
             bool IsThere() => player.Character.UseTarget.Item == target && player.GroundDistance(position) < 2;
         }
