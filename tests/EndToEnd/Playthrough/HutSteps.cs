@@ -49,7 +49,9 @@ static class HutSteps
             }
             player.Wait(12);
             var walls = player.Battle.Location.Builder.Walls;
-            player.Note($"outlasted the Stampede behind walls with {string.Join(' ', walls.Select(static wall => wall.Health))} health");
+            player.Note(
+                $"outlasted the Stampede behind walls with {string.Join(' ', walls.Select(static wall => wall.Health))} health"
+            );
         }
 
         /// <summary>Raises floors or walls from wattle to logs, in as many rounds as the bag requires.</summary>

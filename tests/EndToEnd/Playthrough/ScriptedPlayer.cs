@@ -149,7 +149,9 @@ sealed class ScriptedPlayer(GameSession session)
         if (TryApproach(target, position))
             return;
         Screenshot("failure");
-        Assert.Fail($"{target.LocationObjectId} at {position} does not become the use target from {Character.Position}");
+        Assert.Fail(
+            $"{target.LocationObjectId} at {position} does not become the use target from {Character.Position}"
+        );
     }
 
     /// <summary>Walks to the nearest resource of a kind that can be targeted; one that hugs a tree may not be.</summary>
@@ -316,7 +318,15 @@ sealed class ScriptedPlayer(GameSession session)
                 .Corners.ToArray()
                 .Skip(1)
                 .FirstOrDefault(corner => GroundDistance(corner) > 0.25f, waypoint);
-            Steer((next - Character.Position) with { Y = 0 });
+            // Paths ignore characters, so after a second without progress the player steps aside.
+            var stalled = World.Time.Now - lastProgress;
+            var turn = stalled switch
+            {
+                > 1.2 and < 1.4 => 90,
+                > 2.1 and < 2.3 => -90,
+                _ => 0,
+            };
+            Steer(Vector3.Transform((next - Character.Position) with { Y = 0 }, Angles.FromYaw(turn)));
             session.Tick();
             if (GroundDistance(lastPosition) > 1)
                 (lastPosition, lastProgress) = (Character.Position, World.Time.Now);
