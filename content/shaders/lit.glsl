@@ -1,4 +1,4 @@
-#pragma keywords SWAY DISSOLVE RIM
+#pragma keywords SWAY DISSOLVE RIM FILL CUTAWAY
 #include common
 #include lighting
 #include surface
@@ -48,6 +48,23 @@ float dissolve()
 #ifdef RIM
 uniform vec4 _RimColor = vec4(0.0);
 #endif
+#if defined(CUTAWAY) && !defined(CASTER)
+// Centre in xyz, radius in w.
+uniform vec4 _Cutaway = vec4(0.0);
+
+// Screen-door transparency where the view ray passes the centre within the radius. The foot of a trunk stays solid.
+void cutAway()
+{
+    float offset = length(cross(normalize(worldPosition - eye.xyz), _Cutaway.xyz - eye.xyz));
+    float amount = clamp(_Cutaway.w - offset, 0.0, 1.0) * clamp(worldPosition.y * 4.0 - 2.0, 0.0, 1.0);
+    // 4x4 Bayer matrix.
+    ivec2 pixel = ivec2(gl_FragCoord.xy);
+    int mixed = pixel.x ^ pixel.y;
+    int rank = (mixed & 1) << 3 | (pixel.y & 1) << 2 | (mixed & 2) | (pixel.y & 2) >> 1;
+    if (float(rank) < amount * 14.0)
+        discard;
+}
+#endif
 
 void main()
 {
@@ -55,10 +72,19 @@ void main()
     float edgeGlow = dissolve();
 #endif
 #ifndef CASTER
+#ifdef CUTAWAY
+    cutAway();
+#endif
     vec4 surface = sampleSurface();
     vec3 baseColor = toLinear(surface.rgb);
     vec3 surfaceNormal = normalize(worldNormal);
-    vec3 light = baseColor * (computeLighting(worldPosition, surfaceNormal) + _EmitValue);
+    vec3 lighting = computeLighting(worldPosition, surfaceNormal);
+#ifdef FILL
+    // A fill light at the camera keeps characters readable in shadow and at night.
+    float facing = max(dot(surfaceNormal, normalize(eye.xyz - worldPosition)), 0.0);
+    lighting = max(lighting, vec3(1.0, 0.95, 0.9) * (0.15 + 0.75 * facing * facing));
+#endif
+    vec3 light = baseColor * (lighting + _EmitValue);
 #ifdef RIM
     float edge = 1.0 - max(dot(surfaceNormal, normalize(eye.xyz - worldPosition)), 0.0);
     light += toLinear(_RimColor.rgb) * (_RimColor.a * edge * edge);

@@ -24,7 +24,7 @@ in vec4 clipPosition;
 in float shore;
 out vec4 fragColor;
 
-uniform vec4 _Color = vec4(0.13, 0.2, 0.21, 0.8);
+uniform vec4 _Color = vec4(0.12, 0.2, 0.23, 0.8);
 uniform vec4 _ShoreColor = vec4(0.3, 0.37, 0.25, 0.7);
 #ifdef PLANAR_REFLECTION
 uniform sampler2D _ReflectionTex;

@@ -15,7 +15,7 @@ static class BearBody
         foreLeg: (new(-0.23f, 0.78f, 0.34f), new(-0.25f, 0.44f, 0.17f), new(-0.24f, 0.09f, 0.36f))
     );
 
-    static readonly Color Fur = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.35f), Palette.Slate, 0.42f);
+    static readonly Color Fur = Color.Lerp(Color.Lerp(Palette.Rust, Palette.Moss, 0.35f), Palette.Slate, 0.22f);
     static readonly Color Muzzle = Color.Lerp(Fur, Palette.Bone, 0.32f);
 
     public static Mesh Dressed { get; } = Build();

@@ -65,7 +65,7 @@ static class CharacterViews
         canvas.AddComponent(new Canvas { Kind = CanvasKind.World });
         canvas.Transform.LocalScale = new Vector3(0.01f);
         view.CharacterContainer.TextName = canvas
-            .Pin("text", HudWidgets.Center, 0, 0, 400, 36)
+            .Pin("text", HudWidgets.Center, 0, 22, 400, 36)
             .Write(24, isOutlined: true);
         return view;
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -11,7 +12,7 @@ namespace Emberhold.Art.Actors;
 /// <summary>A kind of animated body: skeleton, state machine and size. Without a mesh it is a human dressed from the catalogue.</summary>
 sealed record Figure(string Name, Skeleton Skeleton, Mesh? Mesh, AnimatorMachine Machine, float Radius, float Height)
 {
-    static readonly Material Material = CreateMaterial();
+    static readonly Material Material = CreateMaterial(Color.White);
 
     /// <summary>Adds the bones, animator and renderer to a root object.</summary>
     public SceneObject Build()
@@ -70,9 +71,10 @@ sealed record Figure(string Name, Skeleton Skeleton, Mesh? Mesh, AnimatorMachine
         return anchor;
     }
 
-    static Material CreateMaterial()
+    public static Material CreateMaterial(Color tint)
     {
-        var material = new Material("lit", "characters");
+        var material = new Material("lit", "characters") { Color = tint };
+        material.SetKeyword("FILL", true);
         material.SetTag(XRayReplacement.Tag, "Character");
         return material;
     }

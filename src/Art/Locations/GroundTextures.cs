@@ -21,10 +21,15 @@ static class GroundTextures
         ("dry_grass", "#76784A", "#848050"),
         ("fallen_leaves", "#8E7644", "#84663E"),
         ("gravel", "#858270", "#98927C"),
-        ("peat", "#4A4536", "#55503A"),
-        ("bog_moss", "#4C5C3A", "#646A3C"),
-        ("mud", "#38342C", "#443C30"),
+        ("peat", "#5C523E", "#686044"),
+        ("bog_moss", "#586C40", "#7A7C44"),
+        ("mud", "#4A4236", "#564A3A"),
         ("silt", "#1C2624", "#24302A"),
+        ("trampled", "#6E604E", "#7A6C56"),
+        ("ash", "#5A5652", "#68625C"),
+        ("limestone", "#A09A88", "#ACA490"),
+        ("stubble", "#9C8A52", "#A8945A"),
+        ("heath", "#665A62", "#6E6660"),
         ("snow", "#D2DCE4", "#C6D2DE"),
         ("drift", "#E4EBEE", "#DDE6EA"),
         ("scree", "#8A939E", "#A0A8B0"),
@@ -38,6 +43,12 @@ static class GroundTextures
         assets.Add("Grass/meadow", static () => Atlas("#506842", "#8CA060", "#E6DFCF", "#A88CC4"));
         assets.Add("Grass/autumn", static () => Atlas("#666E40", "#ACA862", "#E8B048", "#C2603A"));
         assets.Add("Grass/mire", static () => Atlas("#44523A", "#8A9058", "#E0E2D4", "#9A5A48"));
+        assets.Add("Grass/scrub", static () => Atlas("#6C7048", "#949460", "#E0C050", "#B0603C"));
+        assets.Add("Grass/barley", static () => Atlas("#9C8648", "#E0C878", "#C8402C", "#6080D0"));
+        assets.Add(
+            "Grass/heather",
+            static () => Atlas("#4C6448", "#84906C", "#C080C8", "#A070C0", "#D898C8", "#B078B8", "#E6DFCF", "#9868B8")
+        );
         assets.Add("Grass/frost", static () => Atlas("#A8ACA4", "#A8946C", "#F0F4F6", "#8C4A2F"));
     }
 
@@ -100,7 +111,7 @@ static class GroundTextures
             new((x + Hash(x, y, 0).X * 0.34f) * size / cells, (y + Hash(x, y, 0).Y * 0.34f) * size / cells);
     }
 
-    /// <summary>One tuft per cell. The first two cells carry flowers.</summary>
+    /// <summary>One tuft per cell. The first cells carry one flower colour each.</summary>
     static Texture Atlas(string root, string tip, params string[] flowers) =>
         Paint(
             "grass",

@@ -13,10 +13,10 @@ static class Lightings
     static readonly SunLightSystemData Common = new()
     {
         Morning = Phase("#FFB884", "#8494B4"),
-        Day = Phase("#F8E0B8", "#88A0C0"),
+        Day = Phase("#F0D8B0", "#9CAECA"),
         Evening = Phase("#FFA860", "#7884AC"),
-        DarkestNight = Phase("#4A4C70", "#56628E"),
-        Night = Phase("#5870A4", "#48608E"),
+        DarkestNight = Phase("#50547C", "#626E9C"),
+        Night = Phase("#687EB4", "#566C9C"),
         RotationX = OverDay(
             (0, 50),
             (5, 46),
@@ -48,17 +48,20 @@ static class Lightings
     public static void Register(AssetLibrary assets)
     {
         Add("Common", Common);
-        Add("Autumn", Common with { Day = Phase("#FAE2B8", "#92A4BE"), FogTint = new Color(1.3f, 1.12f, 0.85f) });
-        Add("River", Common with { Day = Phase("#FFEBCC", "#90AECE"), FogTint = new Color(1.2f, 1.2f, 1.15f) });
+        Add("Autumn", Common with { Day = Phase("#F2DAB0", "#A0AEC6"), FogTint = new Color(1.3f, 1.12f, 0.85f) });
+        Add("River", Common with { Day = Phase("#F6E2C4", "#9CB6D4"), FogTint = new Color(1.2f, 1.2f, 1.15f) });
+        Add("Dust", Common with { Day = Phase("#F4DCB4", "#A4A8BC"), FogTint = new Color(1.35f, 1.2f, 0.95f) });
+        Add("Smoke", Common with { Day = Phase("#FCCCA0", "#A8A0B4"), FogTint = new Color(1.1f, 0.9f, 0.75f) });
+        Add("Glade", Common with { Day = Phase("#E8DCC0", "#A8A8D4"), FogTint = new Color(1.1f, 1.05f, 1.1f) });
         Add(
             "Mire",
             Common with
             {
-                Morning = Phase("#B0A488", "#7C948E"),
-                Day = Phase("#CCC8AC", "#90A4A8"),
-                Evening = Phase("#BC9468", "#74888C"),
-                Night = Phase("#4C7484", "#48707C"),
-                FogDistance = new Vector2(21, 62),
+                Morning = Phase("#D0BC98", "#8CA0A0"),
+                Day = Phase("#E8DCB8", "#A4B2BC"),
+                Evening = Phase("#D8A470", "#8494A0"),
+                Night = Phase("#6C8CA8", "#5C7C98"),
+                FogDistance = new Vector2(23, 75),
                 FogTint = new Color(0.85f, 0.9f, 0.85f),
             }
         );
@@ -69,7 +72,7 @@ static class Lightings
                 Morning = Phase("#E0AC90", "#8496C0"),
                 Day = Phase("#D0C2AE", "#94AAD2"),
                 Evening = Phase("#E09870", "#7884B4"),
-                Night = Phase("#48609A", "#405684"),
+                Night = Phase("#4C6088", "#44547A"),
                 FogDistance = new Vector2(23, 70),
                 FogTint = new Color(1.3f, 1.2f, 1.1f),
             }

@@ -161,6 +161,7 @@ public static class TemplateParts
     {
         var material = new Material("lit", "foliage");
         material.SetKeyword("SWAY", true);
+        material.SetKeyword("CUTAWAY", true);
         return material;
     }
 }

@@ -4,7 +4,6 @@ using Emberhold.Art.Items;
 using Emberhold.Art.Locations;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Pets;
-using Emberhold.Client.Scene.Effects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
@@ -36,9 +35,9 @@ static class Hounds
 
     static readonly PetAppearanceSO Appearance = new()
     {
-        SkinMaterials = Array.ConvertAll(Coats, CreateMaterial),
-        GenderMaterials = Array.ConvertAll(GenderColors, CreateMaterial),
-        DetailMaterial = CreateMaterial(Color.White),
+        SkinMaterials = Array.ConvertAll(Coats, Figure.CreateMaterial),
+        GenderMaterials = Array.ConvertAll(GenderColors, Figure.CreateMaterial),
+        DetailMaterial = Figure.CreateMaterial(Color.White),
         GetMesh = static (breed, isYoung) =>
             TemplateParts.Shared($"pet {breed} {isYoung}", new HoundBody(breed == "spitz", isYoung).Build),
     };
@@ -102,12 +101,5 @@ static class Hounds
         Appearance.Apply(body.GetComponent<SkinnedRenderer>()!, new PetLook("hound", isYoung, 0, 0));
         body.Transform.LocalScale = new Vector3(isYoung ? PuppyScale : AdultScale);
         return body;
-    }
-
-    static Material CreateMaterial(Color color)
-    {
-        var material = new Material("lit", "pet") { Color = color };
-        material.SetTag(XRayReplacement.Tag, "Character");
-        return material;
     }
 }

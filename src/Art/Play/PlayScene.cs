@@ -6,6 +6,7 @@ using Emberhold.Art.Hud;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Questing;
 using Emberhold.Client.App.Pools;
+using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Controls;
@@ -45,6 +46,8 @@ public static class PlayScene
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var notices = AddCanvas(scene, "notices", order: 60);
         notices.Kind = CanvasKind.Overlay;
+        var enemyRing = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A"), size: 1.8f);
+        camera.Object.AddComponent(new FoliageCutaway(enemyRing));
         scene.AddComponent(
             new BattleController
             {
@@ -71,7 +74,7 @@ public static class PlayScene
                 ),
                 QuestAssistView = GuidanceMarkers.View(scene),
                 UseTargetController = PlayMarkers.Ring(scene, "use ring", Palette.Amber),
-                EnemyTargetController = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A"), size: 1.8f),
+                EnemyTargetController = enemyRing,
             }
         );
         return scene;

@@ -12,7 +12,12 @@ public static class FightStages
     const float Distance = 6;
 
     public static IEnumerable<Stage> List =>
-        [Parse("fight:spear:wolf:3")!, Parse("fight:club:raider_archer")!, Parse("fight:arbalest:mother_stump")!];
+        [
+            Parse("fight:spear:wolf:3")!,
+            Parse("fight:club:raider_archer")!,
+            Parse("fight:arbalest:mother_stump")!,
+            new PlayStage("fight_under_spruce", FightUnderSpruce),
+        ];
 
     /// <summary>Parses "fight:WEAPON:AVATAR[:COUNT]". The weapon is an item id or "fist".</summary>
     public static Stage? Parse(string name) =>
@@ -36,6 +41,18 @@ public static class FightStages
                 }
             )
             : null;
+
+    /// <summary>Two wolves attack on the far side of the nearest spruce, where its crown covers them.</summary>
+    static void FightUnderSpruce(BattleController battle)
+    {
+        var spruce = battle
+            .Location.ResourceObjects.Where(static resource => resource.Description.Id == "spruce")
+            .MinBy(static resource => resource.Position.Length())!;
+        var position = spruce.Position + Angles.Direction(CameraSystemController.Yaw) * 2;
+        battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true);
+        foreach (var yaw in (ReadOnlySpan<float>)[0, 130])
+            Spawn(battle, "wolf", position + Angles.Direction(yaw) * 2);
+    }
 
     /// <summary>Spawns a creature on the navmesh near the position, facing the player.</summary>
     public static CharacterModel Spawn(BattleController battle, string avatar, Vector3 position)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
@@ -62,6 +63,8 @@ static class EventPlaces
         decor.KeepClear(0, 1, 16, 16);
         decor.AddSolid(TemplateParts.Shared("miller's cart", Cart), 2.4f, 3.6f, 20);
         decor.AddFire(-2, -0.6f);
+        decor.Add(TemplateParts.Shared("scarecrow", Scarecrow), 6, -1.4f, 40);
+        decor.AddTrail(Palette.Bone, new(4, 0.7f, 0.5f), new(3, 0.3f, -0.2f));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(4.6f, 1.2f), (5.1f, 0.6f), (-0.6f, 4.8f)])
             decor.AddSolid(Landmarks.Sack, x, z, x * 50, 1.2f);
         foreach (var yaw in (ReadOnlySpan<float>)[-70, -50, -10, 100, 120, 215, 235])
@@ -69,6 +72,21 @@ static class EventPlaces
             var at = Angles.Direction(yaw) * 6.2f;
             decor.AddSolid(Landmarks.Fence, at.X, at.Z + 1, yaw);
         }
+    }
+
+    /// <summary>Faces -z.</summary>
+    static void Scarecrow(MeshBuilder builder)
+    {
+        using var lean = builder.At(default, new Vector3(0, 0, 6));
+        var coat = Color.FromHex("#4C6488");
+        builder.Pole(Timber.Bark, default, new(0, 2.2f, 0), 0.05f);
+        builder.Pole(Carpentry.Straw, new(-1.05f, 1.85f, 0), new(1.05f, 1.85f, 0), 0.07f);
+        builder.Pole(coat, new(-0.8f, 1.85f, 0), new(0.8f, 1.85f, 0), 0.13f);
+        builder.Block(coat, new(0, 1.45f, 0), new(0.7f, 0.95f, 0.34f), 0.75f);
+        builder.Block(Palette.Rust, new(0.14f, 1.3f, -0.16f), new(0.2f, 0.22f, 0.04f));
+        builder.Turned(Carpentry.Straw, new(0, 0.7f, 0), 6, new(0.32f, 0), new(0.16f, 0.35f));
+        builder.Stone(Palette.Bone, new(0, 2.2f, 0), new Vector3(0.46f), 1);
+        builder.Turned(Timber.Bark, new(0, 2.36f, 0.04f), 7, new(0.42f, 0), new(0.18f, 0.08f), new(0.04f, 0.42f));
     }
 
     static void Tracks(MeshBuilder builder)

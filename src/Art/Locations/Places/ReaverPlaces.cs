@@ -2,9 +2,11 @@ using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Items;
+using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
 
@@ -12,10 +14,37 @@ namespace Emberhold.Art.Locations.Places;
 static class ReaverPlaces
 {
     static readonly Color Limestone = Color.FromHex("#B9B29E");
+    static readonly Color[] Strata = [Color.FromHex("#9C8466"), Limestone, Color.FromHex("#8E8C88"), Limestone];
     static readonly Color Blood = Color.FromHex("#9A3226");
 
     public static void Register(AssetLibrary assets)
     {
+        Surroundings.Register(
+            assets,
+            "quarry_woods",
+            static () =>
+                new(
+                    [.. Forest.Pines, Forest.Spruces[0]],
+                    [Rocks.Boulder(17), Forest.Undergrowth[0]],
+                    [Rubble(1), Rubble(2), Litter.Low[2]]
+                )
+                {
+                    IsOpen = Surroundings.SouthTrail,
+                }
+        );
+        Surroundings.Register(
+            assets,
+            "burnt_woods",
+            static () =>
+                new(
+                    [MirePlants.DeadTree(1), MirePlants.DeadTree(2), Forest.Spruces[2]],
+                    [Trees.Stump(10)],
+                    [Debris(1), Debris(2), .. Litter.Low]
+                )
+                {
+                    IsOpen = Surroundings.SouthTrail,
+                }
+        );
         Decor.Register(assets, "quarry", Quarry);
         Decor.Register(assets, "quarry_yard", QuarryYard);
         Decor.Register(assets, "stockade_yard", StockadeYard);
@@ -32,6 +61,7 @@ static class ReaverPlaces
         decor.AddSolid(TemplateParts.Shared("derrick", Derrick), -2, 11.5f, 150, size: new Vector2(1.6f));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9, 12), (-8, -4), (7, -7), (15, 3), (-16, 0)])
             decor.AddSolid(TemplateParts.Shared("cut blocks", Blocks), x, z, x * 23);
+        decor.Add(TemplateParts.Shared("quarry rails", Rails));
         decor.AddFire(0, 5.5f);
         decor.AddSolid(TemplateParts.Shared("reaver banner", Banner), 3.2f, -9, 40, size: new Vector2(0.4f));
     }
@@ -122,15 +152,87 @@ static class ReaverPlaces
                 {
                     var (bench, noise) = (i / 4, MeshBuilder.Scatter(new Vector3(i), seed));
                     var height = 1.3f * (bench + 1) + noise.Y * 0.45f;
-                    builder.Block(
-                        Carpentry.Shade(Limestone, i + seed),
-                        new(i % 4 * 1.8f - 2.7f, height / 2, bench * 1.7f - 1.7f + noise.Z * 0.25f),
-                        new(1.78f, height, 2),
-                        0.96f
-                    );
+                    var foot = new Vector3(i % 4 * 1.8f - 2.7f, 0, bench * 1.7f - 1.7f + noise.Z * 0.25f);
+                    var strata = 2 * (bench + 1);
+                    for (var layer = 0; layer < strata; layer++)
+                        builder.Block(
+                            Carpentry.Shade(Strata[layer % Strata.Length], i + seed),
+                            foot with
+                            {
+                                Y = height * (layer + 0.5f) / strata,
+                            },
+                            new(1.78f, height / strata, 2),
+                            0.96f
+                        );
+                    if (bench == 2 || noise.X > 0.4f)
+                        builder.Stone(Palette.Moss, foot with { Y = height }, new(0.7f + bench * 0.5f, 0.3f, 1.4f), i);
                 }
             }
         );
+
+    /// <summary>A patch of stone chips.</summary>
+    static Mesh Rubble(int seed) =>
+        Scattered(
+            $"rubble {seed}",
+            seed,
+            14,
+            static (builder, i) =>
+                builder.Block(
+                    Carpentry.Shade(Strata[i % Strata.Length], i),
+                    new(0, 0.03f, 0),
+                    new Vector3(0.3f, 0.14f, 0.2f) * (0.4f + i % 4 * 0.25f),
+                    0.7f
+                )
+        );
+
+    /// <summary>A patch of gnawed bones, charred wood and spent arrows.</summary>
+    static Mesh Debris(int seed) =>
+        Scattered(
+            $"debris {seed}",
+            seed,
+            7,
+            static (builder, i) =>
+            {
+                if (i % 3 == 0)
+                    builder.Pole(Carpentry.Soot * 1.5f, new(-0.3f, 0.02f, 0), new(0.3f, 0.02f, 0), 0.06f, 4);
+                else if (i < 5)
+                    builder.Pole(Palette.Bone * 0.9f, new(-0.16f, 0.02f, 0), new(0.16f, 0.02f, 0), 0.03f, 4);
+                else
+                {
+                    builder.Pole(Timber.Cut, default, new(0.3f, 0.45f, 0), 0.015f, 3);
+                    builder.Pole(Blood, new(0.22f, 0.33f, 0), new(0.3f, 0.45f, 0), 0.04f, 3);
+                }
+            }
+        );
+
+    static Mesh Scattered(string name, int seed, int count, Action<MeshBuilder, int> add) =>
+        TemplateParts.Shared(
+            name,
+            builder =>
+            {
+                for (var i = 0; i < count; i++)
+                {
+                    var noise = MeshBuilder.Scatter(new Vector3(i), seed);
+                    using (builder.At(noise with { Y = 0 } * Litter.Patch / 2, new Vector3(0, noise.Y * 180, 0)))
+                        add(builder, i);
+                }
+            }
+        );
+
+    /// <summary>A disused tramway that curves from the derrick to the east face.</summary>
+    static void Rails(MeshBuilder builder)
+    {
+        const int sleepers = 24;
+        for (var i = 0; i < sleepers; i++)
+        {
+            builder.Pole(Carpentry.Shade(Timber.Bark * 1.3f, i), At(i, -0.65f, 0), At(i, 0.65f, 0), 0.1f, 4);
+            foreach (var side in (ReadOnlySpan<float>)[-0.4f, 0.4f])
+                builder.Pole(Palette.Rust, At(i - 0.5f, side, 0.11f), At(i + 0.5f, side, 0.11f), 0.04f, 4);
+        }
+
+        static Vector3 At(float sleeper, float side, float height) =>
+            new Vector3(10, height, 30) + Angles.Direction(204 - sleeper * 1.75f) * (23.2f + side);
+    }
 
     static void Blocks(MeshBuilder builder)
     {

@@ -1,0 +1,36 @@
+using System.Numerics;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Scene.Effects;
+
+/// <summary>
+/// Dithers away the tree crowns that cover this object on screen, over a wider circle during a fight. Applies to materials with
+/// the keyword "CUTAWAY".
+/// </summary>
+public sealed class FoliageCutaway(TargetController enemyRing) : Component, ILateUpdate
+{
+    const float CalmRadius = 2;
+    const float FightRadius = 5;
+    const float MetresPerSecond = 7;
+
+    /// <summary>Seconds that the circle stays wide without a target, so that it does not pulse as an enemy circles.</summary>
+    const float FightLinger = 3;
+
+    static readonly int CutawayId = ShaderValues.Id("_Cutaway");
+
+    float radius = CalmRadius;
+    double fightEnd;
+
+    public void LateUpdate()
+    {
+        if (enemyRing.ShowOnTarget)
+            fightEnd = World.Time.Now + FightLinger;
+        var wanted = World.Time.Now < fightEnd ? FightRadius : CalmRadius;
+        radius = radius.MoveTowards(wanted, MetresPerSecond * World.Time.Delta);
+        World.Graphics.Values.Set(CutawayId, new Vector4(Transform.Position, radius));
+    }
+
+    protected override void OnDisabled() => World.Graphics.Values.Set(CutawayId, Vector4.Zero);
+}
