@@ -61,7 +61,7 @@ void cutAway()
     ivec2 pixel = ivec2(gl_FragCoord.xy);
     int mixed = pixel.x ^ pixel.y;
     int rank = (mixed & 1) << 3 | (pixel.y & 1) << 2 | (mixed & 2) | (pixel.y & 2) >> 1;
-    if (float(rank) < amount * 14.0)
+    if (float(rank) < amount * 12.0)
         discard;
 }
 #endif
@@ -82,7 +82,7 @@ void main()
 #ifdef FILL
     // A fill light at the camera keeps characters readable in shadow and at night.
     float facing = max(dot(surfaceNormal, normalize(eye.xyz - worldPosition)), 0.0);
-    lighting = max(lighting, vec3(1.0, 0.95, 0.9) * (0.15 + 0.75 * facing * facing));
+    lighting = max(lighting, vec3(1.0, 0.95, 0.9) * (0.15 + 0.95 * facing * facing));
 #endif
     vec3 light = baseColor * (lighting + _EmitValue);
 #ifdef RIM

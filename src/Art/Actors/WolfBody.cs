@@ -15,7 +15,7 @@ static class WolfBody
         foreLeg: (new(-0.1f, 0.62f, 0.25f), new(-0.1f, 0.33f, 0.29f), new(-0.1f, 0.05f, 0.27f))
     );
 
-    static readonly Color Fur = Color.FromHex("#7C7F86");
+    static readonly Color Fur = Color.FromHex("#8C8E92");
 
     public static Mesh Dressed { get; } = Build();
 

@@ -75,6 +75,7 @@ public static class Stores
     {
         var builder = new MeshBuilder { Color = Timber.Bark };
         builder.Post(new Vector3(-1, 0, 0), new Vector3(-1, 1, 0), 0.07f, 0.05f, 5);
+        builder.Post(new Vector3(0.92f, 0, 0), new Vector3(0.92f, 1, 0), 0.07f, 0.05f, 5);
         builder.Post(new Vector3(-1, 0.45f, 0.05f), new Vector3(1, 0.4f, 0.05f), 0.04f, 0.04f, 5);
         builder.Post(new Vector3(-1, 0.82f, 0.05f), new Vector3(1, 0.86f, 0.05f), 0.04f, 0.04f, 5);
         return builder.Build("fence");

@@ -148,7 +148,9 @@ static class Hazards
             Speed = 0.2f,
             Life = 1,
         };
-        hole.AddComponent(new SpeedTrapController { TrapId = "bog", Effects = Emit(hole, bubbles, "") });
+        hole.AddComponent(
+            new SpeedTrapController { TrapId = "bog", Effects = Emit(hole, bubbles, "sounds_other_squelch") }
+        );
     }
 
     static void Snare(Decor decor)

@@ -51,7 +51,7 @@ static class Lightings
         Add("Autumn", Common with { Day = Phase("#F2DAB0", "#A0AEC6"), FogTint = new Color(1.3f, 1.12f, 0.85f) });
         Add("River", Common with { Day = Phase("#F6E2C4", "#9CB6D4"), FogTint = new Color(1.2f, 1.2f, 1.15f) });
         Add("Dust", Common with { Day = Phase("#F4DCB4", "#A4A8BC"), FogTint = new Color(1.35f, 1.2f, 0.95f) });
-        Add("Smoke", Common with { Day = Phase("#FCCCA0", "#A8A0B4"), FogTint = new Color(1.1f, 0.9f, 0.75f) });
+        Add("Smoke", Common with { Day = Phase("#F0D0B0", "#A0A4B8"), FogTint = new Color(1.1f, 0.9f, 0.75f) });
         Add("Glade", Common with { Day = Phase("#E8DCC0", "#A8A8D4"), FogTint = new Color(1.1f, 1.05f, 1.1f) });
         Add(
             "Mire",

@@ -67,6 +67,15 @@ public static class AllSounds
         AddVariants("snort", CombatSounds.Variants, CombatSounds.Snort);
         AddVariants("man_hurt", CombatSounds.Variants, CombatSounds.ManHurt);
         AddVariants("woman_hurt", CombatSounds.Variants, CombatSounds.WomanHurt);
+        Add("eat", () => BodySounds.Eat);
+        Add("drink", () => BodySounds.Drink);
+        Add("bandage", () => BodySounds.Bandage);
+        Add("whistle", () => BodySounds.Whistle);
+        Add("clap", () => BodySounds.Clap);
+        Add("rummage", () => WorkSounds.Rummage);
+        Add("dismantle", () => WorkSounds.Dismantle);
+        Add("dig", () => WorkSounds.Dig);
+        Add("squelch", () => WildSounds.Squelch);
         Add("pick_up", () => WorkSounds.PickUp);
         AddVariants("chop", WorkSounds.Variants, WorkSounds.Chop);
         AddVariants("pick", WorkSounds.Variants, WorkSounds.Pick);

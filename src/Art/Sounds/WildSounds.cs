@@ -88,4 +88,20 @@ static class WildSounds
             puppy.Whistle(at, 0.13f, pitch * n, pitch * n * 0.62f, 0.3f / (n * n));
         puppy.Rustle(at, 0.004f, 0.05f, 900, 4000, 0.12f);
     }
+
+    /// <summary>Sucking mud and bubbles.</summary>
+    public static AudioClip Squelch { get; } =
+        SoundSketch.Clip(
+            0.9,
+            1410,
+            static mud =>
+            {
+                mud.Rustle(0, 0.08f, 0.4f, 150, 900, 0.7f);
+                for (var i = 0; i < 6; i++)
+                {
+                    var pitch = mud.Random.Range(130, 320);
+                    mud.Whistle(0.05f + i * 0.11f, 0.07f, pitch, pitch * 2, 0.16f);
+                }
+            }
+        );
 }

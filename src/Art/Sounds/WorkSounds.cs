@@ -80,6 +80,54 @@ static class WorkSounds
             }
         );
 
+    /// <summary>Searching a container: cloth and small things knocking together.</summary>
+    public static AudioClip Rummage { get; } =
+        SoundSketch.Clip(
+            1.8,
+            801,
+            static rummage =>
+            {
+                for (var at = 0f; at < 1.7f; at += rummage.Random.Range(0.12f, 0.26f))
+                {
+                    rummage.Rustle(at, 0.05f, 0.14f, 600, 4000, rummage.Random.Range(0.12f, 0.3f));
+                    rummage.Strike(at + 0.04f, rummage.Random.Range(220, 700), 0.05f, 0.1f);
+                }
+            },
+            loops: true
+        );
+
+    /// <summary>Prying timber apart: a creak, then a board dropped on the pile.</summary>
+    public static AudioClip Dismantle { get; } =
+        SoundSketch.Clip(
+            1.1,
+            802,
+            static pry =>
+            {
+                for (var i = 0; i < 16; i++)
+                    pry.Strike(i * 0.022f, 300 + i * 14, 0.025f, 0.14f);
+                pry.Rustle(0.36f, 0.001f, 0.05f, 900, 5000, 0.5f);
+                Wooden(pry, 0.62f, 150, 0.3f);
+                Wooden(pry, 0.74f, 190, 0.16f);
+            },
+            loops: true
+        );
+
+    /// <summary>Scraping and falling soil.</summary>
+    public static AudioClip Dig { get; } =
+        SoundSketch.Clip(
+            0.8,
+            803,
+            static dig =>
+            {
+                foreach (var at in (ReadOnlySpan<float>)[0, 0.2f, 0.42f])
+                {
+                    dig.Rustle(at, 0.02f, 0.12f, 300, 2400, 0.5f);
+                    dig.Strike(at + 0.1f, dig.Random.Range(80, 110), 0.06f, 0.15f);
+                }
+            },
+            loops: true
+        );
+
     static void Wooden(SoundSketch sketch, float at, float pitch, float gain)
     {
         sketch.Strike(at, pitch, 0.3f, gain);

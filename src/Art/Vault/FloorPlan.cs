@@ -135,7 +135,44 @@ sealed class FloorPlan(Decor decor, string name)
                     center,
                     new Vector3(1.95f, 0.07f, 1.95f)
                 );
+                DrawWear(mesh, center, color);
             }
+        }
+    }
+
+    /// <summary>Gives about half of the tiles a crack, a stain, rubble or a drain.</summary>
+    static void DrawWear(MeshBuilder mesh, Vector3 tile, Color color)
+    {
+        var noise = MeshBuilder.Scatter(tile, 7);
+        using var _ = mesh.At(tile with { Y = 0.04f }, new Vector3(0, MathF.Round(noise.Y * 2) * 90, 0));
+        if (noise.X > 0.55f)
+        {
+            mesh.Color = color * 0.55f;
+            var (bend, fork) = (new Vector3(noise.Z * 0.5f, 0, -0.3f), new Vector3(-noise.Z * 0.4f, 0, 0.25f));
+            mesh.Tube([new(0.1f, 0, -0.97f), bend, fork, new(0.5f, 0, 0.7f)], [0.035f, 0.03f, 0.02f, 0.005f], 3, false);
+            mesh.Post(fork, new(-0.7f, 0, 0.5f), 0.02f, 0.005f, 3, capped: false);
+        }
+        else if (noise.X > 0.25f)
+        {
+            mesh.Color = Color.Lerp(color, Palette.Spruce, 0.3f);
+            mesh.Polygon([
+                .. Carpentry
+                    .Ring(9, 0.65f, 0)
+                    .Select(corner => corner.Point * (1 + MeshBuilder.Scatter(tile, corner.Index).X * 0.25f)),
+            ]);
+        }
+        else if (noise.X > 0.05f)
+            for (var i = 0; i < 5; i++)
+            {
+                var chip = MeshBuilder.Scatter(tile, i);
+                var size = new Vector3(0.16f, 0.08f, 0.12f) * (1 + chip.Y * 0.5f);
+                mesh.Block(Carpentry.Shade(Concrete, i), chip with { Y = 0 } * 0.6f, size, 0.7f);
+            }
+        else if (noise.X < -0.92f)
+        {
+            mesh.Block(Carpentry.Soot, default, new Vector3(0.8f, 0.01f, 0.8f));
+            for (var i = 0; i < 5; i++)
+                mesh.Block(Carpentry.Iron * 1.4f, new(i * 0.18f - 0.36f, 0, 0), new(0.08f, 0.03f, 0.8f));
         }
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Locations.Places;
 using Emberhold.Client.Scene.Props;
@@ -55,8 +54,8 @@ static class SeedVault
     {
         new FloorPlan(decor, "stores")
             .Room(-16, -4, -4, 8, Tiles)
-            .Room(-4, -8, 14, 8, Color.FromHex("#787468"))
-            .Room(0, -16, 12, -8, Carpentry.Plank * 0.75f, isRoofed: true)
+            .Room(-4, -8, 14, 8, Color.FromHex("#666A6C"))
+            .Room(0, -16, 12, -8, Color.FromHex("#6A5E54"), isRoofed: true)
             .Gap(-4, 2)
             .Gap(6, -8, VaultMachines.Power)
             .Finish();
@@ -134,7 +133,7 @@ static class SeedVault
     {
         new FloorPlan(decor, "root hall")
             .Room(-18, -14, -10, -4, Tiles)
-            .Room(-10, -14, 16, 12, Color.FromHex("#565668"))
+            .Room(-10, -14, 16, 12, Color.FromHex("#62647A"))
             .Gap(-10, -10)
             .Finish();
         decor.AddLift(-14, -5.1f);

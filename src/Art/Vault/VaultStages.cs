@@ -16,7 +16,7 @@ public static class VaultStages
         Floor("vault_stores", 1, new(6, 0, -5), static battle => battle.Location.SetTrigger(VaultMachines.Power, true)),
         Floor("vault_steam", 2, new(-6.5f, 0, 0), OpenNursery),
         Floor("vault_nursery", 2, new(9.6f, 0, -0.6f), OpenNursery),
-        Floor("vault_root_hall", 3, new(1, 0, -3)),
+        Floor("vault_root_hall", 3, new(3.4f, 0, -2.2f)),
         Floor(
             "dialog_lift",
             0,

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
@@ -17,6 +18,19 @@ namespace Emberhold.Art.Tests.Play;
 public sealed class RaidTests : RaidFixture
 {
     const string Miller = "wave_event_2_main_npc";
+
+    [Fact]
+    public void GrassUnderAReadyMadeBaseSinksInsteadOfRising()
+    {
+        Enter("reaver_stockade");
+        var heights = Battle
+            .LocationController.Chunks.Cast<LocationControllerChunk>()
+            .SelectMany(chunk => chunk.ChunkTerrain?.GrassMesh.Positions.ToArray() ?? [])
+            .Select(vertex => vertex.Y)
+            .ToList();
+        Assert.InRange(heights.Max(), 0, 2);
+        Assert.True(heights.Min() < -2);
+    }
 
     [Fact]
     public void StockadeFallsToAxeAndChargeAndItsSafeHoldsTheCard()

@@ -1,4 +1,5 @@
 using Emberhold.Art.Sounds;
+using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Sound;
@@ -27,6 +28,15 @@ public class SoundTests
             var leap = Math.Abs(samples[0] - samples[^clip.Channels]);
             Assert.True(leap <= steps, $"{path} leaps by {leap} at the loop seam");
         }
+    }
+
+    [Fact]
+    public void EveryConsumableHasAUseSound()
+    {
+        var views = ReferencesTree.Read(Path.Combine(Content.Folder, "references")).GetNode("inventory_stack_view");
+        var consumables = views.Keys.Where(id => views.GetNode(id).GetString("use_behaviour") == "use").ToList();
+        Assert.NotEmpty(consumables);
+        Assert.DoesNotContain(consumables, id => views.GetNode(id).GetString("sound_use") == "");
     }
 
     /// <summary>Every audio view must point at a registered clip.</summary>

@@ -15,6 +15,7 @@ static class ReaverPlaces
 {
     static readonly Color Limestone = Color.FromHex("#B9B29E");
     static readonly Color[] Strata = [Color.FromHex("#9C8466"), Limestone, Color.FromHex("#8E8C88"), Limestone];
+    static readonly Color Mud = Color.FromHex("#5C5448");
     static readonly Color Blood = Color.FromHex("#9A3226");
 
     public static void Register(AssetLibrary assets)
@@ -129,7 +130,7 @@ static class ReaverPlaces
 
     static void StockadeYard(Decor decor)
     {
-        decor.AddTrail(HearthClearing.Earth, new(0, 1.3f, -36), new(-1, 1.4f, -8), new(0, 4.6f, 0.5f), new(5, 1.4f, 5));
+        decor.AddTrail(Mud, new(0, 1.3f, -36), new(-1, 1.4f, -8), new(0, 4.6f, 0.5f), new(5, 1.4f, 5));
         decor.KeepClear(0, 3, 28, 28);
 
         // The tower stands in for one wall of the palisade; a closed ring of walls would be roofed.

@@ -6,6 +6,7 @@ using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
@@ -89,8 +90,11 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     protected void NotifyBad(string term, bool isLimited = true) =>
         Ui.FollowNotify(Translate(term), NotifyHudType.Bad, isLimited);
 
-    protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null) =>
+    protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
+    {
+        PlaySound(UiSounds.Window);
         battleController.OpenDialog(dialogId, parameters);
+    }
 
     /// <summary>Takes an item from the play scene's pools.</summary>
     protected T Take<T>(string poolKey)

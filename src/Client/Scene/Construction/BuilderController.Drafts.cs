@@ -162,8 +162,8 @@ public sealed partial class BuilderController
             return;
         structure.Container.RotationIndex = Draft!.Container.RotationIndex;
         BuilderGridFurniture.MoveStructure(source, selectCoords);
-        UpdateSurroundings(structure.StructureView, source);
-        UpdateSurroundings(structure.StructureView, selectCoords);
+        UpdateSurroundings(structure.StructureView, source, isAdded: false);
+        UpdateSurroundings(structure.StructureView, selectCoords, isAdded: true);
         EndMove(structure, selectCoords);
     }
 

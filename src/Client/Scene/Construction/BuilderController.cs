@@ -240,7 +240,7 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
             var grid = GetGrid(view.StructureType);
             var cell = grid.FromModel(x, y);
             grid.AddStructure(building, view, cell, (building as IFurnitureBuilding)?.Rotation ?? 0);
-            UpdateSurroundings(view, cell);
+            UpdateSurroundings(view, cell, isAdded: true);
         }
         catch (Exception exception)
         {
@@ -268,11 +268,11 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         if (structure == SelectedStructure)
             DeselectStructure();
         grid.RemoveStructure(cell, useSfx);
-        UpdateSurroundings(structure.StructureView, cell);
+        UpdateSurroundings(structure.StructureView, cell, isAdded: false);
     }
 
     /// <summary>Updates the roof or the vegetation after a structure has come or gone.</summary>
-    void UpdateSurroundings(StructureView view, BuilderCellCoords anchor)
+    void UpdateSurroundings(StructureView view, BuilderCellCoords anchor, bool isAdded)
     {
         if (view.StructureType == StructureType.Wall)
         {
@@ -281,7 +281,8 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         }
         foreach (var cell in GetFootprint(view, anchor))
         {
-            var isCovered = IsCovered(cell);
+            // Only home has an occupancy grid; elsewhere every cell reads as free.
+            var isCovered = isAdded || IsCovered(cell);
             foreach (var bush in LocationController.ObjectsCollection.LocationBushes.Values)
                 if (BuilderGridFoundation.GetGridCellCoords(bush.Transform.Position) == cell)
                     bush.Object.Active = !isCovered;

@@ -11,8 +11,8 @@ namespace Emberhold.Client.Scene.Effects;
 /// </summary>
 public sealed class FoliageCutaway(TargetController enemyRing) : Component, ILateUpdate
 {
-    const float CalmRadius = 2;
-    const float FightRadius = 5;
+    const float CalmRadius = 1.8f;
+    const float FightRadius = 4.2f;
     const float MetresPerSecond = 7;
 
     /// <summary>Seconds that the circle stays wide without a target, so that it does not pulse as an enemy circles.</summary>

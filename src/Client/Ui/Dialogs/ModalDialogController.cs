@@ -19,8 +19,6 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 {
     public const string ClickSound = "sounds_interface_main_click";
 
-    const string WindowSound = "sounds_interfce_dialog_window";
-
     static readonly Wait Transition = Wait.Seconds(0.5);
 
     /// <summary>Transition counter that invalidates the waits of superseded transitions.</summary>
@@ -98,7 +96,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         Input.Cancel.Callback += OnCancel;
         OnShow();
         LocalizeShown();
-        Manager.PlaySound(WindowSound);
+        Manager.PlaySound(UiSounds.Window);
         Play(AppearAnimation);
         StartTransition(Appearing(++transitions));
     }

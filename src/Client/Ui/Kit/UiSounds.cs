@@ -6,6 +6,7 @@ namespace Emberhold.Client.Ui.Kit;
 public static class UiSounds
 {
     public const string Click = ModalDialogController.ClickSound;
+    public const string Window = "sounds_interfce_dialog_window";
     public const string Refused = "sounds_interface_refused";
     public const string Coin = "sounds_other_coin";
     public const string TakeLoot = "sounds_other_take_loot";
