@@ -16,6 +16,7 @@ sealed class Options
               --picture FILE    renders the stage to a png or jpg file and exits
               --after SECONDS   time the stage runs before the picture is taken (default 1)
               --size WxH        window or picture size (default 1280x720)
+              --language NAME   changes the language setting: {string.Join(" or ", TextService.Languages)}
               --check-content   validates all static data and prints the errors
               --log LEVEL       terminal log level: debug, info, warning (default), error or none;
                                 "warning,analytics=none" overrides the level of one channel
@@ -56,6 +57,9 @@ sealed class Options
     public double After { get; private set; } = 1;
 
     public (int Width, int Height) Size { get; private set; } = (1280, 720);
+
+    /// <summary>Null to keep the setting.</summary>
+    public string? Language { get; private set; }
 
     /// <summary>The deep link that launched the game.</summary>
     public string? Link { get; private set; }
@@ -113,6 +117,9 @@ sealed class Options
                 break;
             case "--size" when ParseSize(value) is { } size:
                 Size = size;
+                break;
+            case "--language" when TextService.Languages.Contains(value):
+                Language = value;
                 break;
             case var link when Uri.IsWellFormedUriString(link, UriKind.Absolute) && value is null:
                 Link = link;

@@ -36,7 +36,7 @@ try
 {
     if (options.Picture is { } file && stage is not null)
     {
-        StageRun.Photograph(stage, options.Size.Width, options.Size.Height, options.After).Save(file);
+        StageRun.Photograph(stage, options.Size.Width, options.Size.Height, options.After, options.Language).Save(file);
         return 0;
     }
     using var folder = stage is null ? new FolderLock(UserFolder.Path) : null;
@@ -46,6 +46,8 @@ try
     using var world = new World();
     window.Attach(world);
     world.Preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
+    if (options.Language is { } language)
+        GameManager.PresetLanguage(world, language);
     world.Application.StartLink = options.Link;
     world.Sound.Open();
     AllAssets.Register(world.Assets);

@@ -1,7 +1,9 @@
 using System.Numerics;
+using Emberhold.Client.App;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Languages;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
@@ -13,7 +15,8 @@ public static class StageRun
 {
     const int RenderedFrames = 5;
 
-    public static Picture Photograph(Stage stage, int width, int height, double after)
+    /// <param name="inspect">Called after the screenshot, while the world still exists.</param>
+    public static Picture Photograph(Stage stage, int width, int height, double after, string? language = null, Action<World>? inspect = null)
     {
         var time = new SteppedTime();
         using var window = new GameWindow(stage.Name, width, height, visible: false);
@@ -22,6 +25,7 @@ public static class StageRun
         AllAssets.Register(world.Assets);
         var exceptions = new List<Exception>();
         world.ExceptionReported += (exception, _) => exceptions.Add(exception);
+        GameManager.PresetLanguage(world, language ?? TextService.DefaultLanguage);
         stage.Build(world);
         // Only the last frames are rendered; a zero screen size skips drawing, as when minimised.
         var size = world.Screen.Size;
@@ -35,6 +39,7 @@ public static class StageRun
         }
         world.Screen.Resize(size);
         var picture = world.Graphics.TakePicture();
+        inspect?.Invoke(world);
         return exceptions.Count == 0 ? picture : throw new AggregateException($"Stage {stage.Name}", exceptions);
     }
 }

@@ -1,5 +1,6 @@
 using Emberhold.Client.App.Telemetry.Frames;
 using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 
@@ -42,6 +43,13 @@ public sealed partial class GameManager
         World.Application.TargetFrameRate = use60Fps ? 60 : 30;
         World.Preferences.SetInt(FrameRatePreference, use60Fps ? 1 : 0);
         World.Preferences.Save();
+    }
+
+    /// <summary>Sets the language of a world whose game has not been created yet.</summary>
+    public static void PresetLanguage(World world, string language)
+    {
+        world.Texts.Language = language;
+        world.Preferences.SetText(LanguagePreference, language);
     }
 
     void ReadSettings()

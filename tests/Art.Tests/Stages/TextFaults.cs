@@ -1,0 +1,57 @@
+using System.Numerics;
+using System.Text.RegularExpressions;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Text;
+
+namespace Emberhold.Art.Tests.Stages;
+
+/// <summary>Finds visible labels that a player cannot read.</summary>
+static partial class TextFaults
+{
+    /// <summary>In UI units: 9 pixels at 1280×720.</summary>
+    const float MinFontSize = 13.5f;
+
+    /// <summary>Line boxes are taller than their glyphs, so a small excess is invisible.</summary>
+    static readonly Vector2 Tolerance = new(2, 8);
+
+    public static IEnumerable<Label> VisibleLabels(World world) =>
+        world
+            .Scenes.Append(world.Permanent)
+            .Distinct()
+            .SelectMany(static scene => scene.Objects)
+            .SelectMany(static root => root.GetComponentsInChildren<Label>())
+            .Where(static label => label.IsOn && label.Text != "" && label.Color.A > 0 && !IsFadedOut(label.Object));
+
+    public static IEnumerable<string> Find(World world) =>
+        from label in VisibleLabels(world)
+        let fault = FaultOf(label)
+        where fault is not null
+        select $"'{label.Text}' {fault} ({label.Object.Path})";
+
+    static string? FaultOf(Label label)
+    {
+        var (layout, box) = (label.Layout, label.Rect.Size - label.Margin.Sum);
+        if (Term().IsMatch(layout.Text))
+            return "shows a term or a placeholder";
+        if (label.FontSize < MinFontSize)
+            return $"has size {label.FontSize}";
+        if (layout.Fits)
+            return null;
+        if (label.Overflow != TextOverflow.Show)
+            return "is truncated";
+        // A label without a box is placed by its alignment alone.
+        if (box.X > 0 && layout.Size.X > box.X + Tolerance.X || box.Y > 0 && layout.Size.Y > box.Y + Tolerance.Y)
+            return $"needs {layout.Size:F0} but has {box:F0}";
+        foreach (var line in layout.Lines[..^1])
+            if (line.Characters.End.Value is var end and > 0 && char.IsLetter(layout.Text[end - 1]) && char.IsLetter(layout.Text[end]))
+                return "breaks inside a word";
+        return null;
+    }
+
+    static bool IsFadedOut(SceneObject? widget) =>
+        widget is not null && (widget.GetComponent<Platform.Interface.Group>() is { Alpha: 0 } || IsFadedOut(widget.Parent));
+
+    [GeneratedRegex(@"[a-z]_[a-z]|\{\d")]
+    private static partial Regex Term();
+}
