@@ -40,9 +40,7 @@ static class BattlePassLayouts
             (ShopQuestBoxDialogController.QuestsTab, "ui_pass_tasks", KitIcons.Check)
         );
         var summary = frame.AddPanel("summary", 460);
-        var cover = summary.AddStack().Sized(height: 200);
-        cover.Fill(Plate);
-        cover.AddIcon(KitIcons.Book, 148, Palette.Snow);
+        summary.AddShowcase().Sized(height: 232).AddAssetIcon("Icons/Shop/almanac", 216);
         var title = summary.AddText(TextStyle.Title).Shrinking(24);
         title.Object.Sized(height: 48);
         var description = summary.AddText(TextStyle.Paragraph);

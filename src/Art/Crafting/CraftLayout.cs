@@ -39,7 +39,7 @@ static class CraftLayout
         ScreenFrame.AddCaption(panel, KitIcons.Book, "ui_craft_recipes", out var caption);
         caption.Sized(height: Widgets.Height);
         caption.AddText(TextStyle.Caption with { Size = 19 }, "ui_craft_research_points");
-        var chip = caption.AddChip(KitIcons.Star, Palette.Amber, out var points);
+        var chip = caption.AddChip(static row => row.AddIcon(KitIcons.Star, 26, Palette.Amber), out var points);
         dialog.ResearchPointsController = chip.AddComponent(
             new ResearchPointsController { PointsAmountLabel = points }
         );
@@ -78,7 +78,7 @@ static class CraftLayout
                 ActiveSpecial = ItemCells.Special,
                 Inactive = ItemCells.Normal,
                 DefaultTextColor = Palette.Bone,
-                LockedTextColor = Palette.Stone,
+                LockedTextColor = TextStyle.Caption.Color,
             }
         );
         return card;

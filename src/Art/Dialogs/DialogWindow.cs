@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
@@ -51,7 +52,7 @@ sealed class DialogWindow
         backdrop.AddComponent(new Image { Color = Color.FromHex("#0B0E12").WithAlpha(0.62f) });
         dialog.BackgroundButton = backdrop.AddComponent(new Button { Tints = ControlTints.None });
 
-        Panel = Widgets.Panel(dialog.Root, WindowName);
+        Panel = Widgets.Panel(dialog.Root, WindowName, isOpaque: true);
         Panel.Rect.Size = new Vector2(width, 0);
         Panel.AddComponent(
             new Column
@@ -84,6 +85,13 @@ sealed class DialogWindow
 
     /// <param name="term">Empty when the controller sets the text.</param>
     public CustomText Text(string term = "", float size = 22) => AddText(Panel, term, size);
+
+    /// <summary>Adds a 16:9 picture across the window.</summary>
+    public Image AddPicture() =>
+        SceneObject
+            .Rectangle("picture", Panel)
+            .Sized(height: (Panel.Rect.Size.X - 80) * 9 / 16)
+            .AddComponent(new Image { IsPointerTarget = false });
 
     /// <summary>Adds a button to the row at the bottom of the window.</summary>
     public Button AddButton(string term, bool isPrimary = false)

@@ -132,7 +132,7 @@ static class ItemDialogs
     static void AddPrice(DialogWindow window, PaidConfirmDialog dialog, string confirmTerm)
     {
         var price = window.Panel.AddRow(12, align: 0.5f);
-        price.AddIcon(KitIcons.Gem, 40, Palette.Amber);
+        price.AddCurrencyIcon(52);
         dialog.AmountLabel = price.AddText(TextStyle.Title);
         var balance = window.Panel.AddRow(align: 0.5f);
         balance.AddText(TextStyle.Caption, "ui_paid_dialog_balance");

@@ -4,6 +4,7 @@ using Emberhold.Art.Healing;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Pets;
+using Emberhold.Art.Screens;
 using Emberhold.Art.Settings;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Ui.Dialogs;
@@ -50,7 +51,7 @@ static class SceneDialogs
                 ConfirmDonateDialog = Add(ItemDialogs.ConfirmDonate()),
                 ConfirmRecipeLearnedDialog = Add(ItemDialogs.RecipeLearned()),
                 CompleteCleanliness = Add(
-                    ItemDialogs.SpendItem(new ConfirmCleanlinessDialog(), "cleanliness", DialogIcons.Waves)
+                    ItemDialogs.SpendItem(new ConfirmCleanlinessDialog(), "cleanliness", ScreenIcons.Drop)
                 ),
                 CampfireDialog = Add(ItemDialogs.SpendItem(new CampfireDialog(), "campfire", DialogIcons.Flame)),
                 LiftDialog = Add(VaultDialogs.Lift()),

@@ -66,7 +66,8 @@ static class SystemDialogs
     public static T Message<T>(T dialog)
         where T : ShowMessageNotifyDialog
     {
-        var window = new DialogWindow(dialog, DialogIcons.Letter);
+        var window = new DialogWindow(dialog, DialogIcons.Letter, 680);
+        dialog.Picture = window.AddPicture();
         dialog.Header = window.Title();
         dialog.Body = window.Text();
         window.Confirm("ui_button_ok");

@@ -67,8 +67,8 @@ static class CharacterPanel
             var entry = column.AddStack(2);
             slots.TaggedCells[tag] = ItemCells.Cell(entry, view, SlotIcon(tag));
             view.Container.Root = entry;
-            var caption = entry.AddText((TextStyle.Caption with { Size = 15 }).Centered, $"ui_equipment_slot_{tag}");
-            caption.Shrinking(11).Object.Sized(ItemCells.Size, 22);
+            var caption = entry.AddText((TextStyle.Caption with { Size = 16 }).Centered, $"ui_equipment_slot_{tag}");
+            caption.Shrinking().Object.Sized(ItemCells.Size, 22);
         }
     }
 

@@ -4,6 +4,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Presentation;
@@ -22,7 +23,7 @@ static class InventoryStages
         new ScreenStage("craft_learn", scene => scene.Open("craft", ("recipe_id", "spear"))),
         new ScreenStage(
             "dialog_delete",
-            scene => OpenInventory(scene, "wood").ConfirmDeleteDialog!.Ask("Wood", _ => { })
+            scene => OpenInventory(scene, "wood").ConfirmDeleteDialog!.Ask(TextHelper.Translate("ui_item_wood"), _ => { })
         ),
         Modal(
             "recipe_learned",
@@ -99,7 +100,7 @@ static class InventoryStages
             }
         )
             chest.Give(id, amount);
-        scene.Open("loot", ("inventories", chest), ("title_label", "Trapper's crate"));
+        scene.Open("loot", ("inventories", chest), ("title_label", TextHelper.Translate("loot_hut_crate")));
         var bow = scene.Game.InventoryViewModel.Slots[chest.Cells.First(cell => cell.Stack?.Id == "bow")];
         scene.Battle.StartRoutine(ShowTooltip(scene, bow));
     }

@@ -42,6 +42,9 @@ static class StationPanels
         var dialog = new MechanicDialog();
         var panel = layout.AddPanel(dialog, Width, "ui_mechanic_title", out _).AddColumn(16).FillHeight();
         dialog.Details = DetailPanels.Compact(panel, "ui_mechanic_hint", iconSize: 200);
+        var hint = dialog.Details.EmptyHint!;
+        hint.Rect.Stretch(32, 0, 32, top: 260);
+        hint.AddAssetIcon("Icons/Items/gear", 200).Rect.Pin(HudWidgets.Top, new Vector2(0, 210), new Vector2(200));
         var flow = panel.AddSection("ui_conversion_materials", "ui_conversion_product").AddRow();
         dialog.PriceCells = [.. Enumerable.Range(0, 3).Select(_ => ItemCells.Cell(flow))];
         flow.AddRow(align: 0.5f).FillWidth().AddIcon(KitIcons.Right, 30, Palette.Stone);
@@ -137,7 +140,7 @@ static class StationPanels
         container.ReduceButton = buttons.AddButton("ui_conversion_reduce");
         container.ReduceAmountLabel = container.ReduceButton.Root.AddText(TextStyle.Caption);
         container.SkipButton = buttons.AddButton("ui_conversion_skip");
-        container.SkipButton.Root.AddIcon(KitIcons.Gem, 24, Palette.Amber);
+        container.SkipButton.Root.AddCurrencyIcon(32);
         container.SkipAmountLabel = container.SkipButton.Root.AddText(TextStyle.Number);
     }
 

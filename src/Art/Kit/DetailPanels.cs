@@ -34,7 +34,7 @@ static class DetailPanels
         }
     );
 
-    static readonly TextStyle Stats = new(17, Palette.Amber.WithAlpha(0.9f), Wraps: true);
+    static readonly TextStyle Stats = new(18, Palette.Amber, Wraps: true);
 
     /// <summary>The icon at the left of the texts, with a hint for when there is no item.</summary>
     public static ItemDetailsPanel Compact(SceneObject panel, string hintTerm, float iconSize = 128)

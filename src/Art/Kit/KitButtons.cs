@@ -84,12 +84,12 @@ static class KitButtons
     }
 
     /// <summary>Adds a dark plate with an icon and a number, and returns its row.</summary>
-    public static SceneObject AddChip(this SceneObject parent, Sprite icon, Color iconColor, out CustomText amount)
+    public static SceneObject AddChip(this SceneObject parent, Func<SceneObject, Image> addIcon, out CustomText amount)
     {
         var row = parent.AddRow(10).Sized(height: Widgets.Height);
         row.GetComponent<Row>()!.Padding = new Edges(16, 0, 18, 0);
         row.Fill(Widgets.Sunken.WithAlpha(0.85f));
-        row.AddIcon(icon, 26, iconColor);
+        addIcon(row);
         amount = row.AddText(TextStyle.Number);
         return row;
     }

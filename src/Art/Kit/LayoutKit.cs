@@ -164,6 +164,17 @@ static class LayoutKit
         );
     }
 
+    /// <summary>Adds an icon that loads when it is first shown, because rendering one is too slow for every scene load.</summary>
+    public static Image AddAssetIcon(this SceneObject parent, string path, float size)
+    {
+        var icon = parent.AddIcon(null, size);
+        icon.Object.AddComponent(new LazySprite(icon, path));
+        return icon;
+    }
+
+    public static Image AddCurrencyIcon(this SceneObject parent, float size) =>
+        parent.AddAssetIcon("Icons/Items/amber", size);
+
     /// <summary>Adds a progress bar and returns its fill image.</summary>
     public static Image AddBar(this SceneObject parent, Color color, float height = 8)
     {
@@ -193,4 +204,9 @@ static class LayoutKit
 
     static LayoutElement Element(this SceneObject target) =>
         target.GetComponent<LayoutElement>() ?? target.AddComponent<LayoutElement>();
+
+    sealed class LazySprite(Image image, string path) : Component
+    {
+        protected override void OnEnabled() => image.Sprite ??= World.Assets.Find<Sprite>(path);
+    }
 }

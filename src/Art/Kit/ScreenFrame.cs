@@ -103,7 +103,7 @@ sealed class ScreenFrame
 
     static CurrencyController AddCurrency(SceneObject header)
     {
-        var row = header.AddChip(KitIcons.Gem, Palette.Amber, out var amount);
+        var row = header.AddChip(static chip => chip.AddCurrencyIcon(36), out var amount);
         var container = new CurrencyContainer { Text = amount, BuyButton = row.AddIconButton(KitIcons.Plus, 36) };
         return row.AddComponent(new CurrencyController { Container = row.AddComponent(container) });
     }

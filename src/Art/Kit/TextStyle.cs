@@ -11,8 +11,8 @@ sealed record TextStyle(float Size, Color Color, bool IsHeading = false, bool Wr
     public static readonly TextStyle Heading = new(28, Palette.Bone, IsHeading: true);
     public static readonly TextStyle Number = new(26, Palette.Bone, IsHeading: true);
     public static readonly TextStyle Label = new(22, Palette.Bone);
-    public static readonly TextStyle Paragraph = new(20, Palette.Bone.WithAlpha(0.72f), Wraps: true);
-    public static readonly TextStyle Caption = new(17, Palette.Bone.WithAlpha(0.6f));
+    public static readonly TextStyle Paragraph = new(20, Palette.Bone.WithAlpha(0.8f), Wraps: true);
+    public static readonly TextStyle Caption = new(18, Palette.Bone.WithAlpha(0.68f));
 
     public TextAlignment Alignment { get; init; } = Wraps ? TextAlignment.TopLeft : TextAlignment.MiddleLeft;
 

@@ -81,8 +81,7 @@ static class CarePanels
     static void AddIntroduction(SceneObject parent, string spritePath, string term)
     {
         var stack = parent.AddStack(16).FillHeight();
-        var picture = stack.AddIcon(null, 200);
-        picture.Object.AddComponent(new LazySprite(picture, spritePath));
+        stack.AddAssetIcon(spritePath, 200);
         stack.AddText(TextStyle.Paragraph.Centered, term).Object.Sized(width: 600);
     }
 
@@ -206,11 +205,5 @@ static class CarePanels
                 ),
             }
         );
-    }
-
-    /// <summary>Loads a picture when it is first shown, because rendering an icon is too slow for every scene load.</summary>
-    sealed class LazySprite(Image image, string path) : Component
-    {
-        protected override void OnEnabled() => image.Sprite ??= World.Assets.Find<Sprite>(path);
     }
 }

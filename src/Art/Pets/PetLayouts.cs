@@ -94,7 +94,7 @@ static class PetLayouts
     public static ButtonContainer AddPaidButton(this SceneObject row, string term, out CustomText amount)
     {
         var button = row.AddButton(term);
-        button.Root.AddIcon(KitIcons.Gem, 24, Palette.Amber);
+        button.Root.AddCurrencyIcon(32);
         amount = button.Root.AddText(TextStyle.Number);
         return button;
     }

@@ -14,9 +14,8 @@ namespace Emberhold.Art.Questing;
 /// <summary>Layouts of the quest line, the HUD's quest panel and the frame that highlights a widget.</summary>
 static class QuestWidgets
 {
-    const float PanelWidth = 400;
-    const float CardHeight = 76;
-    const float ProgressWidth = 56;
+    const float PanelWidth = 440;
+    const float ProgressWidth = 64;
 
     static readonly Sprite Check = Shapes.Icon(
         "quest check",
@@ -25,24 +24,23 @@ static class QuestWidgets
     static readonly Sprite Pointer = Shapes.Icon("guidance pointer", "M8 2H16V11H22L12 23L2 11H8Z", 44);
     static readonly Template ItemTemplate = new("quest entry", Entry);
 
-    /// <summary>Adds a quest line. In a row or column it takes the full width; elsewhere it fills its parent.</summary>
+    /// <summary>Adds a quest line to a column. It grows with its text.</summary>
     public static QuestSimpleViewController Line(SceneObject parent)
     {
-        var line = parent.Fill("quest");
-        line.AddComponent(new LayoutElement { FlexibleWidth = 1, PreferredHeight = 48 });
-        var text = SceneObject.Rectangle("text", line);
-        text.Rect.Stretch(0, 0, ProgressWidth, 0);
-        var label = text.Write(20, TextAlignment.MiddleLeft);
-        (label.Wraps, label.LargestSize, label.SmallestSize) = (true, 20, 15);
+        var line = parent.AddRow(0);
+        line.GetComponent<Row>()!.Padding = new Edges(0, 4, ProgressWidth, 4);
+        line.AddComponent(new LayoutElement { MinHeight = 48 });
+        var text = SceneObject.Rectangle("text", line).FillWidth();
+        text.Write(20, TextAlignment.MiddleLeft).Wraps = true;
         var right = new Vector2(1, 0.5f);
-        var progress = line.Pin("progress", right, 0, 0, ProgressWidth, 28).Write(20, TextAlignment.MiddleRight);
+        var progress = line.Pin("progress", right, 0, 0, ProgressWidth, 28).Floating().Write(20, TextAlignment.MiddleRight);
         progress.Color = Palette.Amber;
         return line.AddComponent(
             new QuestSimpleViewController
             {
                 QuestDescriptionLocalize = text.AddComponent<TermText>(),
                 QuestProgressLabel = progress,
-                CompleteIcon = line.Pin("check", right, 0, 0, 32, 32).Icon(Check, 32, Leaf),
+                CompleteIcon = line.Pin("check", right, 0, 0, 32, 32).Floating().Icon(Check, 32, Leaf),
             }
         );
     }
@@ -58,7 +56,7 @@ static class QuestWidgets
         title.AddComponent(new TermText { Term = "ui_quests_title" });
         var icons = button.Pin("icons", Left, 4, 0, 36, 36);
 
-        var list = host.Pin("list", TopLeft, 0, -48, PanelWidth, 6 * CardHeight);
+        var list = host.Pin("list", TopLeft, 0, -48, PanelWidth, 480);
         list.AddComponent(new Column { Alignment = TopLeft });
         var filler = SceneObject.Rectangle("filler", list).Sized(PanelWidth, 48);
         filler.Backing(12);
@@ -110,14 +108,14 @@ static class QuestWidgets
     static SceneObject Entry()
     {
         var entry = SceneObject.Rectangle("quest entry");
-        var card = entry.Pin("card", TopLeft, 0, 0, PanelWidth, CardHeight);
+        var card = entry.Pin("card", TopLeft, 0, 0, PanelWidth, 0);
         card.Backing(12);
-        var content = SceneObject.Rectangle("content", card);
-        content.Rect.Stretch(16, 6, 16, 6);
+        card.AddComponent(new Column { Padding = new Edges(16, 8, 16, 8), StretchesWidth = true });
+        card.AddComponent<ContentFitter>();
         entry.AddComponent(
             new QuestListItemController
             {
-                QuestViewController = Line(content),
+                QuestViewController = Line(card),
                 CanvasGroup = card.AddComponent<Group>(),
                 Slot = entry.AddComponent(new LayoutElement { PreferredWidth = PanelWidth }),
                 Card = card.Rect,

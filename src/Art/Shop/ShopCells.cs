@@ -71,7 +71,7 @@ static class ShopCells
         cell.Animation = root.AddComponent(new ClipPlayer(CellClips));
         if (isNamed)
         {
-            cell.Name = root.AddText((TextStyle.Paragraph with { Size = 16 }).Centered).Shrinking(11);
+            cell.Name = root.AddText((TextStyle.Paragraph with { Size = 17 }).Centered).Shrinking();
             cell.Name.Rect.Stretch(top: size + 4);
         }
         return root.AddComponent(cell);

@@ -96,7 +96,8 @@ static class ShopLayout
         var edge = tab.AddArea("edge").Floating().Paint(Shapes.Frame(8, 2), Color.Clear);
         var icon = tab.AddIcon(null, 60);
         var label = tab.AddText(TextStyle.Heading with { Size = 24, Color = TextStyle.Paragraph.Color }).Shrinking(16);
-        label.Object.FillWidth().Sized(height: 40);
+        label.Wraps = true;
+        label.Object.FillWidth().Sized(height: 64);
         var count = tab.AddBadge(Palette.Amber, Widgets.Sunken);
         var corner = tab.Pin("corner", HudWidgets.TopRight, -6, 6, 200, 28).Floating();
         corner.AddComponent(new Row { Alignment = Vector2.One });

@@ -36,6 +36,7 @@ static class ShopModels
         Add("knot", static item => Knots(item, 1), new Vector3(8, 0, 0));
         Add("letter", Letter, new Vector3(12, -16, 8));
         Add("map", Map, new Vector3(12, -16, 6));
+        Add("almanac", Almanac, new Vector3(14, -26, -6));
         assets.AddTemplate("Shop/Models/crate", OpeningCrate);
         assets.AddTemplate("Shop/Models/brazier", BurningBrazier);
 
@@ -203,6 +204,30 @@ static class ShopModels
                 [0.018f, 0.02f, 0.02f, 0.018f],
                 5
             );
+    }
+
+    /// <summary>An upright book with a snowflake on its cover.</summary>
+    static void Almanac(MeshBuilder item)
+    {
+        item.Color = Palette.Bone;
+        item.Box(new Vector3(0.005f, 0, 0), new Vector3(0.4f, 0.52f, 0.1f));
+        item.Color = Color.FromHex("#46688A");
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            item.Box(new Vector3(0, 0, side * 0.06f), new Vector3(0.44f, 0.56f, 0.02f));
+        item.Color = ItemColors.Leather;
+        item.Box(new Vector3(-0.2f, 0, 0), new Vector3(0.08f, 0.57f, 0.15f));
+        item.Color = Palette.Rust;
+        item.Box(new Vector3(0.1f, -0.3f, -0.02f), new Vector3(0.05f, 0.12f, 0.006f));
+        item.Color = Palette.Amber;
+        foreach (var y in (ReadOnlySpan<float>)[-0.25f, 0.25f])
+            item.Box(new Vector3(0.19f, y, -0.062f), new Vector3(0.07f, 0.07f, 0.026f));
+        item.Color = Palette.Snow;
+        for (var angle = 0; angle < 360; angle += 60)
+            using (item.At(new Vector3(0.03f, 0, -0.072f), new Vector3(0, 0, angle)))
+            {
+                item.Box(new Vector3(0, 0.07f, 0), new Vector3(0.016f, 0.14f, 0.01f));
+                item.Box(new Vector3(0, 0.095f, 0), new Vector3(0.06f, 0.014f, 0.01f));
+            }
     }
 
     static void Jar(MeshBuilder item)

@@ -35,7 +35,7 @@ static class ShopStages
         ),
         .. (
             (string[])
-                ["salves", "builder_bundle", "old_map", "flotsam_crate", "savings_jar", "three_knots", "burner_kit"]
+                ["salves", "builder_bundle", "old_map", "flotsam_crate", "savings_jar", "three_knots", "burner_kit", "bandages", "standing_order", "scythe", "amber_pouch", "ferryman_gift"]
         ).Select(static pack =>
             Show($"shop_pack_{pack}", scene => scene.Open(ShopDialogController.Id, ("pack_id", pack)))
         ),
@@ -45,6 +45,7 @@ static class ShopStages
         Show("shop_offer_button", static scene => scene.Game.Player!.Offers.GrantOffer("half_price_kit")),
         Show("shop_offer", ShowOffer),
         Show("shop_special_pack", ShowSpecialPack),
+        Show("shop_result", static scene => ShopUtility.ShowResult(scene.Game, "")),
         Show("shop_experience_result", ShowExperience),
         Show("shop_box_contents", ShowContents),
         Show("shop_level_rewards", ShowLevelRewards),

@@ -6,15 +6,16 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Net;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>One stage per modal dialog, in front of a forest backdrop.</summary>
+/// <summary>Modal dialogs: the system's in front of a forest backdrop, the others in their scene.</summary>
 static class DialogStages
 {
     public static IReadOnlyList<Stage> List { get; } =
@@ -80,50 +81,51 @@ static class DialogStages
                     NotifyType.Warning
                 )
         ),
-        new PlayStage("dialog_rate_us", static battle => battle.Manager.OverlayDialogs!.RateUsDialog!.Show()),
-        new PlayStage(
-            "dialog_research_reward",
-            static battle =>
-            {
-                var notice = battle.Manager.OverlayDialogs!.RewardNotifyDialog!;
-                notice.SetResearchId("sledging");
-                notice.Show();
-            }
-        ),
-        OfScene(
+        InPlay("rate_us", static dialogs => dialogs.RateUsDialog, static (_, _) => { }),
+        InPlay("research_reward", static dialogs => dialogs.RewardNotifyDialog, static (dialog, _) => dialog.SetResearchId("sledging")),
+        InPlay(
             "question",
-            dialogs =>
+            static dialogs => dialogs.YesNoDialog,
+            static (dialog, _) => dialog.Setup("ui_pet_dismiss_title", "ui_pet_dismiss_text", "ui_pet_dismiss", enableCancelButton: true)
+        ),
+        InPlay("notify", static dialogs => dialogs.CustomNotifyDialog, static (dialog, _) => dialog.Setup("sledge_finished")),
+        InPlay("warning", static dialogs => dialogs.CustomNotifyWarningDialog, static (dialog, _) => dialog.Setup("wolf_fell_warning")),
+        InPlay("letter", static dialogs => dialogs.CustomNotifyWarningDialog, static (dialog, _) => dialog.Setup("welcome_letter")),
+        InPlay("to_shop", static dialogs => dialogs.GoToShopGiftFoodDialog, static (dialog, _) => dialog.SetContent("gift_food")),
+        InPlay("ending", static dialogs => dialogs.ShowMessageNotifyDialog, static (dialog, _) => dialog.Setup("ending", pauseGame: false)),
+        InPlay("hint", static dialogs => dialogs.ForceShowMessageNotifyDialog, static (dialog, _) => dialog.Setup("pet_inventory_message_box", pauseGame: false)),
+        InPlay(
+            "pay",
+            static dialogs => dialogs.ActionStacksPayDialog,
+            static (dialog, player) => dialog.Setup(player.Character, player.References.Actions["pay_tinker"], "tinker_order", requirementCheck: true)
+        ),
+        InPlay(
+            "wash",
+            static dialogs => dialogs.CompleteCleanliness,
+            static (dialog, player) => dialog.SetAmount(player.Character, player.References.Actions["pay_tinker"], "waterskin")
+        ),
+        InPlay(
+            "totem",
+            static dialogs => dialogs.UseTotemDialog,
+            static (dialog, player) => dialog.SetAmount(player.Character, new InventoryStacksPrice(JsonReader.ReadNode("""{"stacks": {"fat": 2}}""")))
+        ),
+        InPlay("healer_sleep", static dialogs => dialogs.HealerDialogDarkScreen, static (_, _) => { }),
+        new PlayStage(
+            "dialog_healer_result",
+            static battle => battle.Manager.OverlayDialogs!.HealerItemRewardDialog!.Show(),
+            static game =>
             {
-                dialogs.YesNoDialog!.SetupByText(
-                    "Leave the bunker?",
-                    "What you have not taken with you stays here until it opens again.",
-                    "Leave"
-                );
-                dialogs.YesNoDialog.Show();
+                game.Player!.Healer.Generate();
+                game.Player.Healer.SelectItem(0);
             }
         ),
-        OfScene(
-            "warning",
-            dialogs =>
+        new MapStage("dialog_almanac", static map => map.Overlays.DiaryNotifyDialog.Show()),
+        new MapStage(
+            "dialog_energy",
+            static map =>
             {
-                var dialog = dialogs.CustomNotifyWarningDialog!;
-                dialog.Image.Sprite = PictureOf("fur_coat");
-                dialog.Caption.Text = "The frost is coming";
-                dialog.Description.Text = "By the morning no fire will keep you warm in the shirt that you wear.";
-                dialog.Warning.Text = "Whoever stays outside freezes to death.";
-                dialog.Show();
-            }
-        ),
-        OfScene(
-            "to_shop",
-            dialogs =>
-            {
-                var dialog = dialogs.GoToShopHungerDialog!;
-                dialog.Icon.Sprite = PictureOf("dried_meat");
-                dialog.Title.Text = "You are starving";
-                dialog.Description.Text = "The trader has dried meat and bread.";
-                dialog.ButtonTitle.Text = "To the trader";
-                dialog.Show();
+                map.Overlays.BuyEnergyDialog.SetText("ui_buy_energy_dialog_question", "10");
+                map.Overlays.BuyEnergyDialog.Show();
             }
         ),
     ];
@@ -139,18 +141,17 @@ static class DialogStages
             }
         );
 
-    static DialogStage OfScene(string name, Action<OverlayDialogsController> show) =>
+    static PlayStage InPlay<T>(string name, Func<OverlayDialogsController, T?> find, Action<T, Player> setUp)
+        where T : ModalDialogController =>
         new(
-            name,
-            game =>
+            $"dialog_{name}",
+            battle =>
             {
-                var dialogs = Make<OverlayDialogsController>(OverlayDialogsController.TemplatePath);
-                dialogs.Init(game);
-                show(dialogs);
+                var dialog = find(battle.Manager.OverlayDialogs!)!;
+                setUp(dialog, battle.Manager.Player!);
+                dialog.Show();
             }
         );
-
-    static Sprite PictureOf(string itemId) => World.Current.Assets.FindOrPlaceholder<Sprite>($"Icons/Items/{itemId}");
 
     static T Make<T>(string template)
         where T : class => World.Current.Assets.FindOrPlaceholder<Template>(template).Create<T>();

@@ -47,7 +47,7 @@ static class MapDialogs
         where T : MapPagesDialog
     {
         var window = new DialogWindow(dialog, icon: null, Width);
-        dialog.Image = AddPicture(window);
+        dialog.Image = window.AddPicture();
         dialog.Title = window.Title();
         dialog.Description = window.Text();
         if (cancelTerm is not null)
@@ -60,7 +60,7 @@ static class MapDialogs
     {
         var dialog = new GoToDialog();
         var window = new DialogWindow(dialog, icon: null, Width);
-        dialog.Image = AddPicture(window);
+        dialog.Image = window.AddPicture();
         dialog.CaptionLabel = window.Title();
         dialog.DescriptionText = window.Text();
 
@@ -103,12 +103,6 @@ static class MapDialogs
         close.Icon(KitIcons.Close, 26);
         return dialog;
     }
-
-    static Image AddPicture(DialogWindow window) =>
-        SceneObject
-            .Rectangle("picture", window.Panel)
-            .Sized(height: (Width - 80) * 9 / 16)
-            .AddComponent(new Image { IsPointerTarget = false });
 
     /// <summary>Returns the row for the icons.</summary>
     static SceneObject AddStat(SceneObject parent, string term)

@@ -160,7 +160,7 @@ static class MapHud
     {
         var text = panel.Pill(24, 16, 14);
         panel.GetComponent<Row>()!.Spacing = 10;
-        panel.AddIcon(KitIcons.Gem, 28, Palette.Amber).Object.MoveToFirst();
+        panel.AddCurrencyIcon(36).Object.MoveToFirst();
         var plus = SceneObject.Rectangle("buy", panel).Sized(36, 36);
         plus.AddComponent(new Image { Sprite = Shapes.Panel(10), Color = Widgets.Raised });
         plus.Fill("sign").Write(24).Text = "+";

@@ -11,7 +11,7 @@ public sealed record ControlTints(Color Normal, Color Hovered, Color Pressed, Co
         Color.White,
         new Color(1.12f, 1.12f, 1.12f),
         new Color(0.84f, 0.84f, 0.84f),
-        new Color(0.7f, 0.7f, 0.7f, 0.45f)
+        new Color(0.68f, 0.68f, 0.68f, 0.62f)
     );
 
     /// <summary>No visual feedback.</summary>

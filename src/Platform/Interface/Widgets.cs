@@ -35,10 +35,10 @@ public static class Widgets
     static readonly ControlTints ChoiceTints = ControlTints.Standard with { Hovered = new Color(1.5f, 1.5f, 1.5f) };
 
     /// <summary>A background panel with a drop shadow.</summary>
-    public static SceneObject Panel(SceneObject parent, string name)
+    public static SceneObject Panel(SceneObject parent, string name, bool isOpaque = false)
     {
         var panel = SceneObject.Rectangle(name, parent);
-        panel.AddComponent(new Image { Sprite = Card });
+        panel.AddComponent(new Image { Sprite = isOpaque ? OpaqueCard : Card });
         return panel;
     }
 
@@ -205,8 +205,7 @@ public static class Widgets
 
     static SceneObject MakeChoices(SceneObject parent)
     {
-        var panel = Panel(parent, "choices");
-        panel.GetComponent<Image>()!.Sprite = OpaqueCard;
+        var panel = Panel(parent, "choices", isOpaque: true);
         panel.AddComponent(new Column { Padding = new Edges(8), StretchesWidth = true });
         panel.AddComponent<ContentFitter>();
         return panel;

@@ -3,6 +3,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Stages;
@@ -11,18 +12,30 @@ public class StageTests
 {
     public static TheoryData<string> Names => [.. AllStages.List.Select(stage => stage.Name)];
 
-    /// <summary>Every stage builds, runs without exceptions and renders something.</summary>
+    /// <summary>Every stage runs without exceptions and renders something, with all its assets and readable texts.</summary>
     [Theory]
     [MemberData(nameof(Names))]
     public void StageRendersANonEmptyPicture(string name)
     {
-        var picture = StageRun.Photograph(AllStages.Find(name)!, 320, 180, after: 0.5);
+        using var texts = new TextFaults();
+        var picture = StageRun.Photograph(AllStages.Find(name)!, 320, 180, after: 0.5, "German", CheckTexts);
         // A stage ends without disposing its scene, whose gesture handlers would keep the whole world in memory.
         foreach (var gesture in typeof(TouchController).GetEvents(BindingFlags.Static | BindingFlags.Public))
             typeof(TouchController)
                 .GetField(gesture.Name, BindingFlags.Static | BindingFlags.NonPublic)!
                 .SetValue(null, null);
         Assert.True(CountColors(picture) > 50, $"The picture of {name} is nearly empty");
+        // The widget gallery shows on purpose what happens to texts that are too long.
+        if (name != "widgets")
+            texts.AssertNone();
+
+        void CheckTexts(World world)
+        {
+            texts.Check(world);
+            world.Texts.Language = "English";
+            world.Tick();
+            texts.Check(world);
+        }
     }
 
     static int CountColors(Picture picture)

@@ -1,13 +1,15 @@
 using System.Numerics;
 using System.Text.RegularExpressions;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
+using Xunit;
 
 namespace Emberhold.Art.Tests.Stages;
 
-/// <summary>Finds visible labels that a player cannot read.</summary>
-static partial class TextFaults
+/// <summary>Collects visible labels that a player cannot read, and reports of missing terms and assets.</summary>
+sealed partial class TextFaults : IDisposable
 {
     /// <summary>In UI units: 9 pixels at 1280×720.</summary>
     const float MinFontSize = 13.5f;
@@ -15,7 +17,23 @@ static partial class TextFaults
     /// <summary>Line boxes are taller than their glyphs, so a small excess is invisible.</summary>
     static readonly Vector2 Tolerance = new(2, 8);
 
-    public static IEnumerable<Label> VisibleLabels(World world) =>
+    readonly SortedSet<string> faults = [];
+
+    public TextFaults() => Log.Written += NoteMissing;
+
+    public void Dispose() => Log.Written -= NoteMissing;
+
+    public void Check(World world) => faults.UnionWith(Find(world));
+
+    public void AssertNone() => Assert.True(faults.Count == 0, string.Join('\n', faults));
+
+    void NoteMissing(LogLevel level, string text)
+    {
+        if (level >= LogLevel.Warning && Missing().IsMatch(text))
+            faults.Add(text);
+    }
+
+    static IEnumerable<Label> VisibleLabels(World world) =>
         world
             .Scenes.Append(world.Permanent)
             .Distinct()
@@ -51,6 +69,9 @@ static partial class TextFaults
 
     static bool IsFadedOut(SceneObject? widget) =>
         widget is not null && (widget.GetComponent<Platform.Interface.Group>() is { Alpha: 0 } || IsFadedOut(widget.Parent));
+
+    [GeneratedRegex("has no text in|^There is no |^Sprite .* not found")]
+    private static partial Regex Missing();
 
     [GeneratedRegex(@"[a-z]_[a-z]|\{\d")]
     private static partial Regex Term();

@@ -7,9 +7,11 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>One entry of the quest panel, which slides in and out while the list opens or closes its gap.</summary>
-public sealed class QuestListItemController : Component
+public sealed class QuestListItemController : Component, ITransformListener
 {
     const float SlideDistance = -200;
+
+    float heightFraction = 1;
 
     public required QuestSimpleViewController QuestViewController { get; init; }
 
@@ -37,6 +39,16 @@ public sealed class QuestListItemController : Component
             .Call(ended)
             .Play();
 
+    protected override void OnEnabled()
+    {
+        Card.AddListener(this);
+        SetHeight(heightFraction);
+    }
+
+    protected override void OnDisabled() => Card.RemoveListener(this);
+
+    void ITransformListener.OnTransformChanged() => SetHeight(heightFraction);
+
     Sequence Restart()
     {
         foreach (var running in Object.Components.OfType<Sequence>().ToList())
@@ -46,7 +58,11 @@ public sealed class QuestListItemController : Component
         return Object.AddComponent<Sequence>();
     }
 
-    void SetHeight(float fraction) => Slot.PreferredHeight = (Card.Size.Y + Spacing) * fraction;
+    void SetHeight(float fraction)
+    {
+        heightFraction = fraction;
+        Slot.PreferredHeight = (Card.Size.Y + Spacing) * fraction;
+    }
 
     void SetVisibility(float fraction)
     {

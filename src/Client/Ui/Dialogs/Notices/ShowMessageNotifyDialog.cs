@@ -2,6 +2,7 @@ using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
@@ -10,12 +11,16 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
 {
     string header = "";
     string body = "";
+    string picturePath = "";
     bool pauseGame;
     PauseHandle pause;
 
     public CustomText Header { get; set; } = null!;
 
     public CustomText Body { get; set; } = null!;
+
+    /// <summary>Shows the content view's sprite, if it has one.</summary>
+    public Image? Picture { get; set; }
 
     /// <summary>Ignored and reported unless the dialog is fully hidden.</summary>
     public void Setup(string viewId, bool pauseGame)
@@ -31,10 +36,11 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         this.pauseGame = pauseGame;
         var view = GameRoot.Current.References.ContentViews[viewId];
         SetTerm(view.Name, view.Description);
+        picturePath = view.Sprite;
     }
 
     /// <summary>Takes effect on the next show.</summary>
-    public void SetText(string header, string body) => (this.header, this.body) = (header, body);
+    public void SetText(string header, string body) => (this.header, this.body, picturePath) = (header, body, "");
 
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
@@ -49,6 +55,8 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     {
         Header.Text = header;
         Body.Text = body;
+        Picture?.Object.Active = picturePath != "";
+        Picture?.Sprite = picturePath == "" ? null : Manager.LoadManager.GetSprite(picturePath);
         if (pauseGame)
             pause = Manager.PauseService.Acquire();
     }
