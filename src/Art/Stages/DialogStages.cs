@@ -102,7 +102,7 @@ static class DialogStages
         InPlay(
             "wash",
             static dialogs => dialogs.CompleteCleanliness,
-            static (dialog, player) => dialog.SetAmount(player.Character, player.References.Actions["pay_tinker"], "waterskin")
+            static (dialog, player) => dialog.SetAmount(player.Character, player.References.Actions["use_cleanliness"], "full_waterskin")
         ),
         InPlay(
             "totem",
