@@ -39,7 +39,7 @@ static class CustomizationScreen
     static CustomizationDialog Build(SceneObject canvas)
     {
         var root = canvas.AddArea("customization").Hidden();
-        root.AddComponent(new Image { Color = (Palette.DuskHigh * 0.5f).WithAlpha(1) });
+        ScreenBackdrop.Add(root);
         var window = SceneObject.Rectangle("window", root);
         window.Rect.Size = new Vector2(1400, 880);
         window.AddComponent(new Row { Spacing = 56, StretchesHeight = true });

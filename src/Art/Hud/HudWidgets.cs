@@ -37,7 +37,7 @@ static class HudWidgets
     public static readonly Vector2 Bottom = new(0.5f, 0);
     public static readonly Vector2 BottomRight = new(1, 0);
 
-    static readonly TextOutline Shade = new(Color.FromHex("#101418").WithAlpha(0.85f), 1.6f);
+    static readonly TextOutline Shade = new(Color.FromHex("#101418").WithAlpha(0.9f), 2.4f);
     static readonly ConcurrentDictionary<(float Size, float Width), Sprite> Rings = new();
 
     /// <summary>An empty child that fills its parent, less an inset.</summary>

@@ -37,8 +37,8 @@ static class GachaLayouts
         model.ModelRoot.Transform.Yaw = 24;
         (dialog.BoxPlacer, dialog.RewardItems) = (model.ModelRoot, rewards);
         dialog.RewardsDescription = prizes.AddText(TextStyle.Paragraph);
-        dialog.Items = prizes.AddRewardGrid(4, 3, 120);
-        dialog.Items.CellsInRow = 4;
+        dialog.Items = prizes.AddRewardGrid(3, 3, 160);
+        dialog.Items.CellsInRow = 3;
         return canvas.AddComponent(dialog);
     }
 

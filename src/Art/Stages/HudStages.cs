@@ -57,8 +57,8 @@ static class HudStages
         );
         hud.Speech(speaker, NotifyHudType.Neutral, NotifyHudPriority.Low, "player_condition_hungry", 9, 2, true);
         hud.FollowNotify("+ 3 Wood", NotifyHudType.Neutral, isLimited: false);
-        hud.FollowNotify("Your backpack is full", NotifyHudType.Bad, isLimited: false);
-        hud.Notify("The stampede is coming", NotifyHudType.Bad, isLimited: false);
+        hud.FollowNotify(TextHelper.Translate("inventory_is_full"), NotifyHudType.Bad, isLimited: false);
+        hud.Notify(TextHelper.Translate("notify_stampede_coming"), NotifyHudType.Bad, isLimited: false);
     }
 
     /// <summary>The palette, with a wall of the hut selected.</summary>

@@ -67,6 +67,7 @@ public static class SceneScriptStages
                 GrassTemplates = [Kind(2500, Palette.Moss), Kind(500, Carpentry.Straw)],
             }
         );
+        root.AddLamp(new Vector3(0, 2, 0), Palette.Amber, 10, 5);
         var size = new Vector2(terrain.WorldSize.X, terrain.WorldSize.Y);
         foreach (var (index, grass) in terrain.GrassTemplates.Index())
         foreach (

@@ -29,7 +29,7 @@ static class VaultDialogs
     public static LaboratoryChestNpcDialogController Keeper()
     {
         var dialog = new LaboratoryChestNpcDialogController();
-        var window = new DialogWindow(dialog, DialogIcons.Survivor, 760);
+        var window = new DialogWindow(dialog, DialogIcons.Survivor, 880);
         window.Title("ui_avatar_keeper");
         dialog.CaptionLabel = window.Text();
         var offers = window.Panel.AddRow(16, align: 0.5f);
@@ -64,7 +64,7 @@ static class VaultDialogs
 
     static void AddOffer(LaboratoryChestNpcDialogController dialog, SceneObject offers, string itemId)
     {
-        var card = offers.AddColumn(8).Sized(width: 212);
+        var card = offers.AddColumn(8).Sized(width: 256);
         card.GetComponent<Column>()!.Padding = new Edges(12);
         card.Fill(Widgets.Sunken.WithAlpha(0.4f));
         var frame = card.AddArea("frame").Floating().Paint(Shapes.Frame(8, 2), Color.Clear);

@@ -25,8 +25,8 @@ public class StageTests
                 .GetField(gesture.Name, BindingFlags.Static | BindingFlags.NonPublic)!
                 .SetValue(null, null);
         Assert.True(CountColors(picture) > 50, $"The picture of {name} is nearly empty");
-        // The widget gallery shows on purpose what happens to texts that are too long.
-        if (name != "widgets")
+        // These galleries are for developers, and show texts that are too long for their boxes.
+        if (name is not ("widgets" or "items"))
             texts.AssertNone();
 
         void CheckTexts(World world)
