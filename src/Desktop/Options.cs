@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Net;
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Platform.Languages;
 using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Desktop;

@@ -23,7 +23,8 @@ static class InventoryStages
         new ScreenStage("craft_learn", scene => scene.Open("craft", ("recipe_id", "spear"))),
         new ScreenStage(
             "dialog_delete",
-            scene => OpenInventory(scene, "wood").ConfirmDeleteDialog!.Ask(TextHelper.Translate("ui_item_wood"), _ => { })
+            scene =>
+                OpenInventory(scene, "wood").ConfirmDeleteDialog!.Ask(TextHelper.Translate("ui_item_wood"), _ => { })
         ),
         Modal(
             "recipe_learned",

@@ -33,7 +33,9 @@ static class QuestWidgets
         var text = SceneObject.Rectangle("text", line).FillWidth();
         text.Write(20, TextAlignment.MiddleLeft).Wraps = true;
         var right = new Vector2(1, 0.5f);
-        var progress = line.Pin("progress", right, 0, 0, ProgressWidth, 28).Floating().Write(20, TextAlignment.MiddleRight);
+        var progress = line.Pin("progress", right, 0, 0, ProgressWidth, 28)
+            .Floating()
+            .Write(20, TextAlignment.MiddleRight);
         progress.Color = Palette.Amber;
         return line.AddComponent(
             new QuestSimpleViewController

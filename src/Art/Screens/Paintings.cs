@@ -30,7 +30,7 @@ static class Paintings
                     "seed_vault",
                     "lost_sledge",
                     "herbwife_tent",
-"ending",
+                    "ending",
                 ]
         )
             assets.Add($"Places/{name}", () => LoadSmall(name));

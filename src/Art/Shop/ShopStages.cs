@@ -35,7 +35,20 @@ static class ShopStages
         ),
         .. (
             (string[])
-                ["salves", "builder_bundle", "old_map", "flotsam_crate", "savings_jar", "three_knots", "burner_kit", "bandages", "standing_order", "scythe", "amber_pouch", "ferryman_gift"]
+                [
+                    "salves",
+                    "builder_bundle",
+                    "old_map",
+                    "flotsam_crate",
+                    "savings_jar",
+                    "three_knots",
+                    "burner_kit",
+                    "bandages",
+                    "standing_order",
+                    "scythe",
+                    "amber_pouch",
+                    "ferryman_gift",
+                ]
         ).Select(static pack =>
             Show($"shop_pack_{pack}", scene => scene.Open(ShopDialogController.Id, ("pack_id", pack)))
         ),

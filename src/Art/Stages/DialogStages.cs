@@ -82,32 +82,72 @@ static class DialogStages
                 )
         ),
         InPlay("rate_us", static dialogs => dialogs.RateUsDialog, static (_, _) => { }),
-        InPlay("research_reward", static dialogs => dialogs.RewardNotifyDialog, static (dialog, _) => dialog.SetResearchId("sledging")),
+        InPlay(
+            "research_reward",
+            static dialogs => dialogs.RewardNotifyDialog,
+            static (dialog, _) => dialog.SetResearchId("sledging")
+        ),
         InPlay(
             "question",
             static dialogs => dialogs.YesNoDialog,
-            static (dialog, _) => dialog.Setup("ui_pet_dismiss_title", "ui_pet_dismiss_text", "ui_pet_dismiss", enableCancelButton: true)
+            static (dialog, _) =>
+                dialog.Setup("ui_pet_dismiss_title", "ui_pet_dismiss_text", "ui_pet_dismiss", enableCancelButton: true)
         ),
-        InPlay("notify", static dialogs => dialogs.CustomNotifyDialog, static (dialog, _) => dialog.Setup("sledge_finished")),
-        InPlay("warning", static dialogs => dialogs.CustomNotifyWarningDialog, static (dialog, _) => dialog.Setup("wolf_fell_warning")),
-        InPlay("letter", static dialogs => dialogs.CustomNotifyWarningDialog, static (dialog, _) => dialog.Setup("welcome_letter")),
-        InPlay("to_shop", static dialogs => dialogs.GoToShopGiftFoodDialog, static (dialog, _) => dialog.SetContent("gift_food")),
-        InPlay("ending", static dialogs => dialogs.ShowMessageNotifyDialog, static (dialog, _) => dialog.Setup("ending", pauseGame: false)),
-        InPlay("hint", static dialogs => dialogs.ForceShowMessageNotifyDialog, static (dialog, _) => dialog.Setup("pet_inventory_message_box", pauseGame: false)),
+        InPlay(
+            "notify",
+            static dialogs => dialogs.CustomNotifyDialog,
+            static (dialog, _) => dialog.Setup("sledge_finished")
+        ),
+        InPlay(
+            "warning",
+            static dialogs => dialogs.CustomNotifyWarningDialog,
+            static (dialog, _) => dialog.Setup("wolf_fell_warning")
+        ),
+        InPlay(
+            "letter",
+            static dialogs => dialogs.CustomNotifyWarningDialog,
+            static (dialog, _) => dialog.Setup("welcome_letter")
+        ),
+        InPlay(
+            "to_shop",
+            static dialogs => dialogs.GoToShopGiftFoodDialog,
+            static (dialog, _) => dialog.SetContent("gift_food")
+        ),
+        InPlay(
+            "ending",
+            static dialogs => dialogs.ShowMessageNotifyDialog,
+            static (dialog, _) => dialog.Setup("ending", pauseGame: false)
+        ),
+        InPlay(
+            "hint",
+            static dialogs => dialogs.ForceShowMessageNotifyDialog,
+            static (dialog, _) => dialog.Setup("pet_inventory_message_box", pauseGame: false)
+        ),
         InPlay(
             "pay",
             static dialogs => dialogs.ActionStacksPayDialog,
-            static (dialog, player) => dialog.Setup(player.Character, player.References.Actions["pay_tinker"], "tinker_order", requirementCheck: true)
+            static (dialog, player) =>
+                dialog.Setup(
+                    player.Character,
+                    player.References.Actions["pay_tinker"],
+                    "tinker_order",
+                    requirementCheck: true
+                )
         ),
         InPlay(
             "wash",
             static dialogs => dialogs.CompleteCleanliness,
-            static (dialog, player) => dialog.SetAmount(player.Character, player.References.Actions["use_cleanliness"], "full_waterskin")
+            static (dialog, player) =>
+                dialog.SetAmount(player.Character, player.References.Actions["use_cleanliness"], "full_waterskin")
         ),
         InPlay(
             "totem",
             static dialogs => dialogs.UseTotemDialog,
-            static (dialog, player) => dialog.SetAmount(player.Character, new InventoryStacksPrice(JsonReader.ReadNode("""{"stacks": {"fat": 2}}""")))
+            static (dialog, player) =>
+                dialog.SetAmount(
+                    player.Character,
+                    new InventoryStacksPrice(JsonReader.ReadNode("""{"stacks": {"fat": 2}}"""))
+                )
         ),
         InPlay("healer_sleep", static dialogs => dialogs.HealerDialogDarkScreen, static (_, _) => { }),
         new PlayStage(

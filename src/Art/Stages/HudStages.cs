@@ -3,6 +3,7 @@ using Emberhold.Art.Hud;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;

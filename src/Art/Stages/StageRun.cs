@@ -16,7 +16,14 @@ public static class StageRun
     const int RenderedFrames = 5;
 
     /// <param name="inspect">Called after the screenshot, while the world still exists.</param>
-    public static Picture Photograph(Stage stage, int width, int height, double after, string? language = null, Action<World>? inspect = null)
+    public static Picture Photograph(
+        Stage stage,
+        int width,
+        int height,
+        double after,
+        string? language = null,
+        Action<World>? inspect = null
+    )
     {
         var time = new SteppedTime();
         using var window = new GameWindow(stage.Name, width, height, visible: false);

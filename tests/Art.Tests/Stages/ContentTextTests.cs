@@ -21,7 +21,9 @@ public sealed class ContentTextTests : ScreenFixture
         Open("stats");
         CheckEach(
             language,
-            Player.References.InventoryStacks.Values.Where(static item => item is not (PetInventoryStackDescription or ChildPetInventoryStackDescription)),
+            Player.References.InventoryStacks.Values.Where(static item =>
+                item is not (PetInventoryStackDescription or ChildPetInventoryStackDescription)
+            ),
             item =>
             {
                 ViewModel.CurrentSelected.Item = null;
@@ -53,7 +55,10 @@ public sealed class ContentTextTests : ScreenFixture
         Player.Resource("experience").SetAmount(5000);
         CheckEach(
             language,
-            ShopUtility.GetActiveShopViewDescription(Scene.Game).PacksViewDescriptions.Values.Where(static pack => pack.DialogType != "").Select(static pack => pack.Id),
+            ShopUtility
+                .GetActiveShopViewDescription(Scene.Game)
+                .PacksViewDescriptions.Values.Where(static pack => pack.DialogType != "")
+                .Select(static pack => pack.Id),
             id =>
             {
                 Press(Key.Escape);

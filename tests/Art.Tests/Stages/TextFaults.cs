@@ -62,13 +62,18 @@ sealed partial class TextFaults : IDisposable
         if (box.X > 0 && layout.Size.X > box.X + Tolerance.X || box.Y > 0 && layout.Size.Y > box.Y + Tolerance.Y)
             return $"needs {layout.Size:F0} but has {box:F0}";
         foreach (var line in layout.Lines[..^1])
-            if (line.Characters.End.Value is var end and > 0 && char.IsLetter(layout.Text[end - 1]) && char.IsLetter(layout.Text[end]))
+            if (
+                line.Characters.End.Value is var end and > 0
+                && char.IsLetter(layout.Text[end - 1])
+                && char.IsLetter(layout.Text[end])
+            )
                 return "breaks inside a word";
         return null;
     }
 
     static bool IsFadedOut(SceneObject? widget) =>
-        widget is not null && (widget.GetComponent<Platform.Interface.Group>() is { Alpha: 0 } || IsFadedOut(widget.Parent));
+        widget is not null
+        && (widget.GetComponent<Platform.Interface.Group>() is { Alpha: 0 } || IsFadedOut(widget.Parent));
 
     [GeneratedRegex("has no text in|^There is no |^Sprite .* not found")]
     private static partial Regex Missing();
