@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -100,7 +101,7 @@ sealed class StockadeChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
-        player.PrepareForBattle(("iron_axe", 1), ("c4_explosive", 1));
+        player.PrepareForBattle(("iron_axe", 1), ("c4_explosive", 1), ("bandage", 16));
         player.WaitForQuest("quest_17_charge");
         player.GoTo("reaver_stockade", isGuided: true);
         player.Screenshot("reaver_stockade");
@@ -108,6 +109,8 @@ sealed class StockadeChapter : IChapter
         player.WalkSafelyTo(player.Character.Position with { Z = -20 });
         player.WalkSafelyTo(new Vector3(-3, 0, -14));
         player.BreakWall(27, 22);
+        // The archer is worst at a distance, and draws a club when closed in on.
+        player.KillAll("raider", static reaver => reaver.OwnedAmount("bow") > 0);
         player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12);
         player.BreakWall(33, 34);
         var location = player.Battle.Location;

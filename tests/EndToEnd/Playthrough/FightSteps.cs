@@ -6,6 +6,7 @@ using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -217,8 +218,18 @@ static class FightSteps
                     IsAttacking(npc)
                     && player.GroundDistance(npc.Position) < 12
                     && !WeaponStrike.IsBlocked(player.Character.Position, npc.Position)
+                    && player.CanReach(npc.Position)
                 )
                 .MinBy(npc => player.GroundDistance(npc.Position));
+
+        /// <summary>False for an enemy that is only seen through a window.</summary>
+        bool CanReach(Vector3 point)
+        {
+            var path = new NavigationPath();
+            player.World.Navigation.FindPath(player.Character.Position, point, path);
+            return player.GroundDistance(point) < 2.5f
+                || path.Corners is [.., var end] && end.GroundDistance(point) < 0.7f;
+        }
     }
 
     static bool IsAttacking(CharacterModel npc) =>
