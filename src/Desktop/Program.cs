@@ -1,3 +1,4 @@
+using System.Runtime;
 using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
@@ -42,6 +43,12 @@ try
     using var folder = stage is null ? new FolderLock(UserFolder.Path) : null;
     // Only the process that holds the folder lock may write the log file.
     using var logFile = Log.File = folder is null ? null : new LogFile(Options.LogPath);
+    if (folder is not null)
+    {
+        // Multicore JIT: compiles in the background what the last start needed, while the boot screen waits.
+        ProfileOptimization.SetProfileRoot(UserFolder.Path);
+        ProfileOptimization.StartProfile("startup.profile");
+    }
     using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
     using var world = new World();
     window.Attach(world);

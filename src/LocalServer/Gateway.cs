@@ -18,7 +18,7 @@ sealed class Gateway : IDisposable
     readonly PlayerStore players;
     readonly Channels channels;
     readonly int udpPort;
-    readonly Lazy<byte[]> references;
+    readonly Task<byte[]> references;
     readonly HttpListener listener;
     readonly EtfEncoder encoder = new();
     readonly EtfDecoder decoder = new();
@@ -29,7 +29,7 @@ sealed class Gateway : IDisposable
         this.players = players;
         this.channels = channels;
         this.udpPort = udpPort;
-        references = new Lazy<byte[]>(options.References);
+        references = Task.Run(options.References);
         (listener, Port) = Listen(options.Address, options.HttpPort);
         Task.Run(Serve);
     }
@@ -110,7 +110,7 @@ sealed class Gateway : IDisposable
         (request.HttpMethod, request.Url?.AbsolutePath) switch
         {
             ("GET", "/config") => Json(Configuration()),
-            ("GET", "/references") => (200, references.Value),
+            ("GET", "/references") => (200, references.GetAwaiter().GetResult()),
             ("GET", "/gateway") => Json(Call(request.QueryString)),
             _ => (404, []),
         };

@@ -8,7 +8,7 @@ public sealed record ServerOptions
     /// <summary>Folder for accounts and saves.</summary>
     public required string DataFolder { get; init; }
 
-    /// <summary>Provides the packed static data. Called once, lazily.</summary>
+    /// <summary>Provides the packed static data. Called once, on a worker thread, when the server starts.</summary>
     public required Func<byte[]> References { get; init; }
 
     /// <summary>Client build number that the start configuration is generated for.</summary>
