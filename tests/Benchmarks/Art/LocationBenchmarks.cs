@@ -58,16 +58,22 @@ public class LocationLoadBenchmarks
 }
 
 /// <summary>
-/// One rendered frame of the play scene at home, at 1280×720. Budget: 33 ms at Low, the default for
+/// One rendered frame of the play scene in each place, at 1280×720. Budget: 33 ms at Low, the default for
 /// software rendering, on 8 idle cores.
 /// </summary>
-public class HomeFrameBenchmarks
+public class PlaceFrameBenchmarks
 {
     readonly SteppedTime time = new();
     GameWindow window = null!;
     World world = null!;
 
-    [Params(GraphicsQuality.Low, GraphicsQuality.Ultra)]
+    public static IEnumerable<string> Places =>
+        ReferencesTree.Read(Path.Combine(Content.Folder, "references")).GetNode("global_maps").GetNode("0").GetNode("locations").Keys;
+
+    [ParamsSource(nameof(Places))]
+    public string Place { get; set; } = "";
+
+    [Params(GraphicsQuality.Low)]
     public GraphicsQuality Quality { get; set; }
 
     [GlobalSetup]
@@ -77,7 +83,10 @@ public class HomeFrameBenchmarks
         world = new World(time);
         window.Attach(world);
         AllAssets.Register(world.Assets);
-        new PlayStage("home", prepare: game => game.SetQuality(Quality)).Build(world);
+        var game = PlayStage.CreateGame(world);
+        game.SetQuality(Quality);
+        RaidStages.GoTo(game, Place);
+        PlayStage.Enter(game);
     }
 
     [GlobalCleanup]

@@ -24,6 +24,9 @@ sealed class GameSession : IDisposable
     /// <summary>The server sends its time every five seconds. Running further ahead of it would risk network timeouts.</summary>
     const double MaxLeadOverServer = 8;
 
+    /// <summary>Software rendering cannot keep up with the fast clock.</summary>
+    const int TicksPerDrawnFrame = 120;
+
     static readonly TimeSpan RealTimeout = TimeSpan.FromSeconds(60);
     static readonly bool TakesPictures = Environment.GetEnvironmentVariable("EMBERHOLD_PICTURES") == "1";
 
@@ -32,18 +35,24 @@ sealed class GameSession : IDisposable
     readonly SteppedTime time;
     readonly GameWindow? window;
     readonly GameServer server;
+    int ticks;
     double lastServerTs;
     double lastServerTsAt;
 
-    public GameSession(string userFolder)
+    /// <param name="inRealWindow">Opens a window on the current X display, which must be 1280×720, and plays through it.</param>
+    public GameSession(string userFolder, bool inRealWindow = false)
     {
         UserFolder.Path = userFolder;
         time = new SteppedTime(GetStartTime(Path.Combine(userFolder, "server", "clock")));
         Log.Written += OnLog;
-        window = TakesPictures ? new GameWindow("playthrough", 1920, 1080, visible: false) : null;
+        if (inRealWindow)
+            window = new GameWindow("playthrough", 1280, 720);
+        else if (TakesPictures)
+            window = new GameWindow("playthrough", 1920, 1080, visible: false);
         World = new World(time) { Preferences = new PreferenceStore(Path.Combine(userFolder, "preferences.json")) };
         window?.Attach(World);
         World.Graphics.IsSuspended = true;
+        Controls = inRealWindow ? new WindowControls(World, window!) : new Controls(World.Input);
         AllAssets.Register(World.Assets);
         server = new GameServer(
             new ServerOptions
@@ -65,12 +74,19 @@ sealed class GameSession : IDisposable
 
     public GameManager Game { get; }
 
+    public Controls Controls { get; }
+
     /// <summary>Errors that contain one of these texts do not fail the run.</summary>
     public string[] ExpectedErrors { get; init; } = [];
 
     public void Tick()
     {
         WaitForServer();
+        if (Controls is WindowControls)
+        {
+            window!.Pump(World);
+            World.Graphics.IsSuspended = ++ticks % TicksPerDrawnFrame != 0;
+        }
         time.Advance(FrameTime.Step);
         World.Tick();
         if (!errors.IsEmpty)
@@ -89,7 +105,7 @@ sealed class GameSession : IDisposable
 
     public void Screenshot(string name)
     {
-        if (window is not null)
+        if (TakesPictures)
             World.Graphics.TakePicture().Save(Path.Combine(Artifacts, $"{name}.png"));
     }
 

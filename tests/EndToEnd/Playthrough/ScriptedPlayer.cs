@@ -54,7 +54,7 @@ sealed class ScriptedPlayer(GameSession session)
     /// <summary>The ids of the furniture that stood at home when the player was last there.</summary>
     public HashSet<string> FurnitureAtHome { get; set; } = [];
 
-    Input Input => World.Input;
+    Controls Input => session.Controls;
 
     /// <summary>Keeps items in the bag until the result is disposed.</summary>
     public Reservation Reserve(IEnumerable<string> itemIds)
@@ -206,7 +206,7 @@ sealed class ScriptedPlayer(GameSession session)
             var aim = yaw == 0 ? point : point + Angles.Direction(yaw) * 0.9f;
             Input.Move(Battle.LocationCamera.WorldToScreen(aim).AsVector2());
             session.Tick();
-            if (!World.Interface.IsPointerOver(Input.Mouse))
+            if (!World.Interface.IsPointerOver(Platform.Hosting.Input.Mouse))
                 break;
         }
         Input.Press(PointerButton.Primary);

@@ -1,0 +1,30 @@
+using Emberhold.EndToEnd.Playthrough;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Play;
+
+[Collection(nameof(PlaythroughTests))]
+public sealed class RealWindowTests
+{
+    /// <summary>
+    /// The first fire, the walls of the hut and a trip to Birch Hollow, with a restart after each sitting. Explicit,
+    /// because it takes over the keyboard and mouse: tools/run-tests gives it a virtual screen of its own.
+    /// </summary>
+    [Fact(Explicit = true)]
+    public void TutorialIsPlayedThroughTheWindow()
+    {
+        using var folder = new DataFolder();
+        IChapter[] chapters =
+        [
+            new ArrivalChapter(),
+            new TutorialChapter("02", timeLimit: 300),
+            new TutorialChapter("08", timeLimit: 900),
+        ];
+        foreach (var chapter in chapters)
+        {
+            using var session = new GameSession(folder.Path, inRealWindow: true);
+            chapter.Play(new ScriptedPlayer(session));
+            session.Quit();
+        }
+    }
+}
