@@ -53,6 +53,7 @@ public sealed class MonkeyTests
                 monkey.Play(Math.Min(seconds, SecondsPerCheck));
                 seconds -= session.World.Time.Now - start;
                 monkey.AssertControlsWork();
+                Console.WriteLine($"{seconds:F0} s left, heap {GC.GetTotalMemory(forceFullCollection: true) >> 20} MB");
             }
             session.Quit();
             Console.WriteLine($"Seen: {string.Join(' ', monkey.Seen)}");
