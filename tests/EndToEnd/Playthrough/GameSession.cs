@@ -99,6 +99,8 @@ sealed class GameSession : IDisposable
         World.Application.Quit();
         while (!World.Application.HasQuit)
             Tick();
+        // Leaves the default quality to the machine that continues from this folder.
+        World.Preferences.Delete("quality");
         World.Preferences.Save();
         World.Preferences.Saved.Wait();
     }
@@ -112,6 +114,8 @@ sealed class GameSession : IDisposable
     public void Dispose()
     {
         Log.Written -= OnLog;
+        // An exiting game leaves its scene running, and static events would keep the whole world alive.
+        Game.GameSceneManager.Dispose();
         World.Dispose();
         server.Dispose();
         window?.Dispose();
