@@ -10,6 +10,7 @@ using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 
+NativeHeap.ReturnLargeBlocks();
 var options = Options.Parse(args);
 if (options.Error is not null || options.ShowHelp)
     return Print(options.Error ?? Options.Help, isError: options.Error is not null);

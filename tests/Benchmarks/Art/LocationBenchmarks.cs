@@ -71,7 +71,12 @@ public class PlaceFrameBenchmarks
     World world = null!;
 
     public static IEnumerable<string> Places =>
-        ReferencesTree.Read(Path.Combine(Content.Folder, "references")).GetNode("global_maps").GetNode("0").GetNode("locations").Keys;
+        ReferencesTree
+            .Read(Path.Combine(Content.Folder, "references"))
+            .GetNode("global_maps")
+            .GetNode("0")
+            .GetNode("locations")
+            .Keys;
 
     [ParamsSource(nameof(Places))]
     public string Place { get; set; } = "";
