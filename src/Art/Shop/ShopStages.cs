@@ -78,6 +78,7 @@ static class ShopStages
                 var (game, player) = (scene.Game, scene.Game.Player!);
                 game.PaymentsManager.Init(new LocalStore(game, game.TransactionManager, game.World.Preferences));
                 player.Resource("donut").SetAmount(140);
+                player.Resource("almanac_seen").SetAmount(1);
                 foreach (
                     var (id, count) in new[]
                     {

@@ -30,7 +30,7 @@ public static class PropStages
               "engine": {"amount": 1, "places": [[4, 45, 1]]}, "screens": {"amount": 1, "places": [[6.5, 45, -1.5]]},
               "fireworks": {"amount": 1, "places": [[-5, 45, 3]]}, "awning": {"amount": 1, "places": [[2.5, 45, -4]]},
               "cargo": {"amount": 1, "places": [[-2, 45, 2]]}, "gas": {"amount": 1, "places": [[-6, 0, -0.5]]},
-              "cellar": {"amount": 1, "places": [[-1.5, 0, -4]]}
+              "cellar": {"amount": 1, "places": [[-1.5, 0, -4]]}, "threshold": {"amount": 1, "places": [[6, 0, -8]]}
             }
           }},
           "locations_view": {"home": {
@@ -61,6 +61,7 @@ public static class PropStages
             "cargo": {"type": "lying", "components": {"location_trigger": "power"}},
             "gas": {"type": "lying", "components": {"size": "size"}},
             "cellar": {"type": "lying", "components": {"stock": "stock"}},
+            "threshold": {"type": "lying", "components": {"size": "size"}},
             "keg": {"type": "lying"}, "burrow_sample": {"type": "loot"}
           },
           "location_objects_view": {
@@ -68,7 +69,8 @@ public static class PropStages
             "engine": {"type": "lying", "prefab": "Samples/engine"}, "screens": {"type": "lying", "prefab": "Samples/screens"},
             "fireworks": {"type": "lying", "prefab": "Samples/fireworks"}, "awning": {"type": "lying", "prefab": "Samples/awning"},
             "cargo": {"type": "lying", "prefab": "Samples/cargo"}, "gas": {"type": "lying", "prefab": "Samples/gas"},
-            "cellar": {"type": "lying", "prefab": "Samples/cellar"}, "keg": {"type": "lying", "prefab": "Samples/keg"}
+            "cellar": {"type": "lying", "prefab": "Samples/cellar"}, "keg": {"type": "lying", "prefab": "Samples/keg"},
+            "threshold": {"type": "lying", "prefab": "Samples/threshold"}
           },
           "loot_objects": {"burrow_sample": {
             "inventory": "loot_16", "creation_reward": {"type": "entity_limited_inventory_stack", "stack": "bone", "amount": 1}
@@ -105,6 +107,18 @@ public static class PropStages
             }
         );
         Lying("gas", Gas);
+        Lying(
+            "threshold",
+            static root => new EnterTriggerContainer
+            {
+                EnterController = root.AddComponent(
+                    new EnterLocationObjectController
+                    {
+                        Collider = root.AddComponent(new BoxCollider { IsTrigger = true }),
+                    }
+                ),
+            }
+        );
         Lying("cellar", Cellar);
         Lying(
             "keg",

@@ -6,9 +6,11 @@ using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vehicles;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actions;
+using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
@@ -54,6 +56,14 @@ public sealed class ActionViewTests
         "player_force_leave_location",
         "show_tutorial_location_leave_dialog",
     ];
+
+    /// <summary>The action types of the views that have no action of their own name.</summary>
+    static readonly Dictionary<string, string> ActionTypes = new()
+    {
+        ["feedback_process_proxy"] = "process_proxy",
+        ["dig_out_loot_object"] = "unlock_loot_object",
+        ["block_ui"] = "delay",
+    };
 
     /// <summary>Every view key that needs more than an action without keys and target.</summary>
     static readonly Dictionary<string, Case> Cases = new()
@@ -113,6 +123,8 @@ public sealed class ActionViewTests
         ["use_target"] = new("resource"),
         ["unlock_loot_object"] = new("loot"),
         ["open_unlocked_loot_object"] = new("loot"),
+        ["dig_out_loot_object"] = new("loot"),
+        ["block_ui"] = new("", "\"delay\": 1"),
         ["conveyor"] = new("loot"),
         ["unlock_chest"] = new("furniture_basket"),
         ["open_unlocked_chest"] = new("furniture_basket"),
@@ -166,6 +178,7 @@ public sealed class ActionViewTests
                 var key in factory
                     .GetKeys<ILocationActionView>()
                     .Where(factory.HasVariant<ILocationAction>)
+                    .Union(ActionTypes.Keys)
                     .Except(EmptyViews)
             )
                 runs.AddRange((key, false), (key, true));
@@ -253,6 +266,56 @@ public sealed class ActionViewTests
     }
 
     [Fact]
+    public void FlyingWeaponFallsWithTheRagdollOfItsTarget()
+    {
+        using var play = new PlayFixture(data: VehicleStages.SpearData);
+        var target = play.Spawn("raider", 4).Model;
+        VehicleStages.LaunchSpear(play.Battle, target);
+        while (play.Battle.Location.LocationObjects["spear_projectile"].Any())
+            play.Run(0.1);
+        var spear = play
+            .Battle.Object.GetComponentsInChildren<ThrowEquipmentController>()
+            .Single(item => item.CharacterController is null);
+        var height = spear.Transform.Position.Y;
+
+        target.Stats["health"].SetAmount(0);
+        play.Run(2.5);
+
+        Assert.InRange(spear.Transform.Position.Y, -0.1f, height * 0.7f);
+    }
+
+    [Theory]
+    [InlineData("wolf", 1, true)]
+    [InlineData("wolf", 100, false)]
+    [InlineData("deer", 1, false)]
+    public void DriverRemarksOnlyOnAnEnemyRunDownAndKilled(string avatar, int health, bool remarks)
+    {
+        using var play = new PlayFixture();
+        var (battle, victim) = (play.Battle, play.Spawn(avatar).Model);
+        const string View = """ "kill_phrases": ["notify_tool_broken"], "say_phrase_after_kill_probability": 1 """;
+        AddRecords(play, "transport_to_character_impact", new Case(View: View));
+        var bike = TestVehicles.Create(battle.Location.Context);
+        bike.Driver = battle.Character;
+        bike.SetVelocity(new Vector3(8, 0, 0));
+        victim.Stats["health"].SetAmount(health);
+
+        battle.BattleContext.AddAction("test", bike, victim);
+        play.Run(0.5);
+
+        Assert.Equal(remarks, battle.Object.GetComponentsInChildren<SpeechHudController>().Count > 0);
+    }
+
+    [Fact]
+    public void ChestAtHomeOpensWithoutAPose()
+    {
+        using var play = new PlayFixture();
+        Start(play, "unlock_chest");
+        Assert.False(
+            play.Battle.PlayerView.AnimatorController.Animator.GetBool(CharacterParameters.ActionUseContainer)
+        );
+    }
+
+    [Fact]
     public void FailingViewIsReportedOnceAndTheActionStillRuns()
     {
         using var play = new PlayFixture();
@@ -302,10 +365,11 @@ public sealed class ActionViewTests
         );
         references.ContentViews["test"] = new ContentView("test", EmptyRaw.Default);
         references.Rewards["test"] = references.Actions["use_cleanliness"].Reward;
+        var actionType = ActionTypes.GetValueOrDefault(key, key);
         references.LocationActions["test"] = factory.Build<LocationActionDescriptionBase>(
-            key,
+            actionType,
             "test",
-            Record(key, setup.Action)
+            Record(actionType, setup.Action)
         );
         references.LocationActionsView["test"] = factory.Build<LocationActionViewDescriptionBase>(
             viewType ?? key,

@@ -2,6 +2,7 @@ using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Ui.Shop.Cards;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Resources;
@@ -59,6 +60,54 @@ public sealed class BattlePassTests : ScreenFixture
         Buy(Screen.SkipLevelButton, panel: 0);
 
         Assert.Equal(("Level 5", 0), (Screen.LevelPanel.LevelLabel.Text, Player.Resources["donut"].GetAmount()));
+    }
+
+    [Fact]
+    public void ButtonPulsesUntilItIsPressed()
+    {
+        Player.BoolFlags["tutorial_complete"].SetActive(true);
+        var button = Scene.Battle.Object.GetComponentInChildren<DiaryButtonController>()!;
+        Run(1.1);
+        Assert.NotEqual(Tints().Min(), Tints().Max());
+
+        Click(button.Container.Icon);
+        Assert.Equal(Id, OpenDialog);
+        Press(Key.Escape);
+
+        Assert.Single(Tints().Distinct());
+
+        List<float> Tints() =>
+            [
+                .. Enumerable
+                    .Range(0, 8)
+                    .Select(_ =>
+                    {
+                        Run(0.25);
+                        return button.Container.Icon.Color.B;
+                    }),
+            ];
+    }
+
+    [Fact]
+    public void ShopCardOpensTheScreenAndGoesOnceThePremiumTrackIsBought()
+    {
+        var shop = Scene.Dialogs.GetDialogController<ShopDialogController>("shop");
+        Player.Resources["donut"].SetAmount(150);
+        Player.Resources["almanac_seen"].SetAmount(1);
+        Open("shop", ("category", "money"));
+
+        Card()!.Button!.Click();
+        Run(0.3);
+        Assert.Equal(Id, OpenDialog);
+        Buy(Screen.BuyButton, panel: 0);
+        Open("shop", ("category", "money"));
+
+        Assert.Equal((0, null), (Player.Resources["donut"].GetAmount(), Card()));
+
+        ShopPackController? Card() =>
+            ((ShopCategoryController)shop.SelectedCategory!).Cards.FirstOrDefault(card =>
+                card.Description.Id == "almanac"
+            );
     }
 
     [Fact]

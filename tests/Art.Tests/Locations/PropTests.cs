@@ -4,6 +4,12 @@ using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Platform.Animation;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -104,6 +110,96 @@ public sealed class PropTests
         Assert.Equal((false, false), (chest.Container.ClosedGo.Active, chest.CheckUse));
     }
 
+    [Fact]
+    public void EnterVolumeTakesItsSizeAndReportsThePlayer()
+    {
+        using var play = Yard();
+        var entries = 0;
+        play.Battle.Location.LocationObjects["threshold"].Single().Events.OnEnter += _ => entries++;
+
+        play.Teleport(Find<EnterTriggerContainer>(play).Transform.Position + Vector3.UnitX * 0.95f);
+
+        Assert.Equal(1, entries);
+    }
+
+    [Fact]
+    public void FeedbackDoorAnimatesOnlyWhileThePlayerWorksOnIt()
+    {
+        using var play = Yard();
+        var (door, references) = (Find<FeedbackDoorContainer>(play), play.Game.References);
+        var animator = door.Animator = door.Object.AddComponent(
+            new Animator(
+                new AnimatorMachine(
+                    new AnimatorParameters { Triggers = ["opening", "ActionStop"] },
+                    new AnimatorLayer(
+                        "wheel",
+                        [new("rest"), new("turn") { Tag = "turning" }],
+                        [
+                            new("rest", "turn", 0, Condition.Is("opening")),
+                            new("turn", "rest", 0, Condition.Is("ActionStop")),
+                        ]
+                    )
+                )
+            )
+        );
+        var record = JsonReader.ReadNode(
+            """{"type": "process_proxy", "duration": 1, "proxy_location_action_id": "deactivate_pressed_state"}"""
+        );
+        references.LocationActions["turn"] = new ProcessProxyLocationActionDescription("turn", record);
+        references.LocationActionsView["turn"] = new ProcessLocationActionViewDescription(
+            "turn",
+            new() { ["type"] = "feedback_process_proxy" }
+        );
+
+        play.Battle.BattleContext.AddAction(
+            "turn",
+            play.Battle.Character,
+            play.Battle.Location.LocationObjects["hatch"].Single()
+        );
+
+        play.Run(0.5);
+        Assert.True(animator.HasTag(TextHash.Of("turning")));
+        play.Run(1);
+        Assert.False(animator.HasTag(TextHash.Of("turning")));
+    }
+
+    [Fact]
+    public void QuestDecorMakesItsActionOnlyWhenPaidAndFollowsItsTrigger()
+    {
+        using var play = new PlayFixture(
+            static game =>
+                game.World.Assets.AddTemplate(
+                    "Samples/altar",
+                    static () =>
+                    {
+                        var root = new SceneObject("altar");
+                        var container = root.AddComponent(
+                            new LocationDecorContainer { Collider = root.AddComponent<BoxCollider>() }
+                        );
+                        return root.AddComponent(new Altar { Container = container }).Object;
+                    }
+                ),
+            """
+            {
+              "locations_view": {"home": {"decor_objects": {"altar": 1}, "decor_places": {"altar": [[8, 45, -5]]}}},
+              "location_decor_object_views": {"altar": {"prefab": "Samples/altar", "trigger_id": "lit"}},
+              "content_view": {"altar": {"params": {"action_id": "offer"}}},
+              "actions": {"offer": {"requirement": {}, "price": {"type": "static_resource", "resource": "donut", "amount": 5}, "reward": {}}}
+            }
+            """
+        );
+        var (altar, amber) = (Find<Altar>(play), play.Game.Player!.Resources["donut"]);
+        amber.SetAmount(7);
+
+        altar.Activate();
+        altar.Activate();
+        Assert.Equal((2, true), (amber.GetAmount(), altar.CheckUse));
+        play.Battle.Location.SetTrigger("lit", true);
+
+        Assert.False(altar.CheckUse);
+        Assert.Equal([false, true], altar.States);
+    }
+
     static PlayFixture Yard(bool isPowered = false) =>
         new(
             game =>
@@ -116,4 +212,13 @@ public sealed class PropTests
 
     static T Find<T>(PlayFixture play)
         where T : Component => play.Battle.LocationController.Object.GetComponentsInChildren<T>().Single();
+
+    sealed class Altar : QuestDecorControllerBase
+    {
+        public List<bool> States { get; } = [];
+
+        protected override string ContentId => "altar";
+
+        protected override void OnLocationTriggerChanged(bool state) => States.Add(state);
+    }
 }

@@ -92,6 +92,7 @@ public sealed class KennelTests : ScreenFixture
     [Fact]
     public void AdoptingUsesUpTheBoxAndThePlayerPicksAParentsCoat()
     {
+        var unlit = World.Interface.ModelLight.Intensity;
         Fill(Bag, "pup_hound:1");
         Open("stats");
         Click(Bag.Cells[0]);
@@ -101,8 +102,10 @@ public sealed class KennelTests : ScreenFixture
         Click(dialog.ColorItems[1].Button);
         Press(Key.Escape);
         Assert.True(dialog.IsShow);
+        Assert.Equal(unlit + 0.3f, World.Interface.ModelLight.Intensity);
         Answer(dialog.ConfirmButton);
 
+        Assert.Equal(unlit, World.Interface.ModelLight.Intensity);
         Assert.Equal(("", puppy.ParentColors[1]), (Contents(Bag), puppy.Color));
         Assert.NotEqual("", puppy.Name);
         var shown = Assert.Single(Scene.Battle.Object.GetComponentsInChildren<PetEnclosureViewController>()[0].Animals);
@@ -186,6 +189,7 @@ public sealed class KennelTests : ScreenFixture
         Assert.Equal(["bite", "endurance", "nose"], adult.Perks.Order());
         Assert.False(dialog.ShowsConfirmButton);
         Run(5);
+        var offered = dialog.SpecialOfferController.Preview.Stack!;
         Click(dialog.SpecialOfferController.BuyButton.Button);
         Assert.Equal(0, Amber.GetAmount());
 
@@ -197,7 +201,8 @@ public sealed class KennelTests : ScreenFixture
             Open("pets", ("workbench", kennel));
         }
         Assert.True(dialog.IsShow);
-        Assert.Equal(1 - gender, Assert.IsType<PetInventoryStack>(Pets.Cells[1].Stack).Gender);
+        var mate = Assert.IsType<PetInventoryStack>(Pets.Cells[1].Stack);
+        Assert.Equal((offered.Id, 1 - gender), (mate.Id, mate.Gender));
     }
 
     [Fact]

@@ -52,4 +52,30 @@ public sealed class NotificationKindTests : IDisposable
 
         Assert.Equal((true, 90), (notification.Check(), notification.GetDelay().TotalSeconds));
     }
+
+    [Theory]
+    [InlineData(true, 70, true)]
+    [InlineData(true, -1, false)]
+    [InlineData(false, 70, false)]
+    public void AnnouncesAComingHordeOnlyToAHomeWithABellWire(bool hasWire, double seconds, bool isDue)
+    {
+        var (player, notification) = (game.Player!, new HordeNotification(game));
+        game.LocationsManager.Init(player, []);
+        var home = game.LocationsManager.GetPlayerLocation();
+        if (hasWire)
+            home.Builder.BuildFurniture(
+                player,
+                home,
+                0,
+                0,
+                0,
+                game.References.BuilderFurnitures["furniture_wiretrap"],
+                false
+            );
+        Assert.False(notification.Check());
+
+        player.GlobalMapMovement.Events["horde"].SetTs(seconds);
+
+        Assert.Equal((isDue, seconds), (notification.Check(), notification.GetDelay().TotalSeconds));
+    }
 }

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Behaviours;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Following;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Tweens;
@@ -8,7 +10,9 @@ using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
 using Emberhold.Platform.Tests;
 using Xunit;
 
@@ -184,6 +188,109 @@ public sealed class SceneScriptTests : IDisposable
 
         var poses = animators.ConvertAll(animator => animator.GetInt(TextHash.Of("State")));
         Assert.Equal((min, max), (poses.Min(), poses.Max()));
+    }
+
+    [Fact]
+    public void StartScriptsEnterThePoseWhoseTimeEventIsRaisedOncePerVisit()
+    {
+        List<float> times = [];
+        var clip = new ClipBuilder("lie", 1, loops: true).Pose(0, []).Build();
+        var machine = new AnimatorMachine(
+            new AnimatorParameters { Triggers = ["Lie", "Rise"], Ints = ["Pose"] },
+            new AnimatorLayer(
+                "base",
+                [new("stand", clip), new("lie", clip) { Behaviours = [CreateTimeEvent] }],
+                [new("stand", "lie", 0, Condition.Is("Lie")), new("lie", "stand", 0, Condition.Is("Rise"))]
+            )
+        );
+        var animator = test.World.Scene.Create("corpse").AddComponent(new Animator(machine));
+        animator.Object.AddComponent(new AnimatedCorpse(animator, "Pose", 3));
+        animator.Object.AddComponent(new AnimatorSetTrigger(animator, "Lie"));
+
+        test.Run(2.2);
+        animator.SetTrigger("Rise");
+        test.Run(0.2);
+        animator.SetTrigger("Lie");
+        test.Run(2.2);
+
+        Assert.Equal((3, 2), (animator.GetInt(TextHash.Of("Pose")), times.Count));
+        Assert.All(times, time => Assert.InRange(time, 0.5f, 0.6f));
+
+        StateBehaviour CreateTimeEvent()
+        {
+            var behaviour = new AnimatorStateMachineBehaviourEventAtTime(0.5f);
+            behaviour.StateEvent += state => times.Add(state.Time);
+            return behaviour;
+        }
+    }
+
+    [Fact]
+    public void TriggerRelayReportsEachEntryUntilItsObjectDisablesItself()
+    {
+        var (volume, visitor) = (test.World.Scene.Create("volume"), test.World.Scene.Create("visitor"));
+        var (body, entered) = (visitor.AddComponent<BoxCollider>(), new List<Collider>());
+        volume.AddComponent(new BoxCollider { IsTrigger = true });
+        volume.AddComponent<TriggerColliderEvent>().TriggerEnter += entered.Add;
+
+        Visit();
+        Visit();
+        volume.AddComponent<ComponentDisable>();
+        test.Tick();
+        Visit();
+
+        Assert.Equal([body, body], entered);
+
+        void Visit()
+        {
+            foreach (var x in (float[])[0, 5])
+            {
+                visitor.Transform.Position = new Vector3(x, 0, 0);
+                test.Run(0.1);
+            }
+        }
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    [InlineData(-1, false)]
+    public void AudioEventPlaysItsClipAndIgnoresABadIndex(int index, bool plays)
+    {
+        var source = test.World.Scene.Create("speaker").AddComponent<AudioSource>();
+        AudioClip[] clips = [new(4, 1, static _ => { }), new(4, 1, static _ => { })];
+
+        source.Object.AddComponent(new AudioEventsManager(source, clips)).Play(index);
+
+        Assert.Equal((plays, plays ? clips[1] : null), (source.IsPlaying, source.Clip));
+    }
+
+    [Fact]
+    public void ScrollersWrapTheirTextureOffsets()
+    {
+        var line = test.World.Scene.Create("line").AddComponent(new LineRenderer { Material = new Material("unlit") });
+        var belt = test.World.Scene.Create("belt").AddComponent(new MeshRenderer { Material = new Material("unlit") });
+        line.Object.AddComponent(new LineRendererUVAnimator(line));
+        belt.Object.AddComponent(new TextureScroller(belt) { Direction = new Vector2(0, 2) });
+
+        test.Run(0.7);
+
+        var id = ShaderValues.Id("_MainTex_ST");
+        Assert.Equal(-0.4f, line.OwnMaterial().Values.GetVector(id).Z, 0.08f);
+        Assert.Equal(0.4f, belt.Material!.Values.GetVector(id).W, 0.08f);
+    }
+
+    [Fact]
+    public void XRayPassExistsOnlyWhileItsComponentIsEnabled()
+    {
+        var prop = test.World.Scene.Create("prop");
+        prop.AddComponent(new MeshRenderer(new Mesh("prop"), new Material("unlit")));
+        var xRay = prop.AddComponent<RenderXRay>();
+        Assert.Equal(2, prop.GetComponentsInChildren<Renderer>().Count);
+
+        xRay.Enabled = false;
+        test.Tick();
+
+        Assert.Single(prop.GetComponentsInChildren<Renderer>());
     }
 
     static PointerEvent Pointer() => new(Input.Mouse);

@@ -121,6 +121,12 @@ class UnlockChestLocationActionView(
         base.OnInit();
     }
 
+    protected override void PlayAnimation()
+    {
+        if (!IsUnlocked)
+            base.PlayAnimation();
+    }
+
     protected override void ShowUnlocking()
     {
         ShowProgress(

@@ -2,7 +2,9 @@ using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Client.Ui.BattlePass;
 
@@ -11,7 +13,7 @@ public sealed class DiaryButtonContainer : PushButtonContainer
     public CustomText TimeText { get; set; } = null!;
 }
 
-/// <summary>Opens the battle pass. It stands out until first pressed, and is greyed out between seasons.</summary>
+/// <summary>Opens the battle pass. Its icon pulses until first pressed, and is greyed out between seasons.</summary>
 public sealed class DiaryButtonController : UiPushButtonController
 {
     public const string VisibleRequirement = "visible_shop_battle_pass_button";
@@ -42,6 +44,10 @@ public sealed class DiaryButtonController : UiPushButtonController
             Container.Root.Active = false;
         else if (World.Time.Now >= nextRefreshTime)
             Refresh();
+
+        var isPulsing = Interactable && !Manager.ModelView.UiButtonsModelView.WasDiaryOpened;
+        var pulse = isPulsing ? 1 - (float)Math.Abs(World.Time.Now % 2 - 1) : 0;
+        Container.Icon.Color = Color.Lerp(Palette.Bone, Palette.Amber, pulse).WithAlpha(Interactable ? 1 : 0.5f);
     }
 
     void Refresh()
@@ -55,8 +61,6 @@ public sealed class DiaryButtonController : UiPushButtonController
         if (season is null)
             return;
         Interactable = season.IsRunning(Player);
-        Container.SetHighlighted(Interactable && !Manager.ModelView.UiButtonsModelView.WasDiaryOpened);
-        Container.Icon.Color = Container.Icon.Color.WithAlpha(Interactable ? 1 : 0.5f);
         var seconds = Interactable ? season.GetTimeToFinish(Player) : season.GetTimeToStart(Player);
         ((DiaryButtonContainer)Container).TimeText.Text = seconds is > 0 and < MaxCountdownSeconds
             ? TextHelper.ParsTime(seconds)

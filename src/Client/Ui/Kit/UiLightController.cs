@@ -2,16 +2,13 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Client.Ui.Kit;
 
-/// <summary>
-/// Dims or brightens the light on 3D models inside dialogs. The chosen intensity applies while at least one dialog holds the light.
-/// </summary>
+/// <summary>Extra light on the 3D models inside dialogs, on while at least one dialog holds it.</summary>
 public sealed class UiLightController(StudioLight light) : IDisposable
 {
     const float Bright = 1.1f;
     const float Dark = 0.3f;
 
-    /// <summary>The light's own intensity counts as bright.</summary>
-    readonly float scale = light.Intensity / Bright;
+    readonly float baseIntensity = light.Intensity;
     float intensity = Bright;
     int users;
 
@@ -30,6 +27,6 @@ public sealed class UiLightController(StudioLight light) : IDisposable
     void Apply(int newUsers, float newIntensity)
     {
         (users, intensity) = (newUsers, newIntensity);
-        light.Intensity = scale * (users > 0 ? intensity : Bright);
+        light.Intensity = baseIntensity + (users > 0 ? intensity : 0);
     }
 }

@@ -78,8 +78,9 @@ public sealed record FoodTimer(CustomText Caption, CustomText Value)
 /// <summary>A live model of a pet in a dialog. It follows the pet's colour.</summary>
 public sealed class PetUiController : ControllerBase
 {
-    IPetInventoryStackBase? stack;
     Animator? model;
+
+    public IPetInventoryStackBase? Stack { get; private set; }
 
     /// <summary>Builds an adult or a young model under this object.</summary>
     public required Func<bool, Animator> CreateModel { get; init; }
@@ -87,7 +88,7 @@ public sealed class PetUiController : ControllerBase
     public void Init(IPetInventoryStackBase pet)
     {
         Dispose();
-        stack = pet;
+        Stack = pet;
         pet.OnColorChanged += OnColorChanged;
         model = CreateModel(pet is ChildPetInventoryStack);
         Paint("Init");
@@ -96,10 +97,10 @@ public sealed class PetUiController : ControllerBase
 
     public override void Dispose()
     {
-        stack?.OnColorChanged -= OnColorChanged;
+        Stack?.OnColorChanged -= OnColorChanged;
         if (model.Exists())
             model.Object.DestroyNow();
-        (stack, model) = (null, null);
+        (Stack, model) = (null, null);
     }
 
     void OnColorChanged(IPetInventoryStackBase pet, string oldColor, string newColor) => Paint("OnColorChanged");
@@ -107,7 +108,7 @@ public sealed class PetUiController : ControllerBase
     void Paint(string operation) =>
         PetAppearanceSO.Default.Apply(
             model!.GetComponent<SkinnedRenderer>()!,
-            PetLook.Of(stack!, $"{(stack is ChildPetInventoryStack ? "Puppy" : "PetAdult")}UiController.{operation}")
+            PetLook.Of(Stack!, $"{(Stack is ChildPetInventoryStack ? "Puppy" : "PetAdult")}UiController.{operation}")
         );
 }
 

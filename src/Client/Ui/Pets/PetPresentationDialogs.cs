@@ -46,6 +46,7 @@ public abstract class PetPresentationDialog : OkNotifyDialog
         health.AmountChanged += OnHealthChanged;
         light = Manager.GameSceneManager?.CurrentScene?.SceneController?.UiController?.UiLightController;
         light?.Take();
+        light?.SetDark();
     }
 
     protected override void OnHide()
@@ -53,6 +54,7 @@ public abstract class PetPresentationDialog : OkNotifyDialog
         health!.AmountChanged -= OnHealthChanged;
         Preview.Dispose();
         light?.Release();
+        light?.SetBright();
         base.OnHide();
     }
 
@@ -247,7 +249,7 @@ public sealed class PuppyGrownUpDialog : PetPresentationDialog
     }
 }
 
-/// <summary>Offers a pet of the opposite gender.</summary>
+/// <summary>Offers a pet of the opposite gender. It is of the same breed unless the offer names a "stack".</summary>
 public sealed class PetsSpecialOfferController : ControllerBase
 {
     GameManager manager = null!;
@@ -275,7 +277,8 @@ public sealed class PetsSpecialOfferController : ControllerBase
         Dispose();
         manager = gameManager;
         offer.TryGetDescription<IReward>("reward").Award(manager.Player!);
-        var mate = (PetInventoryStack)pet.Clone();
+        var mate = (PetInventoryStack)
+            manager.References.InventoryStacks[offer.GetString("stack", pet.Id)].CreateStack();
         (mate.Gender, mate.Color) = (pet.Gender == 0 ? 1 : 0, "0");
         Root.Active = true;
         Preview.Init(mate);

@@ -79,6 +79,19 @@ public sealed class CheckerTests() : ActionFixture(StaticData)
         );
     }
 
+    [Theory]
+    [InlineData("cleanliness", false)]
+    [InlineData("dialog_open", true)]
+    public void OpenWashingPromptBlocksOnlyItsOwnChecker(string type, bool passesWhileOpen)
+    {
+        var checker = Description.BuildTypedDescription<ILocationObjectChecker>("test", new() { ["type"] = type });
+        Assert.True(checker.Check(Context, Hero, null, reasoner));
+
+        Dialog.Show();
+
+        Assert.Equal(passesWhileOpen, checker.Check(Context, Hero, null, reasoner));
+    }
+
     [Fact]
     public void CheckerCycleThrowsInsteadOfOverflowingTheStack() =>
         Assert.Throws<InsufficientExecutionStackException>(() =>

@@ -1,3 +1,5 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Vehicles;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Tests.Model.Vehicles;
@@ -45,6 +47,18 @@ public sealed class RideTests : MapFixture
 
         Assert.Equal(expected, Map.CheckRideToPoint(Place("camp"), Bike(fuel)));
         Assert.Equal(CheckRideResult.NoTransport, Map.CheckRideToPoint(Place("camp"), null));
+    }
+
+    [Fact]
+    public void RideTimeUsesTheRiddenVehiclesSpeedOrElseTheRunSpeed()
+    {
+        var time = new RideToLocationTimeAmount(new DataNode { ["location"] = "wood" });
+        var vehicles = Game.Player.Add(TransportModels.Key, TestVehicles.CreateBoth(Game.Context));
+        Assert.Equal(25, time.Generate(Game.Player, Arguments.None));
+
+        vehicles.Get<TransportModel>("second").Ride();
+
+        Assert.Equal(10, time.Generate(Game.Player, Arguments.None));
     }
 
     TransportModel Bike(double fuel)

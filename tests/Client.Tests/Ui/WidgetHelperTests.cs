@@ -1,0 +1,78 @@
+using System.Numerics;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.States;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Ui;
+
+public sealed class WidgetHelperTests : IDisposable
+{
+    readonly TestGame game = new();
+    readonly SceneObject widget;
+
+    public WidgetHelperTests() => widget = SceneObject.Rectangle("widget", game.Canvas);
+
+    public void Dispose() => game.Dispose();
+
+    [Fact]
+    public void StatesRestoreWhatTheyCaptured()
+    {
+        var (image, button, size) = (
+            widget.AddComponent<Image>(),
+            widget.AddComponent<Button>(),
+            widget.AddComponent<LayoutElement>()
+        );
+        StateElementBase[] elements =
+        [
+            widget.AddComponent(new StateImage { Target = image, States = [new(), new()] }),
+            widget.AddComponent(new StateButton { Target = button, States = [new(), new()] }),
+            widget.AddComponent(new StateLayoutElement { Target = size, States = [new(), new()] }),
+        ];
+        (Color, bool, bool, float)[] looks = [(Palette.Amber, true, false, 40), (Palette.Moss, false, true, 90)];
+        foreach (var (index, look) in looks.Index())
+        {
+            (image.Color, image.PreservesAspect, button.Interactable, size.PreferredWidth) = look;
+            Array.ForEach(elements, element => element.TakeTargetToState(index));
+        }
+
+        foreach (var (index, look) in looks.Index())
+        {
+            Array.ForEach(elements, element => element.State = index);
+            Assert.Equal(look, (image.Color, image.PreservesAspect, button.Interactable, size.PreferredWidth));
+        }
+    }
+
+    [Fact]
+    public void ButtonSoundPlaysOnEachClickUntilItIsDestroyed()
+    {
+        var button = widget.AddComponent<Button>();
+        var sound = widget.AddComponent(new ButtonSound("tick"));
+
+        button.Click();
+        sound.Destroy();
+        game.Run(0.1);
+        button.Click();
+
+        Assert.Equal(["tick"], game.Sounds);
+    }
+
+    [Fact]
+    public void ScrollbarFadesAtRestAndReturnsWhileScrolling()
+    {
+        var (scroll, bar) = (new ScrollView { Content = widget.Rect }, widget.AddComponent<Group>());
+        widget.AddComponent(new ScrollbarFadeout(scroll, bar));
+
+        game.Run(0.5);
+        Assert.Equal(0.5f, bar.Alpha, 0.05f);
+        game.Run(2);
+        Assert.Equal(0, bar.Alpha);
+        scroll.Velocity = Vector2.One;
+        game.Run(0.1);
+
+        Assert.Equal(1, bar.Alpha);
+    }
+}
