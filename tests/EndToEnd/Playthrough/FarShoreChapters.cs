@@ -107,7 +107,7 @@ sealed class StockadeChapter : IChapter
         player.Screenshot("reaver_stockade");
         // The stakes leave a lane only in front of the gate.
         player.WalkSafelyTo(player.Character.Position with { Z = -20 });
-        player.WalkSafelyTo(new Vector3(-3, 0, -14));
+        player.WalkSafelyTo(new Vector3(-1, 0, -14));
         player.BreakWall(27, 22);
         // The archer is worst at a distance, and draws a club when closed in on.
         player.KillAll("raider", static reaver => reaver.OwnedAmount("bow") > 0);
@@ -119,7 +119,7 @@ sealed class StockadeChapter : IChapter
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
         Assert.Equal(1, player.Count("punched_card"));
         player.WaitForQuest("quest_17");
-        player.WalkSafelyTo(new Vector3(-3, 0, -20));
+        player.WalkSafelyTo(new Vector3(-1, 0, -20));
         player.GoTo("home");
     }
 }

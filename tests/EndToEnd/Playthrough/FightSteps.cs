@@ -71,8 +71,9 @@ static class FightSteps
             var position = location.GetWorldPosition(wall);
             for (var attempt = 0; !wall.IsBroken; attempt++)
             {
+                // The last blow can land after a fight has begun.
                 Assert.True(
-                    attempt < 8 && player.TryApproachSafely(wall, position - Vector3.UnitZ * 0.8f),
+                    attempt < 8 && (player.TryApproachSafely(wall, position - Vector3.UnitZ * 0.8f) || wall.IsBroken),
                     $"The wall at {position} cannot be broken from {player.Character.Position}."
                 );
                 player.HoldUntil(Key.E, () => wall.IsBroken || IsMined() || player.IsUnderAttack);
