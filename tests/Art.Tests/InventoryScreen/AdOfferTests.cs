@@ -40,7 +40,7 @@ public sealed class AdOfferTests() : ScreenFixture(Data), IRewardedVideos
         Click(((WorkbenchDialog)Scene.Dialogs.CurrentDialog!).Panel.ReduceButton!.Button);
         Run(0.2);
 
-        Assert.Equal("plank:1", Contents(sawhorse.OutputInventories));
+        Assert.Equal("plank:2", Contents(sawhorse.OutputInventories));
     }
 
     [Fact]

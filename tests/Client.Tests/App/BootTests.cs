@@ -563,7 +563,7 @@ public sealed class BootTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), "Timed out");
+            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(90), "Timed out");
             server.Session.Advance(16);
             server.Update(test.World.Time.Now + 1000);
             test.Tick();

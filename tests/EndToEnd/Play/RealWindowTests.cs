@@ -11,20 +11,11 @@ public sealed class RealWindowTests
     /// because it takes over the keyboard and mouse: tools/run-tests gives it a virtual screen of its own.
     /// </summary>
     [Fact(Explicit = true)]
-    public void TutorialIsPlayedThroughTheWindow()
-    {
-        using var folder = new DataFolder();
-        IChapter[] chapters =
-        [
-            new ArrivalChapter(),
-            new TutorialChapter("02", timeLimit: 300),
-            new TutorialChapter("08", timeLimit: 900),
-        ];
-        foreach (var chapter in chapters)
-        {
-            using var session = new GameSession(folder.Path, inRealWindow: true);
-            chapter.Play(new ScriptedPlayer(session));
-            session.Quit();
-        }
-    }
+    public void TutorialIsPlayedThroughTheWindow() =>
+        PlaythroughTests.Play(
+            inRealWindow: true,
+            new ArrivalChapter { Name = "window_arrival" },
+            new TutorialChapter("02", timeLimit: 300) { Name = "window_fire" },
+            new TutorialChapter("08", timeLimit: 900) { Name = "window_trip" }
+        );
 }

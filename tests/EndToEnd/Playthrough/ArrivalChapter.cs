@@ -9,7 +9,7 @@ namespace Emberhold.EndToEnd.Playthrough;
 /// <summary>A new player accepts the agreement, arrives at home and looks around.</summary>
 sealed class ArrivalChapter : IChapter
 {
-    public string Name => "arrival";
+    public string Name { get; init; } = "arrival";
 
     public void Play(ScriptedPlayer player)
     {

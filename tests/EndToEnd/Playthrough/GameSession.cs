@@ -79,6 +79,8 @@ sealed class GameSession : IDisposable
     /// <summary>Errors that contain one of these texts do not fail the run.</summary>
     public string[] ExpectedErrors { get; init; } = [];
 
+    public bool HasLoggedErrors => !errors.IsEmpty;
+
     public void Tick()
     {
         WaitForServer();
@@ -89,7 +91,7 @@ sealed class GameSession : IDisposable
         }
         time.Advance(FrameTime.Step);
         World.Tick();
-        if (!errors.IsEmpty)
+        if (HasLoggedErrors)
             Assert.Fail($"The game logged errors:\n{string.Join('\n', errors.Distinct().Take(5))}");
     }
 

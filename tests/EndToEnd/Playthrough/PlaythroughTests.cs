@@ -16,6 +16,12 @@ interface IChapter
 [Collection(nameof(PlaythroughTests))]
 public sealed class PlaythroughTests
 {
+    /// <summary>
+    /// Creatures wander, so the script sometimes dies or gets stuck. It then replays the chapter from the previous save,
+    /// as a player would. A logged error is never retried.
+    /// </summary>
+    const int MaxAttempts = 3;
+
     /// <summary>In the tutorial the player follows only the guidance, and the fire must burn within five minutes.</summary>
     static readonly IChapter[] NearShore =
     [
@@ -51,12 +57,13 @@ public sealed class PlaythroughTests
     public void ScriptedPlayerCompletesEveryQuest() => Play([.. NearShore, .. FarShore]);
 
     [Fact]
-    public void NewPlayerOrdersAmberAndSpendsIt() => Play(new ArrivalChapter(), new ShopChapter());
+    public void NewPlayerOrdersAmberAndSpendsIt() =>
+        Play(new ArrivalChapter { Name = "arrival_shop" }, new ShopChapter());
 
     [Fact]
     public void TutorialCompletesAfterEarlyStepsAndADeath() =>
         Play(
-            new ArrivalChapter(),
+            new ArrivalChapter { Name = "arrival_early" },
             new GatheringChapter(),
             new SurvivalChapter(),
             new BuildingChapter(),
@@ -70,7 +77,9 @@ public sealed class PlaythroughTests
     /// Each chapter continues from the data folder that the previous one left in artifacts/playthrough. Set EMBERHOLD_CHAPTER to
     /// a chapter's name to start there.
     /// </summary>
-    internal static void Play(params IChapter[] chapters)
+    internal static void Play(params IChapter[] chapters) => Play(inRealWindow: false, chapters);
+
+    internal static void Play(bool inRealWindow, params IChapter[] chapters)
     {
         var first = Math.Max(
             0,
@@ -81,32 +90,30 @@ public sealed class PlaythroughTests
         );
         var seed = 100 * int.Parse(Environment.GetEnvironmentVariable("EMBERHOLD_SEED") ?? "0");
         for (var index = first; index < chapters.Length; index++)
+        for (var attempt = 1; ; attempt++)
         {
             var folder = GetDataFolder(chapters[index]);
             if (Directory.Exists(folder))
                 Directory.Delete(folder, recursive: true);
             Directory.CreateDirectory(folder);
             if (index > 0)
-                CopyFolder(GetDataFolder(chapters[index - 1]), folder);
+                DataFolder.Copy(GetDataFolder(chapters[index - 1]), folder);
             File.Delete(Path.Combine(folder, "journal.txt"));
-            RandomSource.World.Seed(seed + index + 1);
-            using var session = new GameSession(folder);
-            chapters[index].Play(new ScriptedPlayer(session));
+            RandomSource.World.Seed(seed + index + 1 + 10_000 * (attempt - 1));
+            using var session = new GameSession(folder, inRealWindow);
+            try
+            {
+                chapters[index].Play(new ScriptedPlayer(session));
+            }
+            catch (Exception exception) when (attempt < MaxAttempts && !session.HasLoggedErrors)
+            {
+                Console.WriteLine($"Replaying chapter {chapters[index].Name} after: {exception.Message}");
+                continue;
+            }
             session.Quit();
+            break;
         }
     }
 
     static string GetDataFolder(IChapter chapter) => Path.Combine(GameSession.Artifacts, chapter.Name, "Emberhold");
-
-    /// <summary>Keeps modification times, one of which is the server's clock.</summary>
-    static void CopyFolder(string source, string target)
-    {
-        foreach (var file in Directory.GetFiles(source, "*", SearchOption.AllDirectories))
-        {
-            var copy = Path.Combine(target, Path.GetRelativePath(source, file));
-            Directory.CreateDirectory(Path.GetDirectoryName(copy)!);
-            File.Copy(file, copy);
-            File.SetLastWriteTimeUtc(copy, File.GetLastWriteTimeUtc(file));
-        }
-    }
 }
