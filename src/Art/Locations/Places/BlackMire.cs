@@ -23,7 +23,7 @@ static class BlackMire
         Material = Vapour,
         FacesCamera = true,
         Prewarm = true,
-        Rate = 0.7f,
+        Rate = 0.5f,
         Life = 14,
         Size = (4, 6),
         Speed = 0,
