@@ -31,7 +31,14 @@ static class CustomizationScreen
     public static SceneObject BuildHost()
     {
         var canvas = SceneObject.Rectangle("game dialogs");
-        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        canvas.AddComponent(
+            new Canvas
+            {
+                Kind = CanvasKind.Overlay,
+                Order = Order,
+                MinWidth = ScreenFrame.MinCanvasWidth,
+            }
+        );
         canvas.AddComponent(new DialogsController { DialogsCanvas = canvas, Dialogs = [Build(canvas)] });
         return canvas;
     }

@@ -25,7 +25,7 @@ static class DeathScreen
     public static DeathScreenController Build(SceneObject parent)
     {
         var canvas = SceneObject.Rectangle("death screen", parent);
-        canvas.AddComponent(new Canvas { Order = Order });
+        canvas.AddComponent(new Canvas { Order = Order, MinWidth = ScreenFrame.MinCanvasWidth });
         var root = SceneObject.Rectangle("root", canvas);
         root.Rect.Stretch();
         root.Active = false;

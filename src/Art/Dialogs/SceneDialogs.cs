@@ -26,7 +26,14 @@ static class SceneDialogs
         where THolder : OverlayDialogsController, new()
     {
         var canvas = SceneObject.Rectangle("scene dialogs");
-        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        canvas.AddComponent(
+            new Canvas
+            {
+                Kind = CanvasKind.Overlay,
+                Order = Order,
+                MinWidth = ScreenFrame.MinCanvasWidth,
+            }
+        );
         canvas.AddComponent(
             new THolder
             {

@@ -22,7 +22,14 @@ static class SystemDialogs
     public static SceneObject Build()
     {
         var canvas = SceneObject.Rectangle("system dialogs");
-        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        canvas.AddComponent(
+            new Canvas
+            {
+                Kind = CanvasKind.Overlay,
+                Order = Order,
+                MinWidth = ScreenFrame.MinCanvasWidth,
+            }
+        );
         var windows = SceneObject.Rectangle("windows", canvas);
         windows.Rect.Stretch();
         var notice = Notice();

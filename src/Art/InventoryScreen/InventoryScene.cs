@@ -22,7 +22,7 @@ public static class InventoryScene
     public static SceneObject Build()
     {
         var canvas = SceneObject.Rectangle(ObjectName);
-        canvas.AddComponent(new Canvas { Order = Order });
+        canvas.AddComponent(new Canvas { Order = Order, MinWidth = ScreenFrame.MinCanvasWidth });
         var layout = new InventoryLayout(canvas);
         canvas.AddComponent(
             new InventorySceneController

@@ -21,10 +21,11 @@ static class ScreenBackdrop
     {
         root.AddComponent(new Image { Color = Color.FromHex("#0B0F14") });
         var picture = SceneObject.Rectangle("backdrop", root);
-        picture.Rect.Size = Size * 2;
+        (picture.Rect.AnchorMin, picture.Rect.AnchorMax) = (new Vector2(0.5f, 0), new Vector2(0.5f, 1));
+        picture.Rect.SizeDelta = new Vector2(Size.X * 2, 0);
         picture.AddComponent(new Image { Texture = Picture });
         var mist = SceneObject.Rectangle("mist", picture);
-        mist.Rect.Stretch(top: Size.Y);
+        mist.Rect.Stretch().AnchorMax = new Vector2(1, 0.5f);
         var image = new Image
         {
             Texture = Mist,

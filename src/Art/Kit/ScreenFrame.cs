@@ -20,6 +20,9 @@ sealed class ScreenFrame
 {
     public const float PanelPadding = 24;
 
+    /// <summary>Canvas width that holds the widest screen.</summary>
+    public const float MinCanvasWidth = 1800;
+
     const float PanelHeight = 832;
 
     public ScreenFrame(SceneObject canvas, string name)

@@ -3,6 +3,7 @@ using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Death;
 using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Questing;
 using Emberhold.Client.App.Pools;
@@ -137,7 +138,9 @@ public static class PlayScene
     }
 
     static Canvas AddCanvas(SceneObject parent, string name, int order) =>
-        SceneObject.Rectangle(name, parent).AddComponent(new Canvas { Order = order });
+        SceneObject
+            .Rectangle(name, parent)
+            .AddComponent(new Canvas { Order = order, MinWidth = ScreenFrame.MinCanvasWidth });
 
     static T Create<T>(string templatePath, SceneObject parent)
         where T : class => World.Current.Assets.FindOrPlaceholder<Template>(templatePath).Create<T>(parent);

@@ -34,6 +34,7 @@ public static class QuestStages
             static battle => battle.OpenDialog("stats"),
             static game => StartAt(game, "04_eat")
         ),
+        new PlayStage("quest_list", prepare: StartSeveral),
         new PlayStage("tutorial_target", data: FlagTutorial),
         new PlayStage(
             "tutorial_exit",
@@ -59,6 +60,14 @@ public static class QuestStages
                 break;
             quest.IncCounter(player, quest.CurrentTask.CompleteAmount);
         }
+        game.StartQuests();
+    }
+
+    /// <summary>Quests with long and short texts.</summary>
+    static void StartSeveral(GameManager game)
+    {
+        foreach (var id in (string[])["quest_16_sledge", "quest_17_axe", "quest_13_walls"])
+            game.Player!.Quests[id].Activate();
         game.StartQuests();
     }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Dialogs;
+using Emberhold.Art.Kit;
 using Emberhold.Client.App.Loading;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
@@ -29,7 +30,14 @@ static class LoadingScreens
     static SceneObject Build(AssetLibrary assets)
     {
         var canvas = SceneObject.Rectangle("loading screens");
-        canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
+        canvas.AddComponent(
+            new Canvas
+            {
+                Kind = CanvasKind.Overlay,
+                Order = Order,
+                MinWidth = ScreenFrame.MinCanvasWidth,
+            }
+        );
         var screens = canvas.AddComponent(
             new LoadManager
             {

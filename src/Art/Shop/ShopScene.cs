@@ -1,4 +1,5 @@
 using Emberhold.Art.BattlePass;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
@@ -15,7 +16,7 @@ public static class ShopScene
     public static SceneObject Build()
     {
         var canvas = SceneObject.Rectangle("shop controller");
-        canvas.AddComponent(new Canvas { Order = Order });
+        canvas.AddComponent(new Canvas { Order = Order, MinWidth = ScreenFrame.MinCanvasWidth });
         canvas.AddComponent(
             new ShopSceneController
             {

@@ -133,7 +133,9 @@ public static class MapScene
     static string TemplatePath(string key) => $"WorldMap/{key}";
 
     static Canvas AddCanvas(SceneObject parent, string name, int order) =>
-        SceneObject.Rectangle(name, parent).AddComponent(new Canvas { Order = order });
+        SceneObject
+            .Rectangle(name, parent)
+            .AddComponent(new Canvas { Order = order, MinWidth = ScreenFrame.MinCanvasWidth });
 
     /// <summary>Returns the ground collider.</summary>
     static Collider BuildLand(SceneObject scene, GlobalMapDescription map)

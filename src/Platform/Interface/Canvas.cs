@@ -57,6 +57,9 @@ public sealed class Canvas : Component
         }
     } = 1;
 
+    /// <summary>In units. In a narrower window the canvas scales down and gains height instead.</summary>
+    public float MinWidth { get; init; }
+
     /// <summary>Pixels per unit. Raise it on a world canvas that is viewed up close.</summary>
     public float ScaleFactor
     {
@@ -101,7 +104,8 @@ public sealed class Canvas : Component
         if (Outer is not null)
             return;
         var ratio = screen / Reference;
-        ScaleFactor = MathF.Pow(ratio.X, 1 - MatchHeight) * MathF.Pow(ratio.Y, MatchHeight);
+        var matched = MathF.Pow(ratio.X, 1 - MatchHeight) * MathF.Pow(ratio.Y, MatchHeight);
+        ScaleFactor = MinWidth > 0 ? Math.Min(matched, screen.X / MinWidth) : matched;
         Rect.SizeDelta = screen / scale;
         Rect.LocalScale = new Vector3(scale / World.Interface.PixelsPerUnit);
         Rect.Position = World.Interface.ScreenToWorld(screen * Rect.Pivot);
