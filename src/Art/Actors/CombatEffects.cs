@@ -93,6 +93,7 @@ static class CombatEffects
                 Prewarm = false,
                 Rate = 60,
                 Life = (0.2f, 0.6f),
+                Size = (0.05f, 0.11f),
                 Area = default,
                 Spread = 50,
             }

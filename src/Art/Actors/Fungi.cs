@@ -58,9 +58,9 @@ static class Fungi
                     {
                         "Hips",
                         new PartPose(
-                            Angles.ToRotation(0, 0, 8),
-                            new Vector3(0, -0.12f, 0),
-                            new Vector3(1.1f, 0.3f, 1.1f)
+                            Angles.ToRotation(0, 0, 95),
+                            new Vector3(0, -0.08f, 0),
+                            new Vector3(0.35f, 0.65f, 0.65f)
                         )
                     },
                 }

@@ -176,11 +176,11 @@ static class HudOverlays
 
     static FollowNotifyItemController FollowNotice(SceneObject parent, float height)
     {
-        var line = parent.Pin("notice", Center, 0, height, 900, 32);
+        var line = parent.Pin("notice", Center, 0, height, 0, 31);
         return line.AddComponent(
             new FollowNotifyItemController
             {
-                Label = line.Write(24, isOutlined: true),
+                Label = line.Pill(22, 14, 12),
                 AlphaAnimation = line.AddComponent(
                     new AlphaAnimation { CanvasGroup = line.AddComponent(new Group { Alpha = 0 }) }
                 ),

@@ -14,6 +14,7 @@ using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Sound;
@@ -253,11 +254,14 @@ static class VaultMachines
     {
         var root = new SceneObject("sliding door");
         var leaf = root.AddMesh(TemplateParts.Shared("sliding door", VaultModels.DoorLeaf)).Object;
+        var blocker = root.AddWallBox(new Vector3(4, 2.4f, 0.5f)).Object;
+        // A plate's door opens on approach, so paths, and the guidance trail with them, lead through it.
+        blocker.GetComponent<NavigationObstacle>()!.Enabled = trigger != OnPlate;
         return root.AddComponent(
             new BunkerOpenCloseDoorTriggerController
             {
                 ListenTriggerId = trigger,
-                Blocker = root.AddWallBox(new Vector3(4, 2.4f, 0.5f)).Object,
+                Blocker = blocker,
                 TweenAnimation = leaf.AddComponent(
                     new LineAnimation
                     {

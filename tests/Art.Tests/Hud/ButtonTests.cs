@@ -70,6 +70,26 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Theory]
+    [InlineData(true, "down up down ")]
+    [InlineData(false, "down up ")]
+    public void AttackResumesAfterAStunWhileItsKeyIsHeld(bool isHeld, string expected)
+    {
+        var events = "";
+        Panel.AttackController.ViewModel.OnDown += () => events += "down ";
+        Panel.AttackController.ViewModel.OnUp += () => events += "up ";
+        World.Input.Press(Key.Space);
+        Run();
+        Hero.States.Activate(StateIds.Stun);
+        Run();
+        if (!isHeld)
+            World.Input.Release(Key.Space);
+        Run();
+        Hero.States.Deactivate(StateIds.Stun);
+        Run();
+        Assert.Equal(expected, events);
+    }
+
+    [Theory]
     [InlineData("released")]
     [InlineData("stunned")]
     [InlineData("hidden")]

@@ -62,7 +62,7 @@ static class EventPlaces
         );
         decor.KeepClear(0, 1, 16, 16);
         decor.AddSolid(TemplateParts.Shared("miller's cart", Cart), 2.4f, 3.6f, 20);
-        decor.AddFire(-2, -0.6f);
+        decor.AddFire(2.6f, -2.4f);
         decor.Add(TemplateParts.Shared("scarecrow", Scarecrow), 4.9f, -2.5f, 40);
         decor.AddTrail(Palette.Bone, new(4, 0.7f, 0.5f), new(3, 0.3f, -0.2f));
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(4.6f, 1.2f), (5.1f, 0.6f), (-0.6f, 4.8f)])

@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
 
@@ -124,6 +125,26 @@ public abstract class GlobalMapPointController(GlobalMapController map, GlobalMa
         Cleanup.Add(() => map.Manager.MapAssistRegistry.UnregisterTarget(location.Id));
     }
 
+    /// <summary>Shows an edge pointer while a quest leads here, since the far shore lies outside the first view.</summary>
+    protected void PointWhileGuided(Transform anchor, Sprite? icon)
+    {
+        var guidance = map.Manager.MapAssistHighlighter;
+        CachedPointerController? pointer = null;
+        guidance.ActiveTargetChanged += Refresh;
+        Cleanup.Add(() =>
+        {
+            guidance.ActiveTargetChanged -= Refresh;
+            pointer?.Dispose();
+        });
+        Refresh();
+
+        void Refresh()
+        {
+            pointer?.Dispose();
+            pointer = guidance.ActiveTarget == anchor ? Pointers.FollowEvent(anchor, icon) : null;
+        }
+    }
+
     protected virtual string GetName() => View.GetDisplayName(Player);
 
     protected void ShowIcons(GlobalMapPointWorldIconsOverlay? overlay)
@@ -186,8 +207,11 @@ public sealed class GlobalMapLocationPointController(GlobalMapController map, Gl
         {
             Pointers.HomePointer.Follow(marker.RootTransform, hideIfVisible: true);
             Cleanup.Add(Pointers.HomePointer.Stop);
+            return;
         }
-        else if (Location.CodeLocation != "")
+
+        PointWhileGuided(marker.RootTransform, marker.Icon.Sprite);
+        if (Location.CodeLocation != "")
         {
             marker.SetTimer(
                 Map.Movement.CodeLocationsCollection[Location.CodeLocation] is var code && code.CheckUnlocked()
@@ -259,7 +283,9 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
         Model.ColliderButton.OnClick += OnButtonClick;
         Cleanup.Add(() => Model.ColliderButton.OnClick -= OnButtonClick);
         ShowIcons(Model.IconsOverlay);
-        if (!EventModel.Description.IsPreset)
+        if (EventModel.Description.IsPreset)
+            PointWhileGuided(Model.Transform, marker.Icon.Sprite);
+        else
             Cleanup.Add(Pointers.FollowEvent(Model.Transform, marker.Icon.Sprite));
         return Model.Transform;
     }

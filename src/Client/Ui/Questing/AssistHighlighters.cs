@@ -8,9 +8,21 @@ namespace Emberhold.Client.Ui.Questing;
 public abstract class AssistHighlighterBase<T>(string templatePath, SceneObject cacheRoot)
     where T : class
 {
+    public event Action? ActiveTargetChanged;
+
     public SceneObject? Instance { get; private set; }
 
-    public T? ActiveTarget { get; private set; }
+    public T? ActiveTarget
+    {
+        get;
+        private set
+        {
+            if (field == value)
+                return;
+            field = value;
+            ActiveTargetChanged?.Invoke();
+        }
+    }
 
     /// <returns>False if the template is missing or the highlight cannot be attached.</returns>
     public bool Show(T target)

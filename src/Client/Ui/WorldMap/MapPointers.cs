@@ -68,7 +68,7 @@ public sealed class MapFollowUiPointer : FollowUiPointer
     }
 }
 
-/// <summary>A pooled pointer to an event.</summary>
+/// <summary>A pooled pointer to an event or to the goal of a quest.</summary>
 public sealed class CachedPointerController : SinglePoolItemController
 {
     public const string PoolKey = "event_pointer";

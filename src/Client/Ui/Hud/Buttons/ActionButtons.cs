@@ -23,11 +23,18 @@ public abstract class UiSwithButtonController : UiButtonControllerBase, IUpdate
     protected override void OnUp() => ViewModel.CallUp();
 }
 
+/// <summary>A stun releases the button; a key that is still down presses it again when the stun ends.</summary>
 public sealed class AttackController : UiSwithButtonController
 {
     public override string KeyId => "attack_button";
 
     protected override void OnBecameUnusable() => UnPress();
+
+    protected override void OnBecameUsable()
+    {
+        if (IsKeyDown)
+            OnPointerDown(null);
+    }
 }
 
 public sealed class UseController : UiSwithButtonController

@@ -39,6 +39,9 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
 
     protected Player Player { get; private set; } = null!;
 
+    /// <summary>True while the bound key is down, whether or not its press was accepted.</summary>
+    protected bool IsKeyDown { get; private set; }
+
     /// <summary>True if a press would be accepted now.</summary>
     protected bool CanPress =>
         InitedController && Interactable && Container.Root.Active && description.IsEnabled(Player);
@@ -48,8 +51,8 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
         (Manager, Player) = (manager, manager.Player!);
         description = manager.References.ButtonsView[KeyId];
         binding = manager.InputController.InputSource.GetBindingInfo(KeyId);
-        binding.ButtonDownEventSource?.Callback += OnPointerDown;
-        binding.ButtonUpEventSource?.Callback += OnPointerUp;
+        binding.ButtonDownEventSource?.Callback += OnKeyDown;
+        binding.ButtonUpEventSource?.Callback += OnKeyUp;
         manager.InputController.EnabledKeyboardDevicesChanged += ShowKeyTip;
         World.Texts.LanguageChanged += ShowKeyName;
         ShowKeyTip(manager.InputController.KeyboardEnabled);
@@ -91,8 +94,8 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
             return;
         CallDispose();
         UnPress();
-        binding.ButtonDownEventSource?.Callback -= OnPointerDown;
-        binding.ButtonUpEventSource?.Callback -= OnPointerUp;
+        binding.ButtonDownEventSource?.Callback -= OnKeyDown;
+        binding.ButtonUpEventSource?.Callback -= OnKeyUp;
         Manager.InputController.EnabledKeyboardDevicesChanged -= ShowKeyTip;
         World.Texts.LanguageChanged -= ShowKeyName;
         OnDispose();
@@ -116,8 +119,22 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     /// <summary>Called when the button becomes greyed out or hidden.</summary>
     protected virtual void OnBecameUnusable() { }
 
+    protected virtual void OnBecameUsable() { }
+
     /// <summary>Forgets a press: a hidden button must not act on its release.</summary>
     protected override void OnDisabled() => SetPressed(false);
+
+    void OnKeyDown(PointerEvent? pointer)
+    {
+        IsKeyDown = true;
+        OnPointerDown(pointer);
+    }
+
+    void OnKeyUp(PointerEvent? pointer)
+    {
+        IsKeyDown = false;
+        OnPointerUp(pointer);
+    }
 
     void SetPressed(bool isPressed)
     {
@@ -145,6 +162,8 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
         Container.Group.BlocksPointer = isUsable;
         if (wasUsable && !isUsable)
             OnBecameUnusable();
+        else if (!wasUsable && isUsable)
+            OnBecameUsable();
         wasUsable = isUsable;
     }
 }
