@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -208,13 +209,15 @@ public sealed class RaidTests : RaidFixture
         var bystander = FightStages.Spawn(Battle, "pedlar", keg.Position - Vector3.UnitX * 2);
         Play.Run(0.5);
         keg.HarmSelf(10);
+        // A lit keg gives up the target, so that a held attack does not keep the player beside it.
+        RunUntil(() => keg.Attitude == Attitude.Friendly, 0.5);
         if (isShotOnFromCover)
         {
             Play.Teleport(new Vector3(-7, 0, 26));
             Assert.True(WeaponStrike.IsBlocked(keg.Position, Hero.Position));
             keg.HarmSelf(1000);
         }
-        RunUntil(() => keg.IsDead, 3);
+        RunUntil(() => keg.IsDead, 4);
         Assert.Equal((30, 100), (Health(bystander), Health(Hero)));
         Assert.Equal(0, Resource("quarry_cleared").GetAmount());
 

@@ -4,6 +4,7 @@ using Emberhold.Art.Tests.Play;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
@@ -124,6 +125,24 @@ public sealed class MapSceneTests : IDisposable
         threats.HordePointer.Button.Click();
         play.Run(1);
         Assert.True(Vector3.Distance(Map.CameraDrag.Transform.Position, home) < 1);
+    }
+
+    [Fact]
+    public void EdgePointerLeadsToAQuestGoalOnlyWhileItIsGuided()
+    {
+        var goal = play.Game.MapAssistRegistry.Find("seed_vault")!;
+        play.Game.MapAssistHighlighter.Show(goal);
+        play.Run(0.1);
+        Assert.True(IsPointedAt());
+
+        play.Game.MapAssistHighlighter.HideAll();
+        play.Run(0.1);
+        Assert.False(IsPointedAt());
+
+        bool IsPointedAt() =>
+            Map
+                .Object.GetComponentsInChildren<MapFollowPointer>()
+                .Any(pointer => pointer.Target == goal && pointer.Button.Object.ActiveInHierarchy);
     }
 
     [Fact]
