@@ -31,6 +31,38 @@ public sealed class LoggingTests : ISink
         Assert.Equal(["game [info] net/socket: {0} stays", "game [warning] net/socket: retry 2"], lines);
     }
 
+    [Fact]
+    public void TreeRoutesByLevelAndFilterAndAppendsToAFile()
+    {
+        var path = Path.GetTempFileName();
+        File.WriteAllLines(path, ["earlier"]);
+        using (var file = new FileSink(path))
+        {
+            var (format, drop) = (new SimpleLoggerFormatter("{message}", Time), new EmptyNode());
+            var both = new SinkNode<LoggerEvent>(new CompositeSink(this, file), format);
+            var watched = new OrFilter<LoggerEvent>(
+                new CategoryFilter("audit"),
+                new AndFilter<LoggerEvent>(new SourceFilter("net"), new LevelMatchLoggerFilter(LoggerLevel.Warning))
+            );
+            var root = new CompositeNode<LoggerEvent>(
+                new MatchingLoggerNode(drop, drop, drop, both, drop),
+                new FilterNode<LoggerEvent>(watched, new SinkNode<LoggerEvent>(this, format))
+            );
+            var context = new LoggerContext(new(), new(LoggerLevel.Debug, root), App);
+
+            new Loggers(context, "net").Get("socket").Info("dropped");
+            new Loggers(context, "disk").Get("save").Warning("dropped");
+            new Loggers(context, "net").Get("socket").Warning("slow");
+            new Loggers(context, "disk").Get("audit").Debug("read");
+            new Loggers(context, "net").Get("socket").Error("lost");
+        }
+        var written = File.ReadAllLines(path);
+        File.Delete(path);
+
+        Assert.Equal(["slow", "read", "lost"], lines);
+        Assert.Equal(["earlier", "lost"], written);
+    }
+
     [Theory]
     [InlineData(true, "load")]
     [InlineData(false, "")]

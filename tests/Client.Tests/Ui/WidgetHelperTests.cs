@@ -1,6 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Sounds;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.States;
+using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -74,5 +76,33 @@ public sealed class WidgetHelperTests : IDisposable
         game.Run(0.1);
 
         Assert.Equal(1, bar.Alpha);
+    }
+
+    [Fact]
+    public void TextStatesApplyTheirTermAndTheFadeReachesTheText()
+    {
+        var text = widget.AddComponent<CustomText>();
+        widget
+            .AddComponent(
+                new StateCustomTextTermVariants { Target = text, States = [new(), new() { Term = "ui_button_ok" }] }
+            )
+            .State = 1;
+
+        widget.AddComponent(new AlphaAnimationCustomText { TweenGroup = false, TextList = [text] }).SetAlpha(0.25f);
+
+        Assert.Equal((game.World.Texts.Translate("ui_button_ok"), 0.25f), (text.Text, text.Linked!.Color.A));
+    }
+
+    [Fact]
+    public void MusicPlayerStartsOnlyOnceItHasASoundManagerAndAgainOnEnable()
+    {
+        var player = widget.AddComponent(new MusicPlayerController { SoundId = "theme" });
+        player.Init(game);
+        Assert.Empty(game.Sounds);
+
+        widget.Active = false;
+        widget.Active = true;
+
+        Assert.Equal(["theme"], game.Sounds);
     }
 }
