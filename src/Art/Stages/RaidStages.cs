@@ -48,12 +48,12 @@ public static class RaidStages
     ];
 
     /// <summary>Puts the player at a map location, calling up its event if it has one. Call it before the scene starts.</summary>
-    public static void GoTo(GameManager game, string mapLocation)
+    public static void GoTo(GameManager game, string mapLocation, int level = 0)
     {
         var map = game.Player!.GlobalMapMovement;
         if (map.Events.ContainsKey(mapLocation))
             map.TrySpawnEvent(mapLocation);
-        map.SetLocation(map.GlobalMapDescription.Locations[mapLocation], 0, "");
+        map.SetLocation(map.GlobalMapDescription.Locations[mapLocation], level, "");
     }
 
     public static IInventoryStack CreateStack(BattleController battle, string item, int amount = 1) =>

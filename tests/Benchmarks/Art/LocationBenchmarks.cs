@@ -70,13 +70,15 @@ public class PlaceFrameBenchmarks
     GameWindow window = null!;
     World world = null!;
 
+    /// <summary>Map locations, and the lower floors of the Seed Vault as "id:level".</summary>
     public static IEnumerable<string> Places =>
         ReferencesTree
             .Read(Path.Combine(Content.Folder, "references"))
             .GetNode("global_maps")
             .GetNode("0")
             .GetNode("locations")
-            .Keys;
+            .Keys.Except(["horde"])
+            .Concat(["seed_vault:1", "seed_vault:2", "seed_vault:3"]);
 
     [ParamsSource(nameof(Places))]
     public string Place { get; set; } = "";
@@ -93,7 +95,8 @@ public class PlaceFrameBenchmarks
         AllAssets.Register(world.Assets);
         var game = PlayStage.CreateGame(world);
         game.SetQuality(Quality);
-        RaidStages.GoTo(game, Place);
+        var parts = Place.Split(':');
+        RaidStages.GoTo(game, parts[0], parts is [_, var level] ? int.Parse(level) : 0);
         PlayStage.Enter(game);
     }
 
