@@ -101,7 +101,7 @@ public static class AllCharacters
     static SceneObject BuildFallenSurvivor()
     {
         var view = CharacterViews.Build<DressedCharacterController>(Survivor).WithMinimapIcons();
-        view.CharacterContainer.MiniMapIconTombstone = view.CharacterContainer.MiniMapIconLoot;
+        view.WithTombstone();
         return view.Object;
     }
 

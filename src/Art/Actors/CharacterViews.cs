@@ -59,6 +59,13 @@ static class CharacterViews
         return view;
     }
 
+    /// <summary>Adds the minimap icon that leads the player back to the bag.</summary>
+    public static CharacterController WithTombstone(this CharacterController view)
+    {
+        view.CharacterContainer.MiniMapIconTombstone = AddIcon(view.Object, MinimapMark.Tombstone);
+        return view;
+    }
+
     public static CharacterController WithNameLabel(this CharacterController view)
     {
         var canvas = SceneObject.Rectangle("name label", view.CharacterContainer.NameTransform.Object);
@@ -75,7 +82,7 @@ static class CharacterViews
     {
         var container = view.CharacterContainer;
         container.MiniMapIconLive = AddIcon(view.Object, MinimapMark.Player);
-        container.MiniMapIconTombstone = AddIcon(view.Object, MinimapMark.Corpse);
+        view.WithTombstone();
         container.StinkSfx = AddEffect(container.HitTransfrom.Object, "stink");
         container.UrineSfx = AddEffect(
             Figure.Anchor("stream", view.Object, new Vector3(0, 0.85f, 0.25f), new Vector3(80, 0, 0)).Object,

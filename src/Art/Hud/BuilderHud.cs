@@ -101,6 +101,7 @@ static class BuilderHud
             Round(row, upgrade, "Upgrade", Leaf, "ui_builder_upgrade"),
         ];
         confirm.Button.Object.Guided("ui_builder_confirm_button");
+        confirm.WallTarget = confirm.Button.Object.AddComponent(new UiAssistTarget());
         price.SetParent(upgrade.Object);
         price.Rect.Pin(Left, new Vector2(ButtonSize + Gap, 0), new Vector2(0, 40));
         price.Backing(10);

@@ -16,6 +16,7 @@ public enum MinimapMark
     Chest,
     Fire,
     Corpse,
+    Tombstone,
     Workbench,
     Wall,
     Floor,
@@ -50,6 +51,7 @@ public static class MinimapIcons
         [MinimapMark.Chest] = (Rectangle(2.2f, 1.6f, Color.FromHex("#E3C779")), MinimapDepthLayer.Workbench),
         [MinimapMark.Fire] = (Polygon(4, 1.5f, Palette.Amber), MinimapDepthLayer.Workbench),
         [MinimapMark.Corpse] = (Polygon(4, 1.2f, Palette.Bone), MinimapDepthLayer.Corpse),
+        [MinimapMark.Tombstone] = (Star(3.6f, Palette.Amber), MinimapDepthLayer.Tombstone),
         [MinimapMark.Workbench] = (Rectangle(1.2f, 1.2f, Color.FromHex("#D0A070")), MinimapDepthLayer.Workbench),
         [MinimapMark.Wall] = (Rectangle(2.4f, 0.5f, Palette.Bone), MinimapDepthLayer.Wall),
         [MinimapMark.Roof] = (Rectangle(2, 2, Color.FromHex("#A3905C")), MinimapDepthLayer.Wall),
@@ -93,6 +95,18 @@ public static class MinimapIcons
                     .Range(0, corners)
                     .Select(i => MathF.SinCos(i * MathF.Tau / corners))
                     .Select(at => new Vector2(at.Sin, at.Cos) * radius),
+            ]
+        );
+
+    static Mesh Star(float radius, Color color) =>
+        Fan(
+            color,
+            [
+                Vector2.Zero,
+                .. Enumerable
+                    .Range(0, 9)
+                    .Select(i => (At: MathF.SinCos(i * MathF.Tau / 8), Reach: i % 2 == 0 ? radius : radius / 3))
+                    .Select(point => new Vector2(point.At.Sin, point.At.Cos) * point.Reach),
             ]
         );
 

@@ -149,7 +149,7 @@ static class PetLayouts
                         Angles.FromYaw(isYoung ? 200 : 208)
                     );
                     animal.SetParent(view.ModelRoot);
-                    view.ShowHeight(isYoung ? 0.62f : 1.2f);
+                    view.ShowHeight(isYoung ? 0.72f : 1.2f);
                     return animal.GetComponent<Animator>()!;
                 },
             }

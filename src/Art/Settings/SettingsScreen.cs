@@ -125,6 +125,7 @@ static class SettingsScreen
                     ("Tab", "bag"),
                     ("V", "craft"),
                     ("B", "build"),
+                    ("Z", "shop"),
                     ("F", "confirm"),
                     ("Esc", "back"),
                     ("F11", "fullscreen"),

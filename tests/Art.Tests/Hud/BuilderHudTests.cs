@@ -1,4 +1,6 @@
+using Emberhold.Art.Questing;
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
@@ -96,6 +98,30 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal((floors + 1, "Not enough materials"), (Base.Foundaments.Count, Tooltip));
         Press<CancelBuildButton>();
         Assert.Equal((false, "", null), (Builder.HasDraft, Offered, Palette.SelectedItem));
+    }
+
+    [Theory]
+    [InlineData(39, 40, true)]
+    [InlineData(37, 42, false)]
+    public void TutorialAsksForAndCountsWallsInTheHutsGapsOnly(int x, int y, bool isGap)
+    {
+        QuestStages.StartAt(Game, "06_walls");
+        Game.QuestAssistService!.SwitchToLocationContext(
+            new LocationQuestAssistContext(Game, Battle.QuestAssistView, Battle.Location, Hero)
+        );
+        Hero.Inventories.Give("wood", 4);
+        Run(1);
+        var quest = Player.Quests["quest_tutorial_step_06_walls"];
+        Tap(Key.B);
+        Click(Palette.Items.Shown.ElementAt(1).Object);
+        MoveDraft(Builder.BuilderGridWall, x, y);
+        Run(0.5);
+        Assert.Equal(isGap, Game.UiAssistHighlighter.ActiveTarget is not null);
+
+        Press<OkBuildButton>();
+        Run(1);
+        Assert.NotNull(Base.GetWallModel(x, y));
+        Assert.Equal(isGap ? 1 : 0, quest.Counter);
     }
 
     [Theory]

@@ -46,6 +46,9 @@ public sealed partial class BuilderController
 
     public BuilderStructureControllerBase? SelectedStructure { get; private set; }
 
+    /// <summary>The cell of the draft or the selection, on its own grid.</summary>
+    public BuilderCellCoords CurrentCell => selectCoords;
+
     public bool HasDraft => Draft is not null;
 
     /// <summary>Whether the model would accept the draft where it stands.</summary>

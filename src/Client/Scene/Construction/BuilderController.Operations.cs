@@ -175,10 +175,17 @@ public sealed partial class BuilderController
 
     /// <summary>Returns the term that explains why the draft does not fit where it is.</summary>
     public string GetDraftRefusal(StructureView view) =>
-        view.StructureType == StructureType.Wall ? view.RequirementString
+        view.StructureType == StructureType.Wall || IsOnWrongFloor(view) ? view.RequirementString
         : IsBlocked(view, selectCoords) ? "ui_builder_blocked"
         : GetFootprint(view, selectCoords).Any(HasOtherFurniture) ? "ui_builder_needs_room"
         : view.RequirementString;
+
+    bool IsOnWrongFloor(StructureView view)
+    {
+        var (x, y) = BuilderGridFurniture.ToModel(selectCoords);
+        return view.StructureType == StructureType.Furniture
+            && !Model.CheckFurnitureRectFoundamentLevel(x, y, GetFurniture(view));
+    }
 
     bool HasOtherFurniture(BuilderCellCoords cell)
     {

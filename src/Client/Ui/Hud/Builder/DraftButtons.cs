@@ -1,4 +1,5 @@
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 
@@ -8,6 +9,16 @@ namespace Emberhold.Client.Ui.Hud.Builder;
 public sealed class OkBuildButton()
     : BuildButtonController(BuildButtons.Build, BuildButtons.ItemPlace, BuildButtons.ItemMove)
 {
+    /// <summary>Named after a wall draft's cell, so that guidance can ask for confirmation in the right place only.</summary>
+    public UiAssistTarget WallTarget { get; set; } = null!;
+
+    protected override void OnAttach()
+    {
+        var (x, y) = Builder.BuilderGridWall.ToModel(Builder.CurrentCell);
+        var isWall = Structure.StructureView.StructureType == StructureType.Wall;
+        WallTarget.SetUiTargetId(isWall ? $"ui_builder_confirm_wall_{x}_{y}" : "");
+    }
+
     protected override void OnClick()
     {
         var (view, rotation) = (Structure.StructureView, Structure.Container.RotationIndex);
