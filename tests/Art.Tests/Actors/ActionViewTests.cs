@@ -204,7 +204,8 @@ public sealed class ActionViewTests
         player.CancelActions();
         player.Model.States.Deactivate(StateIds.Auto);
         action.Dispose();
-        play.Run(0.5);
+        // Auto mode can end in the middle of a swing, whose clip plays to its end.
+        play.Run(key == "character_auto" ? 1.5 : 0.5);
 
         // A screen that does not open must not leave the HUD disabled.
         if (play.Errors.RemoveAll(error => error.Contains("Dialog controller not found")) > 0)
