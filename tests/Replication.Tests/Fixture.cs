@@ -39,6 +39,8 @@ sealed class Fixture
                     }},
                     "fields": {
                         "level": {"type": "model", "class": "long_model"},
+                        "online": {"type": "model", "class": "bool"},
+                        "rank": {"type": "model", "class": "byte_model"},
                         "t": {"type": "model", "class": "transform"},
                         "tags": {"type": "model", "class": "string_set"},
                         "history": {"type": "model", "class": "history"},

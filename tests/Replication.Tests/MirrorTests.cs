@@ -1,3 +1,4 @@
+using System.Collections;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Properties;
 using Emberhold.Framework.Values;
@@ -37,6 +38,77 @@ public sealed class MirrorTests
             Assert.False(mirror.IsChanged);
             Assert.Equal(Leaves(source.To(Settings)).Order(), Leaves(mirror.To(Settings)).Order());
         }
+    }
+
+    [Theory]
+    [InlineData('V')]
+    [InlineData('v')]
+    [InlineData('B')]
+    [InlineData('b')]
+    public void TypedCollectionsCarryEditsAndExtremeValues(char form)
+    {
+        var (asleep, wet) = (fixture.States["asleep"], fixture.States["wet"]);
+        CheckList(() => new BoolListProperty("p"), true, false);
+        CheckList(() => new ByteListProperty("p"), byte.MaxValue, byte.MinValue);
+        CheckList(() => new ShortListProperty("p"), short.MinValue, short.MaxValue);
+        CheckList(() => new IntListProperty("p"), int.MinValue, int.MaxValue);
+        CheckList(() => new LongListProperty("p"), long.MinValue, long.MaxValue);
+        CheckList(() => new FloatListProperty("p"), -0.1f, float.MaxValue);
+        CheckList(() => new DoubleListProperty("p"), 0.1, double.MinValue);
+        CheckMap(() => new BoolDictionaryProperty("p"), true, false);
+        CheckMap(() => new ShortDictionaryProperty("p"), short.MinValue, short.MaxValue);
+        CheckMap(() => new IntDictionaryProperty("p"), int.MinValue, 0);
+        CheckMap(() => new FloatDictionaryProperty("p"), -0.1f, float.MaxValue);
+        CheckMap(() => new DoubleDictionaryProperty("p"), 0.1, double.MinValue);
+        CheckMap(() => new StringDictionaryProperty("p"), "Gepäck", "");
+        Check(
+            () => new ReferenceSetProperty<StateDescription>("p", fixture.States),
+            set => set.Add(wet),
+            set => set.Add(asleep),
+            set => set.Remove(wet),
+            set => set.Clear()
+        );
+
+        void CheckList<T>(Func<ListProperty<T>> create, T first, T second) =>
+            Check(
+                create,
+                list => list.Add(first),
+                list => list.Insert(0, second),
+                list => list[1] = second,
+                list => list.RemoveAt(0),
+                list => list.Clear()
+            );
+
+        void CheckMap<T>(Func<PrimitiveDictionaryProperty<T>> create, T first, T second) =>
+            Check(
+                create,
+                map => map.Add("a", first),
+                map => (map["a"], map["b"]) = (second, first),
+                map => map["b"] = map.Remove("b") ? second : first,
+                map => map.Remove("a"),
+                map => map.Clear()
+            );
+
+        void Check<T>(Func<T> create, params Action<T>[] edits)
+            where T : IProperty, IEnumerable
+        {
+            var (source, mirror) = (create(), create());
+            foreach (var edit in edits)
+            {
+                edit(source);
+                Assert.True(source.IsChanged);
+                Send(source, mirror, form);
+                source.CompleteChanges();
+
+                Assert.Equal(Items(source), Items(mirror));
+            }
+        }
+
+        // Only lists keep their order.
+        static IEnumerable<object> Items(IEnumerable items) =>
+            items.GetType().Name.Contains("List", StringComparison.Ordinal)
+                ? items.Cast<object>()
+                : items.Cast<object>().OrderBy(item => $"{item}");
     }
 
     [Fact]

@@ -1,6 +1,8 @@
 using Emberhold.Framework.Core;
 using Emberhold.Replication.Ecs;
 using Emberhold.Replication.Models;
+using Emberhold.Replication.Registry;
+using Emberhold.Replication.StaticData;
 using Xunit;
 
 namespace Emberhold.Replication.Tests;
@@ -29,6 +31,20 @@ public sealed class ModelTests
             else
                 Assert.Equal(numbers[1], resource.Amount);
         }
+    }
+
+    [Fact]
+    public void FamilyRegisteredInCodeIsBuiltOnce()
+    {
+        var references = new RegisterReferences(fixture.Context.Factories, new Types(), "1");
+        references.Register(
+            new StaticRawReference<StateDescription>("states", Fixture.Json("""{"lit": {"default_value": true}}"""))
+        );
+
+        var states = references.Get<StateDescription>("states");
+
+        Assert.Equal(new StateDescription("lit", true), states["lit"]);
+        Assert.Same(states, references.Get("states"));
     }
 
     [Fact]

@@ -197,16 +197,17 @@ public sealed class ButtonTests : HudFixture
             () => Hero.Stats["defecate"].SetAmount(100),
             () => Hero.States.Activate(StateIds.Stun),
         ];
+        var pressedScale = button.RootTransform.LocalScale = new Vector3(0.9f);
         foreach (var end in endings)
         {
             controller.Push();
-            Assert.True(button.DpadController.Object.Active);
+            Assert.Equal((true, pressedScale), (button.DpadController.Object.Active, button.RootTransform.LocalScale));
             end();
             Assert.False(button.DpadController.Object.Active);
         }
         Hero.States.Activate("using_quick_dpad");
         controller.Push();
-        Assert.False(button.DpadController.Object.Active);
+        Assert.Equal((false, Vector3.One), (button.DpadController.Object.Active, button.RootTransform.LocalScale));
     }
 
     [Fact]

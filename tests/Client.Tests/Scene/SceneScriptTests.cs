@@ -3,6 +3,7 @@ using Emberhold.Client.Scene.Behaviours;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Following;
 using Emberhold.Client.Scene.Props;
+using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
@@ -291,6 +292,54 @@ public sealed class SceneScriptTests : IDisposable
         test.Tick();
 
         Assert.Single(prop.GetComponentsInChildren<Renderer>());
+    }
+
+    [Theory]
+    [InlineData(0.5f, 2)]
+    [InlineData(2, 0.5)]
+    public void EffectSpeedScalesTheParticlesAndCountdownsOfChildren(float speed, double lifetime)
+    {
+        var effect = test.World.Scene.Create("effect");
+        var smoke = new SceneObject("smoke", effect);
+        var particles = smoke.AddComponent(
+            new Particles(new ParticleLook { Mesh = new Mesh("puff"), Material = new Material("unlit") })
+        );
+        smoke.AddComponent(new AutoDestruct { StopTime = 0.5f, DeadTime = 0.5f });
+        effect.AddComponent<SfxSpeedController>().ChangeSpeed(speed);
+
+        test.Run(lifetime - 0.2);
+        Assert.Equal((true, speed), (smoke.Exists(), particles.SimulationSpeed));
+        test.Run(0.4);
+        Assert.False(smoke.Exists());
+    }
+
+    [Theory]
+    [InlineData(1, 6, 0, 5)]
+    [InlineData(4, 1, 90, 3)]
+    [InlineData(2, 2, 45, 1.414f)]
+    public void PointRotatorFacesAwayFromItsPoint(float x, float z, float yaw, float distance)
+    {
+        var (rotator, position) = (new PointAngleRotator(new Vector3(1, 0, 1)), new Vector3(x, 0, z));
+
+        Assert.Equal(yaw, rotator.UpdateAngle(position), 0.01f);
+        Assert.Equal(distance, rotator.GetDistance(position), 0.01f);
+    }
+
+    [Fact]
+    public void ClickRelayReportsPressAndReleaseUntilUnsubscribed()
+    {
+        var relay = test.World.Scene.Create("relay").AddComponent<GuiClickController>();
+        List<bool> reports = [];
+        relay.AddAction(Report);
+
+        relay.PointerDown(Pointer());
+        relay.PointerUp(Pointer());
+        relay.RemoveAction(Report);
+        relay.PointerDown(Pointer());
+
+        Assert.Equal([true, false], reports);
+
+        void Report(PointerEvent e, bool isDown) => reports.Add(isDown);
     }
 
     static PointerEvent Pointer() => new(Input.Mouse);

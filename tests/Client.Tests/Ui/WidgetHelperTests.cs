@@ -5,6 +5,7 @@ using Emberhold.Client.Ui.States;
 using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -60,6 +61,54 @@ public sealed class WidgetHelperTests : IDisposable
         button.Click();
 
         Assert.Equal(["tick"], game.Sounds);
+    }
+
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void SelectableSoundPlaysOnlyForAnAcceptedClick(bool isInteractable, int sounds)
+    {
+        IPointerClick control = widget.AddComponent(new ButtonControl { Interactable = isInteractable });
+        widget.AddComponent(new SelectableSound("tick"));
+
+        control.PointerClick(new PointerEvent(Input.Mouse));
+
+        Assert.Equal(sounds, game.Sounds.Count(sound => sound == "tick"));
+    }
+
+    [Fact]
+    public void LayoutControlSuspendsItsLayouts()
+    {
+        var (row, child) = (widget.AddComponent<Row>(), SceneObject.Rectangle("child", widget));
+        var control = widget.AddComponent(new LayoutControl(row));
+        game.Run(0.1);
+        var arranged = child.Rect.AnchoredPosition;
+
+        control.SetLayoutEnable(false);
+        child.Rect.AnchoredPosition += new Vector2(70, 0);
+        game.World.Interface.ArrangeNow(widget.Rect);
+        Assert.NotEqual(arranged, child.Rect.AnchoredPosition);
+
+        control.SetLayoutEnable(true);
+        game.Run(0.1);
+        Assert.Equal(arranged, child.Rect.AnchoredPosition);
+    }
+
+    [Fact]
+    public void ForcedRebuildRestoresADisplacedChild()
+    {
+        widget.AddComponent<Row>();
+        var child = SceneObject.Rectangle("child", widget);
+        game.Run(0.1);
+        var arranged = child.Rect.AnchoredPosition;
+        child.Rect.AnchoredPosition += new Vector2(70, 0);
+        game.Run(0.1);
+        Assert.NotEqual(arranged, child.Rect.AnchoredPosition);
+
+        widget.AddComponent<LayoutForceRebuild>();
+        game.Run(0.1);
+
+        Assert.Equal(arranged, child.Rect.AnchoredPosition);
     }
 
     [Fact]

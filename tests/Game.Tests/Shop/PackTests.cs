@@ -46,6 +46,20 @@ public sealed class PackTests : ShopFixture
     }
 
     [Theory]
+    [InlineData("""{"show_reward": @a, "groups": {"rare": {"animation_state": 2}}}""", 2)]
+    [InlineData("""{"show_reward": @a}""", null)]
+    [InlineData("""{"groups": {"rare": {}}}""", null)]
+    public void PoolViewRequiresItsRewardAndGroups(string json, int? state)
+    {
+        ShopPoolGachaViewDescription? view = null;
+
+        var error = Record.Exception(() => view = new ShopPoolGachaViewDescription("pool", Node(json)));
+
+        Assert.Equal(state is null, error is not null);
+        Assert.Equal(state, view?.GroupsDescriptions["rare"].GetAnimationState("gem"));
+    }
+
+    [Theory]
     [InlineData(49, false, "", 49)]
     [InlineData(60, false, "complete", 10)]
     [InlineData(60, true, "fail", 60)]

@@ -55,3 +55,15 @@ public sealed class ImageMaterialAssigner(params IReadOnlyList<SceneObject> root
             image.SetNotEvenColor(image.Color);
     }
 }
+
+/// <summary>Settings for replacing the material of a layout's images. It changes nothing at run time.</summary>
+public sealed class UIImageMaterialReplacer : Component
+{
+    public List<SceneObject> Gos { get; init; } = [];
+
+    public Material? Material { get; init; }
+
+    public Texture? UI { get; init; }
+
+    public List<Texture> TextureFilter { get; init; } = [];
+}

@@ -4,7 +4,9 @@ using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Triggers;
 
@@ -42,6 +44,13 @@ public sealed class BunkerComputerController : UseObject
     public BunkerComputerController(Collider collider) => (ControllerTag, Collider) = ("bunker_computer", collider);
 
     public CodeLocation CodeLocation { get; private set; } = null!;
+
+    /// <summary>Optional, like the lamp and the sparks: the scene may drive them, the keypad does not.</summary>
+    public SceneObject? ScreenBlocker { get; init; }
+
+    public SceneObject? Lamp { get; init; }
+
+    public Particles? TerminalSfx { get; init; }
 
     public override bool CheckUse => IsInitialized && !CodeLocation.CheckUnlocked();
 

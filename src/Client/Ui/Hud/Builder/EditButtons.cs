@@ -122,3 +122,11 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
         Analytics.SendBuildingUpgradeBuilding(view.Name);
     }
 }
+
+/// <summary>The repair button. Structures cannot be repaired, so no mode offers it.</summary>
+public sealed class FixBuildButton : BuildButtonController
+{
+    protected override bool Check() => false;
+
+    protected override void OnClick() => PlayClick();
+}

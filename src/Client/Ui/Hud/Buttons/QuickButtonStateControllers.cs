@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
@@ -53,6 +54,9 @@ public sealed class QuickUseDpadButtonStateController(ButtonBinding binding) : Q
     {
         // Read first: the push itself starts an action that leaves the default state.
         var canAim = Character.States[StateIds.Default].Activated && !OtherAimingState.Activated;
+        // Every HUD button shrinks on a press; this one must not look held when it cannot aim.
+        if (!canAim)
+            Container.RootTransform.LocalScale = Vector3.One;
         base.Push();
         if (canAim && !IsDisposed)
             QuickContainer.SetDpadControllerVisibility(true);

@@ -36,6 +36,20 @@ public sealed class TaskQuestTests
         Assert.Equal([0, 10, 18, 3, 1, 4, 1], tasks.Select(task => task.Counter));
     }
 
+    [Theory]
+    [InlineData(new[] { 2, 2 }, 4, 0)]
+    [InlineData(new[] { 2, 3 }, 5, 1)]
+    [InlineData(new[] { 9, 1 }, 5, 1)]
+    public void FetchTaskAddsUpDeliveriesAndCompletesOnce(int[] deliveries, int counter, int expectedCompletions)
+    {
+        var (task, completions) = (new FetchItemTask("fetch", "wood", 5), 0);
+        task.OnCompleted += _ => completions++;
+
+        Array.ForEach(deliveries, task.FetchItems);
+
+        Assert.Equal((counter, expectedCompletions), (task.Counter, completions));
+    }
+
     [Fact]
     public void SequenceSkipsRestoredTasksAndPaysOnce()
     {
