@@ -3,7 +3,9 @@ using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
+using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Client.Ui.DailySupply;
+using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
@@ -24,6 +26,39 @@ static class DailySupplyLayout
                     player.DailyLoginRewardTrack.ClaimNext(nowTs: 0);
                 player.BoolFlags[DailyLoginSupplyDialogStartup.TutorialCompleteFlagId].SetActive(true);
                 scene.Game.DailySupply.TryShowOnce();
+            }
+        );
+
+    /// <summary>A three-week calendar of sample days.</summary>
+    public static Stage PreviewStage { get; } =
+        new ScreenStage(
+            "daily_supply_preview",
+            static scene =>
+            {
+                var fixture = new DailyLoginSupplyPreviewFixture(
+                    [
+                        new("", DailyLoginSupplyDayState.Claimed, new(ItemIcons.Of("wood"), Count: 20)),
+                        new("", DailyLoginSupplyDayState.Claimed, new(ItemIcons.Of("scythe"), Durability01: 0.6f)),
+                        new(
+                            scene.Game.World.Texts.Translate("ui_daily_login_supply_today_label"),
+                            DailyLoginSupplyDayState.Today,
+                            new(ItemIcons.Of("salve"), Count: 3) { CountFormat = CellCountFormat.Multiplier }
+                        ),
+                        new("", DailyLoginSupplyDayState.Future, new(ItemIcons.Of("leather"))),
+                        new("", DailyLoginSupplyDayState.Future, new(KitIcons.Bag)),
+                    ],
+                    "ui_daily_supply_first_days"
+                );
+                var view = scene
+                    .Game.World.Assets.Find<Template>(DailyLoginSupplyDialogView.TemplatePath)!
+                    .Create<DailyLoginSupplyDialogView>(scene.Overlays.DialogsCanvas!);
+                new DailyLoginSupplyDialogController(
+                    view,
+                    fixture.BuildData(dayCount: 21),
+                    tryClaim: static () => true,
+                    closed: view.Object.Destroy,
+                    scene.Game.PauseService
+                ).Show();
             }
         );
 

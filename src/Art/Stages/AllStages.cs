@@ -51,6 +51,7 @@ public static class AllStages
         .. InventoryStages.List,
         .. StationStages.List,
         DailySupplyLayout.Stage,
+        DailySupplyLayout.PreviewStage,
         .. ContractLayouts.Stages,
         .. BattlePassLayouts.Stages,
         .. ShopStages.List,

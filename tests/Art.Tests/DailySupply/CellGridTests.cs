@@ -44,6 +44,7 @@ public sealed class CellGridTests : ScreenFixture
         var view = grid.GetView(0);
 
         Assert.Throws<ArgumentException>(() => grid.Populate(Profile, [new(second), new(second)]));
+        Assert.Throws<ArgumentException>(() => grid.Populate(Profile, [new(second), new(null!)]));
         Assert.Equal((1, false), (grid.Count, first.IsDisposed));
         grid.Populate(Profile, [new(second)]);
         Assert.Equal((view, true), (grid.GetView(0), first.IsDisposed));

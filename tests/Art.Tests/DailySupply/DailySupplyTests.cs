@@ -91,6 +91,33 @@ public sealed class DailySupplyTests : ScreenFixture
         }
     }
 
+    [Theory]
+    [InlineData("CTF", 5, "C0 T1 F2 F0 F1")]
+    [InlineData("CTF", 2, "C0 T1")]
+    [InlineData("CC", 3, "F0 F1 F0")]
+    [InlineData("CTF", 1, null)]
+    [InlineData("F", 0, null)]
+    public void PreviewRepeatsItsPicturesAndMustIncludeToday(string sample, int dayCount, string? expected)
+    {
+        var fixture = new DailyLoginSupplyPreviewFixture([
+            .. sample.Select(
+                static (state, index) =>
+                    new DailyLoginSupplyDayData("", (DailyLoginSupplyDayState)"CTF".IndexOf(state), new(null, index))
+            ),
+        ]);
+
+        if (expected is null)
+            Assert.Throws<ArgumentOutOfRangeException>(() => fixture.BuildData(dayCount));
+        else
+            Assert.Equal(
+                expected,
+                string.Join(
+                    ' ',
+                    fixture.BuildData(dayCount).Days.Select(static day => $"{$"{day.State}"[0]}{day.Visual.Count}")
+                )
+            );
+    }
+
     [Fact]
     public void GateIsEvaluatedOnceAndFailsOpen()
     {

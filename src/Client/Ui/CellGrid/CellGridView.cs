@@ -42,6 +42,8 @@ public sealed class CellGridView(CellVisualCatalog catalog, SceneObject contentR
     {
         if (views.Count != bindings.Count)
             throw new ArgumentException("The view and binding counts must match.", nameof(views));
+        if (views.ToList().IndexOf(null!) is >= 0 and var missing)
+            throw new ArgumentException($"View at index {missing} is null.", nameof(views));
         if (FindRepeat(views) is var (later, first))
             throw new ArgumentException($"View at index {later} is already bound at index {first}.", nameof(views));
         Fill(bindings, index => views[index]);
@@ -98,6 +100,8 @@ public sealed class CellGridView(CellVisualCatalog catalog, SceneObject contentR
 
     void Fill(IReadOnlyList<CellBinding> bindings, Func<int, ItemCellView> getView)
     {
+        if (bindings.ToList().FindIndex(static binding => binding.Source is null) is >= 0 and var missing)
+            throw new ArgumentException($"Binding at index {missing} has no source.", nameof(bindings));
         if (FindRepeat(bindings.Select(binding => binding.Source)) is var (later, first))
             throw new ArgumentException(
                 $"Binding at index {later} reuses the source owned by index {first}.",

@@ -32,10 +32,15 @@ sealed class DailyLoginSupplyDaySource(DailyLoginSupplyDayData day) : ICellSourc
                 | CellVisibleChannels.StatusBadge
                 | (visual.Icon is null ? 0 : CellVisibleChannels.Icon)
                 | (visual.Count is null ? 0 : CellVisibleChannels.Count)
-                | (visual.Durability01 is null ? 0 : CellVisibleChannels.Durability),
+                | (visual.Durability01 is null ? 0 : CellVisibleChannels.Durability)
+                | (visual.Rarity is null ? 0 : CellVisibleChannels.Rarity)
+                | (visual.TypeHint is null ? 0 : CellVisibleChannels.TypeHint),
             Icon = visual.Icon,
             Count = visual.Count ?? 0,
             Durability01 = visual.Durability01 ?? 1,
+            CountFormat = visual.CountFormat,
+            Rarity = visual.Rarity ?? default,
+            TypeHint = visual.TypeHint,
             TopLabel = day.Label,
         };
         return state switch

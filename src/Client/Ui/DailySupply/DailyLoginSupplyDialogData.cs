@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Progression.RewardTracks;
@@ -21,7 +22,28 @@ public readonly record struct DailyLoginSupplyRewardVisual(
     int? Count = null,
     float? Durability01 = null,
     SingleRewardInfo? TooltipItem = null
-);
+)
+{
+    public CellCountFormat CountFormat { get; init; }
+
+    public CellRarityPresentation? Rarity { get; init; }
+
+    public Sprite? TypeHint { get; init; }
+}
+
+/// <summary>The calendar's labels. A missing translation gives the English text rather than the term.</summary>
+static class DailyLoginSupplyLocalization
+{
+    const string DayLabelTerm = "ui_daily_login_supply_day_label";
+
+    public static string TodayLabel => World.Current.Texts.TryTranslate("ui_daily_login_supply_today_label") ?? "Today";
+
+    /// <param name="index">Counted from 0.</param>
+    public static string GetDayLabel(int index) =>
+        World.Current.Texts is var texts && texts.Has(DayLabelTerm)
+            ? texts.Translate(DayLabelTerm, index + 1)
+            : $"Day {index + 1}";
+}
 
 public sealed record DailyLoginSupplyDayData(
     string Label,
@@ -121,17 +143,16 @@ public sealed class DailyLoginSupplyDialogDataBuilder(Player player)
 
     DailyLoginSupplyDialogData BuildData(RewardTrackDescription track, int claimedCount, int todayIndex)
     {
-        var texts = World.Current.Texts;
         var days = track.Steps.Select(
             (rewardId, index) =>
                 index == todayIndex
                     ? new DailyLoginSupplyDayData(
-                        texts.Translate("ui_daily_login_supply_today_label"),
+                        DailyLoginSupplyLocalization.TodayLabel,
                         DailyLoginSupplyDayState.Today,
                         GetVisual(rewardId)
                     )
                     : new DailyLoginSupplyDayData(
-                        texts.Translate("ui_daily_login_supply_day_label", index + 1),
+                        DailyLoginSupplyLocalization.GetDayLabel(index),
                         index < claimedCount ? DailyLoginSupplyDayState.Claimed : DailyLoginSupplyDayState.Future,
                         GetVisual(rewardId)
                     )
@@ -143,13 +164,22 @@ public sealed class DailyLoginSupplyDialogDataBuilder(Player player)
     {
         if (!player.References.Rewards.TryGetValue(rewardId, out var reward))
             return Fallback($"reward '{rewardId}' is missing");
-        return RewardInfo.GetInfo(player, reward) switch
+        try
         {
-            [] => Fallback($"reward '{rewardId}' has no displayable items"),
-            [var row] => LoadSprite(row.SpriteId) is { } icon
-                ? new(icon, GetDisplayCount(row), GetDurability(row), row)
-                : Fallback($"reward '{rewardId}' sprite '{row.SpriteId}' is missing"),
-            _ => new(LoadSprite(BundleIconId)),
-        };
+            return RewardInfo.GetInfo(player, reward) switch
+            {
+                [] => Fallback($"reward '{rewardId}' has no displayable items"),
+                [var row] => LoadSprite(row.SpriteId) is { } icon
+                    ? new(icon, GetDisplayCount(row), GetDurability(row), row)
+                    : Fallback($"reward '{rewardId}' sprite '{row.SpriteId}' is missing"),
+                _ => new(LoadSprite(BundleIconId)),
+            };
+        }
+        catch (Exception exception)
+        {
+            return Fallback(
+                $"reward '{rewardId}' visual resolution failed {DailyLoginSupplyDiagnostics.Cause(exception)}"
+            );
+        }
     }
 }
