@@ -201,7 +201,7 @@ static class ShopCards
             Description = texts.AddText(TextStyle.Paragraph with { Size = 22, Color = Palette.Bone }),
         };
         container.Description.Object.Sized(520);
-        var second = texts.AddText(TextStyle.Caption with { Size = 19 });
+        container.SecondDescription = texts.AddText(TextStyle.Caption with { Size = 19 });
         container.PriceGo = texts.AddRow();
         container.Price = container.PriceGo.AddPrice(PriceHeight);
         container.StatusLabel = texts.AddStatus(PriceHeight);
@@ -211,7 +211,6 @@ static class ShopCards
             {
                 Container = root.AddComponent(container),
                 Background = background,
-                SecondDescription = second,
                 ModeSelectionStateGroup = light.Tints(
                     ("plain", light.Color),
                     ("amber", Palette.Amber.WithAlpha(0.55f)),

@@ -87,6 +87,23 @@ public sealed class ShopScreenTests : ShopScreenFixture
     }
 
     [Fact]
+    public void CumulativeCardFollowsItsBoxWhileItIsShown()
+    {
+        Open("shop");
+        var cells = Shop
+            .Tabs.OfType<ShopCategoryController>()
+            .SelectMany(static tab => tab.Cards)
+            .Single(static card => card.Description.Id == "savings_jar")
+            .Container.Cells!;
+        var before = cells.Shown.Count();
+
+        Player.Resource("experience").SetAmount(620);
+        Run(0.6);
+
+        Assert.True(cells.Shown.Count() > before);
+    }
+
+    [Fact]
     public void UnaffordablePackOffersAPouchOnlyIfItCoversTheShortfall()
     {
         var dialog = OpenPack<ShopPackDialogController>("food_bundle");

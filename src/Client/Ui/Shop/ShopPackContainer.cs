@@ -90,6 +90,10 @@ public sealed class ShopPackContainer
     public SceneObject? Root { get; set; }
     public CustomText? Name { get; set; }
     public CustomText? Description { get; set; }
+
+    /// <summary>A banner's extra line. Where there is one, logics change it rather than the description.</summary>
+    public CustomText? SecondDescription { get; set; }
+
     public Image? Image { get; set; }
     public RewardCells? Cells { get; set; }
     public RibbonView? Ribbon { get; set; }
@@ -212,6 +216,9 @@ public sealed class ShopPackContainer
 
     public void ChangeDescription(string description, string descriptionArgument) =>
         Description?.ShowTerm(description, descriptionArgument);
+
+    void IShopPackChangeDescriptionContainer.ChangeDescription(string description, string descriptionArgument) =>
+        (SecondDescription ?? Description)?.ShowTerm(description, descriptionArgument);
 
     static void ShowBadge(CustomText? label, string text)
     {

@@ -2,6 +2,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.States;
 using Emberhold.Game.Model.Players;
+using Emberhold.Game.Shop.Boxes;
 using Emberhold.Game.Shop.Logics;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Shop.Views;
@@ -16,6 +17,8 @@ namespace Emberhold.Client.Ui.Shop.Cards;
 public class ShopPackController : ControllerBase
 {
     ShopPacksLogicSupervisor? logics;
+    ShopCumulativeBox? box;
+    bool hasBoxChanged;
 
     public ShopPackContainer Container { get; set; } = null!;
     public Button? Button { get; set; }
@@ -43,6 +46,9 @@ public class ShopPackController : ControllerBase
         (Manager, Shop, Description) = (manager, shop, description);
         CallInited();
         Button?.Clicked += OnClick;
+        if (description is ShopPackExternalItemViewDescription { Type: "cumulative" } pack)
+            box = Player.ShopCumulativeBoxes[pack.ItemId];
+        box?.Changed += OnBoxChanged;
         OnInit();
         Redraw();
     }
@@ -65,6 +71,9 @@ public class ShopPackController : ControllerBase
     /// <summary>Called twice a second while the shop is shown.</summary>
     public virtual void OnUpdate()
     {
+        if (hasBoxChanged && IsOn)
+            DrawGoods();
+        hasBoxChanged = false;
         logics?.Update();
         PriceEnableStateControl?.State = Payment?.Check() == false ? 1 : 0;
     }
@@ -72,6 +81,7 @@ public class ShopPackController : ControllerBase
     public override void Dispose()
     {
         Button?.Clicked -= OnClick;
+        box?.Changed -= OnBoxChanged;
         Release();
         CallDispose();
     }
@@ -109,6 +119,8 @@ public class ShopPackController : ControllerBase
         if (InitedController)
             ShopUtility.Isolate(DrawGoods);
     }
+
+    void OnBoxChanged(ShopCumulativeBox changed) => hasBoxChanged = true;
 
     void DrawPrice()
     {

@@ -7,6 +7,7 @@ using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Purchases;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -66,8 +67,15 @@ public sealed class ShopAnimatedObjectController : Component
 
     public ClipPlayer Animation { get; set; } = null!;
 
-    public void Init(GameManager manager, ShopPackAnimatedViewDescription pack) =>
+    public void Init(GameManager manager, ShopPackAnimatedViewDescription pack)
+    {
         (this.manager, this.pack) = (manager, pack);
+        if (pack.ObjectMaterial != "" && World.Assets.Find<Material>(pack.ObjectMaterial) is { } material)
+            foreach (var renderer in Object.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
+                renderer.Material = material;
+        if (IsOn)
+            OnEnabled();
+    }
 
     /// <summary>Plays the next of the pack's animations, unless one is running.</summary>
     public void Animate()
@@ -111,7 +119,6 @@ public sealed class ShopPackMultiBannerController : ShopPackController
     ShopItemReferenceViewDescription? item;
 
     public Image Background { get; set; } = null!;
-    public CustomText SecondDescription { get; set; } = null!;
 
     /// <summary>The state is the banner's "mode".</summary>
     public StateElementBase? ModeSelectionStateGroup { get; set; }
@@ -151,7 +158,7 @@ public sealed class ShopPackMultiBannerController : ShopPackController
         else
             Container.Name!.Text = item.GetName(Shop.ViewDescription);
         Container.ChangeDescription(item is null ? Banner.SoonDescription : Banner.BannerDescription, "");
-        SecondDescription.ShowTerm(item is null ? "" : Banner.SecondBannerDescription);
+        Container.SecondDescription?.ShowTerm(item is null ? "" : Banner.SecondBannerDescription);
         Container.Price?.Object.Active = Payment is not null;
         ShopRibbon.Draw(Container, Banner.HideRibbon ? null : Banner.Ribbon ?? ShownPack.Ribbon);
     }

@@ -25,7 +25,7 @@ public static class ShopSpecialPackActivator
         attached.Reward.Award(manager.Player!);
         var dialog = manager.ShopDialogs().ShopSpecialPackDialogController;
         dialog.Container.ChangeDescription(special.Description, "");
-        dialog.Offer(special.PaymentDescription, special.Profit);
+        dialog.Offer(special.PaymentDescription, special.Profit, special.ImageMaterial);
         manager.AnalyticsManager.SendSpecialOfferEvent(special.PaymentDescription.ActionId);
     }
 }
@@ -37,7 +37,7 @@ public sealed class ShopSpecialPackDialogController : PurchaseDialog
     public bool ShowsResult { get; set; }
 
     /// <summary>Ignored while it is in use.</summary>
-    public void Offer(PaymentDescription description, string profit = "")
+    public void Offer(PaymentDescription description, string profit = "", string imageMaterial = "")
     {
         if (!CanBeUsed)
             return;
@@ -45,7 +45,7 @@ public sealed class ShopSpecialPackDialogController : PurchaseDialog
         var rows = AddPayment(description).GetRewardInfo();
         Container.HideAllLogicsObjects();
         Container.SetProfit(profit);
-        Container.Image?.ShowSprite(rows.FirstOrDefault()?.SpriteId ?? "");
+        Container.Image?.ShowSprite(rows.FirstOrDefault()?.SpriteId ?? "", imageMaterial);
         Container.Cells?.Show(rows);
         Show();
     }
