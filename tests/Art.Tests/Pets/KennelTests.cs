@@ -76,6 +76,21 @@ public sealed class KennelTests : ScreenFixture
     }
 
     [Fact]
+    public void PenCatchesUpAfterAMoveInterruptedItsRedraw()
+    {
+        var pen = Scene
+            .Battle.BuilderController.BuilderContainer.Structures.GetComponentsInChildren<PetEnclosureStructureController>()
+            .Single();
+        Run(0.1);
+        PetStages.AddPuppy(Scene, kennel, "pup_hound");
+        pen.Object.Active = false;
+        PetStages.AddPuppy(Scene, kennel, "pup_spitz");
+        pen.Object.Active = true;
+        Run(0.1);
+        Assert.Equal(2, pen.PetEnclosureViewController.Animals.Count);
+    }
+
+    [Fact]
     public void FullKennelTakesNothingAndTheBoxStaysInTheBag()
     {
         FillKennel();

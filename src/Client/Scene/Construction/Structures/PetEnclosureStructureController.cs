@@ -52,10 +52,18 @@ public sealed class PetEnclosureStructureController : WorkbenchStructureControll
     // A new pet gets its colour only after it has been added, so the redraw waits.
     protected override void OnWorkbenchChanged(IWorkbench workbench)
     {
-        if (isRedrawScheduled)
+        if (isRedrawScheduled || !IsOn)
             return;
         isRedrawScheduled = true;
         this.After(0.01f, UpdateDogsView);
+    }
+
+    // Deactivation, as during a move, ends a scheduled redraw.
+    protected override void OnEnabled()
+    {
+        isRedrawScheduled = false;
+        if (IsInitialized)
+            OnWorkbenchChanged(Workbench);
     }
 
     void OnFed(IWorkbench workbench) => PetEnclosureViewController.FeedPuppies();
@@ -156,7 +164,7 @@ public sealed class EggIncubatorStructureController() : PetEnclosureUsePoint("wo
         PetWorkbench.CalculateEggTime();
         var hasEgg = PetWorkbench.CheckEgg();
         BreakEggEffect.Active = hasEgg && PetWorkbench.EggDurabilityTime <= 0;
-        Egg.Active = hasEgg && !BreakEggEffect.Active;
+        Egg.Active = hasEgg;
         Projector.Active = hasEgg && PetWorkbench.EggFeedTime > 0;
     }
 }
