@@ -1,6 +1,7 @@
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Xunit;
 
@@ -53,6 +54,16 @@ public sealed class CustomizationDialogTests : ScreenFixture
         Click(Widgets.HairStyle.ButtonLast);
         Click(Widgets.MaleGenderButton);
         Assert.Equal(Player.Character.Stats["hair"].GetAmount(), Widgets.HairStyle.CurrentValue);
+    }
+
+    [Fact]
+    public void ChoicesCanBeListedInData()
+    {
+        var view = new CustomizationViewDescription(
+            JsonReader.ReadNode("""{"stat_gender": "sex", "stats": {"hair_man": {"stat": "hair", "list": [-1, 2]}}}""")
+        );
+        Assert.Equal(("sex", "hair"), (view.StatGender, view.Stats["hair_man"].Stat));
+        Assert.Equal([-1, 2], view.Stats["hair_man"].Keys);
     }
 
     [Fact]

@@ -47,6 +47,7 @@ public sealed class CustomizationDialog : DialogController
 
     readonly Cleanup whileShown = new();
     ICustomizationTarget target = null!;
+    CustomizationViewDescription view = null!;
     CharacterPreview preview = null!;
     int gender;
 
@@ -71,12 +72,13 @@ public sealed class CustomizationDialog : DialogController
         target = draft is null
             ? new PlayerCustomizationTarget(Player)
             : new DraftCustomizationTarget(draft, Manager.Player?.Name);
-        gender = target.GetStartValue("gender") == 0 ? 0 : 1;
+        view = CustomizationViewDescription.FromGenerationContainer(Catalogue, "gender");
+        gender = target.GetStartValue(view.StatGender) == 0 ? 0 : 1;
         preview = whileShown.Add(new CharacterPreview(gender, Container.CharacterRoot));
-        Bind(Container.SkinColor, Colors(Catalogue.SkinColors), "skin_color");
-        Bind(Container.HairColor, Colors(Catalogue.HaircutColors), "hair_color");
-        Bind(Container.HairStyle, Parts(BodyPartGroup.Haircut), "hair");
-        Bind(Container.BeardStyle, Parts(BodyPartGroup.Beard), "beard");
+        Bind(Container.SkinColor, Colors("skin_color", Catalogue.SkinColors), "skin_color");
+        Bind(Container.HairColor, Colors("hair_color", Catalogue.HaircutColors), "hair_color");
+        Bind(Container.HairStyle, Haircuts(), "hair");
+        Bind(Container.BeardStyle, Parts("beard", BodyPartGroup.Beard), "beard");
         Bind(Container.MaleGenderButton, () => SetGender(0));
         Bind(Container.FemaleGenderButton, () => SetGender(1));
         Bind(Container.RemameButton, Rename);
@@ -101,16 +103,17 @@ public sealed class CustomizationDialog : DialogController
 
     protected override void OnDispose() => whileShown.Dispose();
 
-    static List<CustomizationOption> Colors(IReadOnlyList<Color> colors) =>
-        [.. colors.Select(static (color, index) => new CustomizationOption(index, Color: color))];
+    List<CustomizationOption> Colors(string name, IReadOnlyList<Color> colors) =>
+        view.Stats[name].Keys.ConvertAll(index => new CustomizationOption(index, Color: colors[index]));
 
-    List<CustomizationOption> Parts(BodyPartGroup group) =>
-        [
-            new CustomizationOption(-1, "ui_customization_none"),
-            .. from entry in Catalogue[@group].Bodyparts.Index()
-            where entry.Item.Gender.HasFlag(gender == 0 ? GenderAvailability.Man : GenderAvailability.Woman)
-            select new CustomizationOption(entry.Index, $"ui_customization_{entry.Item.BodypartId}"),
-        ];
+    List<CustomizationOption> Haircuts() => Parts(gender == 0 ? "hair_man" : "hair_woman", BodyPartGroup.Haircut);
+
+    List<CustomizationOption> Parts(string name, BodyPartGroup group) =>
+        view.Stats[name]
+            .Keys.ConvertAll(index => new CustomizationOption(
+                index,
+                $"ui_customization_{(index < 0 ? "none" : Catalogue[group].Bodyparts[index].BodypartId)}"
+            ));
 
     void Bind(CustomizationStatController picker, List<CustomizationOption> options, string statKey)
     {
@@ -135,7 +138,7 @@ public sealed class CustomizationDialog : DialogController
         if (gender == value)
             return;
         gender = value;
-        Container.HairStyle.Init(Parts(BodyPartGroup.Haircut), target.GetStartValue("hair"));
+        Container.HairStyle.Init(Haircuts(), target.GetStartValue("hair"));
         Refresh();
     }
 
@@ -168,7 +171,7 @@ public sealed class CustomizationDialog : DialogController
     {
         Dictionary<string, int> picks = new()
         {
-            ["gender"] = gender,
+            [view.StatGender] = gender,
             ["skin_color"] = Container.SkinColor.CurrentValue,
             ["hair_color"] = Container.HairColor.CurrentValue,
             ["hair"] = Container.HairStyle.CurrentValue,

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -69,4 +70,21 @@ public sealed record CharacterGenerationContainerSO(
         ?? throw new InvalidOperationException("The body part catalogue is not registered");
 
     public CharacterGenerationBodypartsGroup this[BodyPartGroup group] => BodypartsGroups[(int)group];
+
+    /// <param name="gender">0 for a man.</param>
+    public List<int> GetHaircutStyleIndices(int gender)
+    {
+        var flag = gender == 0 ? GenderAvailability.Man : GenderAvailability.Woman;
+        List<int> indices =
+        [
+            .. from entry in this[BodyPartGroup.Haircut].Bodyparts.Index()
+            where entry.Item.Gender.HasFlag(flag)
+            select entry.Index,
+        ];
+        if (indices.Count == 0)
+            Log.Warning(
+                $"No haircut bodyparts flagged for gender {gender} in {DefaultPath} — GenderAvailability flags may be un-authored."
+            );
+        return indices;
+    }
 }
