@@ -31,10 +31,16 @@ public sealed class CombineSpriteImage : Graphic, ILayoutSize
         get => sprite;
         set
         {
-            if (Set(ref sprite, value) && IsOn)
-                World.Interface.MarkLayout(Rect);
+            if (!Set(ref sprite, value) || !IsOn)
+                return;
+            if (AutoSetNativeSize)
+                SetNativeSize();
+            World.Interface.MarkLayout(Rect);
         }
     }
+
+    /// <summary>Takes the sprite's own size whenever it is enabled or gets another sprite.</summary>
+    public bool AutoSetNativeSize { get; set; }
 
     /// <summary>One bit per part, lowest first; indices wrap at 32.</summary>
     public int DrawingMask
@@ -69,6 +75,13 @@ public sealed class CombineSpriteImage : Graphic, ILayoutSize
                 : axis == Axis.Horizontal ? sprite.Size.X
                 : sprite.Size.Y
         );
+
+    protected override void OnEnabled()
+    {
+        base.OnEnabled();
+        if (AutoSetNativeSize)
+            SetNativeSize();
+    }
 
     protected override void Paint(WidgetPainter painter)
     {
