@@ -18,7 +18,7 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture();
         var map = Guided("""{"type": "global_map_location", "location_id": "home"}""");
-        var (first, second) = (Guided(PointAt(1)), Guided(PointAt(2)));
+        var (first, second) = (Guided(PointAt(1)), Guided(PointAt(2, y: 3)));
         var (flag, view) = (play.Game.Player!.BoolFlags["tutorial_complete"], play.Battle.QuestAssistView);
         var service = new QuestAssistService(play.Game, [map, second, first], flag);
         map.Activate();
@@ -34,6 +34,7 @@ public sealed class GuidanceTests
         first.IncCounter(play.Game.Player, 1);
         play.Run(0.1);
         Assert.Equal(2, view.TargetMarker.Transform.Position.X);
+        Assert.InRange(view.TargetMarker.Transform.Position.Y, 4, 4.5);
 
         flag.SetActive(true);
         second.IncCounter(play.Game.Player, 1);
@@ -137,7 +138,7 @@ public sealed class GuidanceTests
             where T : class => scene.GetComponentInChildren<T>()!;
     }
 
-    static string PointAt(int x) => $$"""{"type": "world_point", "position": [{{x}}, 0, -8]}""";
+    static string PointAt(int x, int y = 0) => $$"""{"type": "world_point", "position": [{{x}}, {{y}}, -8]}""";
 
     static Quest Guided(string assist) =>
         new(

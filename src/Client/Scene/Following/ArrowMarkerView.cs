@@ -13,6 +13,9 @@ public sealed class ArrowMarkerView : Component, IUpdate
     /// <summary>Seconds from one height to the other.</summary>
     public float Duration { get; init; } = 1;
 
+    /// <summary>The world height from which the two heights are measured.</summary>
+    public float BaseY { get; set; }
+
     /// <summary>Restarts the motion, unless the heights are unchanged.</summary>
     public void SetStartEndPosition(float setFromY, float setToY)
     {
@@ -24,6 +27,6 @@ public sealed class ArrowMarkerView : Component, IUpdate
     {
         time = (time + World.Time.Delta / Duration) % 2;
         var progress = Ease.InOutCubic(1 - Math.Abs(time - 1));
-        Transform.Position = Transform.Position with { Y = float.Lerp(fromY, toY, progress) };
+        Transform.Position = Transform.Position with { Y = BaseY + float.Lerp(fromY, toY, progress) };
     }
 }

@@ -37,6 +37,7 @@ public sealed class QuestAssistView : Component
     public void SetMarkerPosition(Vector3 position)
     {
         TargetMarker.Object.Active = isMarkerEnabled;
+        TargetMarker.BaseY = position.Y;
         TargetMarker.Transform.Position = position with { Y = TargetMarker.Transform.Position.Y };
     }
 
