@@ -65,6 +65,18 @@ public sealed class LocationScreenTests : IDisposable
         Assert.False(screen.LocationParametersGo.Active);
     }
 
+    [Theory]
+    [InlineData(0, "Seed Vault")]
+    [InlineData(2, "Nursery")]
+    public void NamesTheFloorThatIsEntered(int level, string name)
+    {
+        var movement = manager.Player!.GlobalMapMovement;
+        movement.SetLocation(movement.GlobalMapDescription.Locations["seed_vault"], level, "");
+        screen.IsLocation = true;
+        screen.Show();
+        Assert.Equal(name, screen.LocationNameLabel.Text);
+    }
+
     /// <param name="shown">Label text. A dead character shows full health.</param>
     [Theory]
     [InlineData("health", 0, "100", false)]

@@ -81,7 +81,8 @@ public sealed class LocationScreenController : LoadingScreenController
             : movement.GlobalMapLocationDescription;
         var level = player.Character.IsDead ? 0 : movement.CurrentLevel;
         var location = manager.References.GlobalMapsView[DefaultMap].Locations[mapLocation.Id];
-        Show(location.Name, manager.LoadManager.GetSprite(location.LargeIcon), location.TipsCategory);
+        var name = location.Levels.ElementAtOrDefault(level)?.Name is { Length: > 0 } own ? own : location.Name;
+        Show(name, manager.LoadManager.GetSprite(location.LargeIcon), location.TipsCategory);
         if (player.OpponentNames.TryGetValue(mapLocation.Id, out var opponent))
             LocationNameLabel.Text = World.Texts.Translate("ui_destination_players_base", Markup.Escape(opponent));
         ShowThreat(manager.References.LocationsView[mapLocation.Levels[level]].Difficulty);

@@ -102,7 +102,7 @@ public sealed class GlobalMapLocationViewDescription(string id, DataNode node) :
     [DslField(type: "resources")]
     public string CooldownTimerResource { get; } = node.GetString("cooldown_timer_resource");
 
-    /// <summary>By level index. Levels beyond the list use the location's own name and picture.</summary>
+    /// <summary>By level index. A level that is not listed or has no name uses the location's name.</summary>
     public List<GlobalMapLocationLevelViewDescription> Levels { get; } =
     [.. node.GetNodeList("levels").Select(level => new GlobalMapLocationLevelViewDescription(level))];
 
