@@ -32,18 +32,27 @@ public sealed partial class References
     internal ILookup<string, IReferenceFamily> Families { get; }
 
     /// <summary>Loads the data directly from the content folder, for tests and stages.</summary>
-    public static References LoadLocally()
-    {
-        var references = new References();
-        references.Build(ReferencesTree.Read(Path.Combine(Content.Folder, "references")));
-        return references;
-    }
+    public static References LoadLocally() => From(ReferencesTree.Read(Path.Combine(Content.Folder, "references")));
+
+    /// <summary>Loads the data from a folder with an index file, for development.</summary>
+    public static References LoadReferencesFromJson(string folder) => From(ReferencesLoader.Load(folder));
+
+    /// <summary>Loads a bundled copy of the served data, for development.</summary>
+    public static References LoadReferencesLocallyOnDevice(ReadOnlySpan<byte> blob) =>
+        From(JsonReader.ReadNode(CryptoUtilities.GetSourceReferences(blob)));
 
     /// <summary>Builds all families from a document. Throws on the first error.</summary>
     public void Build(DataNode document)
     {
         foreach (var key in Start(document))
             Build(document, key);
+    }
+
+    static References From(DataNode document)
+    {
+        var references = new References();
+        references.Build(document);
+        return references;
     }
 
     IEnumerable<string> Start(DataNode document)

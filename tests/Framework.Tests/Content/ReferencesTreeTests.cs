@@ -34,6 +34,35 @@ public sealed class ReferencesTreeTests : IDisposable
     }
 
     [Fact]
+    public void IndexFileSelectsAndMergesFamilies()
+    {
+        Write("a.json", """{"log": {"weight": 1}, "flint": {}}""");
+        Write("more/b.json", """{"log": {"weight": 2}}""");
+        Write(
+            "references.json",
+            """
+            {
+              "tools": {"type": "file", "path": "a.json"},
+              "items": {"type": "additive", "paths": ["a.json", "more/b.json"]},
+              "traps": {"type": "additive"},
+              "version": {"type": "meta", "version": "7"}
+            }
+            """
+        );
+
+        var document = ReferencesLoader.Load(folder);
+
+        Assert.Equal(1, document.GetNode("tools").GetNode("log").GetInt("weight"));
+        Assert.Equal(["log", "flint"], document.GetNode("items").Keys);
+        Assert.Equal(2, document.GetNode("items").GetNode("log").GetInt("weight"));
+        Assert.Empty(document.GetNode("traps"));
+        Assert.Equal("7", document.GetNode("version").GetString("version"));
+
+        Write("references.json", """{"tools": {"path": "a.json"}}""");
+        Assert.Contains("\"tools\"", Assert.Throws<FormatException>(() => ReferencesLoader.Load(folder)).Message);
+    }
+
+    [Fact]
     public void AllErrorsAreReportedWithTheirFile()
     {
         Write("items/a.json", """{"log": {}, "flint": {}}""");
