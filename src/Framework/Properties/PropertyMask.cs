@@ -34,6 +34,18 @@ public sealed class PropertyMask : IEnumerable<IProperty>
         masks[index / WordSize] |= 1UL << index;
     }
 
+    public void Unset(IProperty property)
+    {
+        var index = indexesCache[property.Id];
+        masks[index / WordSize] &= ~(1UL << index);
+    }
+
+    public bool GetState(IProperty property)
+    {
+        var index = indexesCache[property.Id];
+        return (masks[index / WordSize] & (1UL << index)) != 0;
+    }
+
     public void Clear()
     {
         for (var i = 0; i < masks.Count; i++)

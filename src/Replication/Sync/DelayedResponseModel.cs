@@ -20,10 +20,8 @@ public sealed class DelayedResponseModel(INow now, long timeout)
         if (!pending.TryGetValue(key, out var request))
             return;
         pending.Remove(key);
-        if (value.Result)
-            request.Callbacks.Ack(value.Response);
-        else
-            request.Callbacks.Fail(value.Response);
+        IResponse response = value.Result ? new AckResponse(value.Response) : new FailResponse(value.Response);
+        response.Receive(request.Callbacks);
     }
 
     /// <summary>Fails the requests that have timed out.</summary>

@@ -6,6 +6,17 @@ namespace Emberhold.Framework.Tests.Properties;
 
 public class PropertyMaskTests
 {
+    [Fact]
+    public void UnsetClearsOnlyItsOwnBit()
+    {
+        var mask = Mask(70, out var children);
+        foreach (var index in (int[])[1, 65, 66])
+            mask.Set(children[index]);
+        mask.Unset(children[65]);
+        Assert.Equal([1, 66], mask.GetIndexes());
+        Assert.Equal([children[1], children[66]], children.Where(mask.GetState));
+    }
+
     [Theory]
     [InlineData(0, "")]
     [InlineData(3, "05")]
