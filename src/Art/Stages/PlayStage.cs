@@ -49,7 +49,7 @@ public sealed class PlayStage(
     {
         var game = StageGame.Begin(world, data);
         game.BaseRawData = JsonReader.ReadNode(Content.ReadText("base", ".json")!);
-        game.Context.ConnectionInfo = new ConnectionInfo([], game.Build.Platform, game.Context.ConnectionParams);
+        game.Context.ConnectionInfo = ConnectionInfo.CreateMock();
         game.Context.Timers = new Timers(game.TsNow);
         game.LocationsManager.Init(game.Player!, EmptyRaw.Default);
         game.DayNightTimeManager.Init(game);

@@ -219,7 +219,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             AnalyticsManager,
             dialogs,
             this,
-            new AuthDataFileStorage(Path.Combine(UserFolder.Path, "Data")),
+            AuthDataFileStorage.In(UserFolder.Path),
             time
         );
         CryptoManager = new CryptoManager(UserFolder.Path, RequestManager, Build, dialogs, time);

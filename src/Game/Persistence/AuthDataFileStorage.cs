@@ -11,6 +11,9 @@ public sealed class AuthDataFileStorage(string storagePath)
     readonly string socketAuthFilePath = Path.Combine(storagePath, "authorizations_1");
     readonly string socketAuthTmpFilePath = Path.Combine(storagePath, "tempauthorizations_1");
 
+    /// <summary>Returns the storage of a data folder.</summary>
+    public static AuthDataFileStorage In(string folder) => new(Path.Combine(folder, "Data"));
+
     /// <summary>Returns the stored account id and credential, or an empty id and null.</summary>
     public (string Uid, IValue? Auth) GetSocketAuth() =>
         ReadAuthData(socketAuthFilePath) ?? ReadAuthData(socketAuthTmpFilePath) ?? ("", null);

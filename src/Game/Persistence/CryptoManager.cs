@@ -100,6 +100,25 @@ public sealed partial class CryptoManager(
         return player is null || savedChange == LastChangeTs;
     }
 
+    /// <summary>
+    /// Deletes the local saves once a running save has finished. Also deletes the login, except in beta mode, which
+    /// shares it with the normal saves.
+    /// </summary>
+    public async Task DeleteAll()
+    {
+        await saveSemaphore.WaitAsync();
+        try
+        {
+            Catalogue.Clear();
+            if (!BetaMode.IsActive)
+                AuthDataFileStorage.In(folder).Clear();
+        }
+        finally
+        {
+            saveSemaphore.Release();
+        }
+    }
+
     /// <summary>Blocks all saves, to protect the last good one from a broken game state.</summary>
     public void SetHardPreventSave(bool isPrevented)
     {

@@ -10,7 +10,7 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
 {
     readonly TestWorld test = new();
     readonly PreferenceStore preferences = new();
-    readonly List<string> scheduled = [];
+    readonly OrderedDictionary<int, string> scheduled = [];
     readonly NotificationsManager notifications;
     bool grantsPermission = true;
 
@@ -49,6 +49,8 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
         notifications.SetNotificationCategoryEnabled("fuel", true);
         notifications.OnPause(true);
         Assert.Equal("fuel", Scheduled);
+        notifications.Unschedule("fuel");
+        Assert.Equal("", Scheduled);
     }
 
     [Fact]
@@ -70,11 +72,13 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
         Assert.Equal(NotificationsManager.GetCode(same), NotificationsManager.GetCode(id));
     }
 
-    string Scheduled => string.Join(' ', scheduled);
+    string Scheduled => string.Join(' ', scheduled.Values);
 
     Task<bool> INotificationCenter.RequestPermission() => Task.FromResult(grantsPermission);
 
-    void INotificationCenter.Schedule(int code, string title, string text, TimeSpan delay) => scheduled.Add(title);
+    void INotificationCenter.Schedule(int code, string title, string text, TimeSpan delay) => scheduled[code] = title;
+
+    void INotificationCenter.Unschedule(int code) => scheduled.Remove(code);
 
     void INotificationCenter.ClearAll() => scheduled.Clear();
 }

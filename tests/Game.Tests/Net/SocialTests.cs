@@ -102,6 +102,15 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
     }
 
     [Fact]
+    public void OnlyTheLocalProfileSavesCountryAndDevice()
+    {
+        foreach (var type in Enum.GetValues<TypeSocial>())
+            (saved[type].PhotoUrl, saved[type].Country, saved[type].Device) = ($"{type}.png", "DE", "desk");
+        Assert.Equal(["", "", "GPGS.png"], saved[TypeSocial.GPGS].Values.Values);
+        Assert.Equal(["", "Ada", "Local.png", "DE", "desk"], saved[TypeSocial.Local].Values.Values);
+    }
+
+    [Fact]
     public void PendingRestoreClearsWhenLinkIsGone()
     {
         SetResponse("get_google", """{"uid":"old","auth":"x"}""");

@@ -1,5 +1,8 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Values;
+using Emberhold.Game.Core;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Persistence.Slots;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Persistence;
@@ -169,6 +172,23 @@ public sealed class SavingTests
 
         game.Saves.Catalogue.Clear();
         Assert.Equal(new(5, 0, 5, 0), game.Saves.Catalogue.LoadSavedPlayer().Diagnostics);
+    }
+
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(true, "ada")]
+    public void DeleteAllWaitsForTheRunningSaveAndKeepsASharedLogin(bool isBeta, string uid)
+    {
+        BetaMode.IsActive = isBeta;
+        var login = AuthDataFileStorage.In(folder);
+        login.SaveSocketAuth("ada", new StringValue("token"));
+        using var game = new SavedGame(folder).Begin();
+        var save = game.Saves.StartSaveAsync(forceAwait: false);
+
+        game.Finish(Task.WhenAll(save, game.Saves.DeleteAll()));
+
+        Assert.False(SaveDataCatalogue.HasPersistedSave(game.Saves.SaveFolder));
+        Assert.Equal(uid, login.GetSocketAuth().Uid);
     }
 
     [Fact]

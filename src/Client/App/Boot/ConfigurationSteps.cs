@@ -94,6 +94,8 @@ public sealed class ApplyConfigDataToManagersStep(GameManager manager) : GameLoa
     protected override void Run()
     {
         var connectionInfo = manager.Context.ConnectionInfo;
+        if (connectionInfo.IsMock)
+            return;
         var languages = connectionInfo.AdsLanguages;
         manager.AdsManager.IsEnabled = languages.Count == 0 || languages.Contains(manager.World.Texts.Language);
         manager.AuthenticationManager.SetEnableStatistics(connectionInfo.EnableStatistics);
@@ -116,6 +118,8 @@ public sealed class PatchNoteResolveStep(GameManager manager) : GameLoadStep
         var connectionInfo = context.ConnectionInfo;
         var urls = connectionInfo.PatchNoteUrls;
         context.HostConnectionDelay = 0.1f;
+        if (connectionInfo.IsMock)
+            return StepResult.Success;
         if (preferences.GetInt(Preference) >= manager.Build.Version || !connectionInfo.ShowPatchNote || urls.Count == 0)
             return Finish("shown_skip");
         if (connectionInfo.EnableNewsDialog)

@@ -100,6 +100,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
             || manager.Player.Auth != SessionCredential.ToToken(login.AuthSocket!)
         )
             manager.Player.SetAuthSocket(login.UidSocket, login.AuthSocket!);
+        AnalyticsService.SetGlobalKey("user_id", login.UidSocket);
         manager.TransactionManager.LoadTransactions(manager.Player, context.LoadedPlayer.ServerData, save);
         manager.CryptoManager.SetSaveManagers(
             manager.PlayersManager,

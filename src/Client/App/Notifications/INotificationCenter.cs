@@ -12,6 +12,9 @@ public interface INotificationCenter
     /// <param name="code">Replaces an earlier notification with the same code.</param>
     void Schedule(int code, string title, string text, TimeSpan delay);
 
+    /// <summary>Removes one notification, pending or delivered.</summary>
+    void Unschedule(int code);
+
     /// <summary>Removes both pending and delivered notifications.</summary>
     void ClearAll();
 }
@@ -23,6 +26,8 @@ public sealed class LoggedNotifications(TimeProvider time) : INotificationCenter
 
     public void Schedule(int code, string title, string text, TimeSpan delay) =>
         Log.Info($"Schedule notification {code} on {time.GetLocalNow() + delay:s} title: {title} message: {text}");
+
+    public void Unschedule(int code) => Log.Info($"Unschedule notification {code}");
 
     public void ClearAll() => Log.Debug("Clear all scheduled notifications");
 }

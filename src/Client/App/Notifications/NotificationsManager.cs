@@ -62,6 +62,8 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
             GameManager.RunIsolated(() => Schedule(notification));
     }
 
+    public void Unschedule(string id) => center.Unschedule(GetCode(id));
+
     /// <summary>Stable, non-negative hash of the id.</summary>
     public static int GetCode(string id) => TextHash.Of(id.ToLowerInvariant()) & int.MaxValue;
 

@@ -31,6 +31,9 @@ public sealed class SocialConnect : ISerializableObject
 
     public SocialData this[TypeSocial type] => data[type];
 
+    /// <summary>Checks whether the save is linked to this id. An empty id never is.</summary>
+    public bool IsValidId(TypeSocial type, string id) => id != "" && data[type].Uid == id;
+
     /// <summary>Sets the name of an identity and copies it to the local profile.</summary>
     public void UpdateName(TypeSocial type, string name)
     {

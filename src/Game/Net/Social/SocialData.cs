@@ -24,6 +24,26 @@ public sealed class SocialData(DataNode node, string[] keys, Action changed)
         set => Set(1, value);
     }
 
+    public string PhotoUrl
+    {
+        get => values.GetAt(2).Value;
+        set => Set(2, value);
+    }
+
+    /// <summary>Only the local profile stores a country; other identities ignore it.</summary>
+    public string Country
+    {
+        get => values.GetValueOrDefault("country", "");
+        set => Set(values.IndexOf("country"), value);
+    }
+
+    /// <summary>Only the local profile stores a device; other identities ignore it.</summary>
+    public string Device
+    {
+        get => values.GetValueOrDefault("device", "");
+        set => Set(values.IndexOf("device"), value);
+    }
+
     public void Clear()
     {
         for (var i = 0; i < values.Count; i++)
@@ -32,6 +52,8 @@ public sealed class SocialData(DataNode node, string[] keys, Action changed)
 
     void Set(int index, string value)
     {
+        if (index < 0)
+            return;
         values.SetAt(index, value);
         changed();
     }

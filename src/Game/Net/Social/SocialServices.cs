@@ -51,7 +51,7 @@ public sealed class SocialServices(
 
     public bool IsLoggedIn => signIn.IsSignedIn;
 
-    public bool IsConnected => IsLoggedIn && Record.Uid != "" && Record.Uid == GetSocialId();
+    public bool IsConnected => IsLoggedIn && saved.IsValidId(TypeSocial.GPGS, GetSocialId());
 
     SocialData Record => saved[TypeSocial.GPGS];
 

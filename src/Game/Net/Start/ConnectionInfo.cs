@@ -40,6 +40,9 @@ public sealed class ConnectionInfo
         PerfDistEnabled = node.GetBool("perf_dist_enabled", true);
     }
 
+    /// <summary>True for <see cref="CreateMock"/>. The boot then applies none of the switches.</summary>
+    public bool IsMock { get; private init; }
+
     public bool UdpChecksumEnabled { get; }
 
     /// <summary>Request timeout in milliseconds.</summary>
@@ -98,6 +101,10 @@ public sealed class ConnectionInfo
     public int FrameStatsDefaultLevel { get; }
 
     public bool PerfDistEnabled { get; }
+
+    /// <summary>Creates the defaults for a run without a server, whose clock never waits for a time update.</summary>
+    public static ConnectionInfo CreateMock() =>
+        new(new DataNode { ["lag_ts"] = 600_000, ["enable_news_dialog"] = true }, "", new()) { IsMock = true };
 
     static DataNode Patch(DataNode node, DataNode patch)
     {
