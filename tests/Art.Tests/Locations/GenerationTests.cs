@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
@@ -115,6 +116,24 @@ public sealed class GenerationTests
         using var field = new Loaded("field", -2, Field(view));
         Assert.Equal(12, field.Location.ObjectsCollection.LocationResources.Count);
         Assert.Equal(errors, field.Errors.Count);
+    }
+
+    [Fact]
+    public void NearestSearchesRespectKindRadiusAndDeath()
+    {
+        using var field = new Loaded("field", 5, Field("\"objects_grid_resolution\": 3"));
+        var (model, views) = (field.Location.LocationModel, field.Location.ObjectsCollection);
+        foreach (var chest in views.LocationLoots.Values.Cast<LocationChestController>())
+            Assert.Same(chest, views.FindNearLoot(["old_chest"], chest.Transform.Position + Vector3.UnitX / 2));
+        Assert.Null(views.FindNearLoot(["quarry_crate"], Vector3.Zero));
+
+        var player = field.Location.BattleContext.Player;
+        var far = model.SpawnNpcModel("wolf", new Vector3(6, 0, 0), 0, player)!;
+        var near = model.SpawnNpcModel("wolf", new Vector3(3, 0, 0), 0, player)!;
+        Assert.Same(near, views.FindNearEnemy(Vector3.Zero, 6));
+        near.Stats["health"].SetAmount(0);
+        Assert.Same(far, views.FindNearEnemy(Vector3.Zero, 6));
+        Assert.Null(views.FindNearEnemy(Vector3.Zero, 5.9f));
     }
 
     static string Digest(LocationController location)

@@ -9,6 +9,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -219,6 +220,27 @@ public sealed class MapSceneTests : IDisposable
         drag.Focus(new Vector3(500, 0, 0));
         play.Run(1);
         Assert.Equal((false, drag.ClampX.Y), (drag.IsFocusing, drag.Transform.Position.X));
+    }
+
+    [Fact]
+    public void SlideEndsWhenTheShopOpens()
+    {
+        var (drag, input) = (Map.CameraDrag, play.World.Input);
+        var start = drag.Camera.WorldToScreen(new Vector3(5, 0, -6)).AsVector2();
+        input.Move(start);
+        input.Press(PointerButton.Primary);
+        play.Run(0.05);
+        input.Move(start + new Vector2(-15, 0));
+        play.Tick(1.0 / 60);
+        input.Release(PointerButton.Primary);
+        var released = drag.Transform.Position;
+        play.Run(0.05);
+        Assert.NotEqual(released, drag.Transform.Position);
+
+        play.Game.ModelView.DialogsModel.Selection.Item = new DialogParams("shop", null);
+        var opened = drag.Transform.Position;
+        play.Run(0.5);
+        Assert.Equal(opened, drag.Transform.Position);
     }
 
     [Theory]

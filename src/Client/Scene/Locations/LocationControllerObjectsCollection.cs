@@ -3,6 +3,7 @@ using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Triggers;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Bushes;
@@ -79,19 +80,29 @@ public sealed class LocationControllerObjectsCollection(LocationModel location) 
         return found is null ? null : LocationResources[found];
     }
 
-    public LocationChestController? FindNearLoot(IEnumerable<string> ids, Vector3 position) =>
-        ids.SelectMany(id => location.LootObjects[id])
+    public LocationChestController? FindNearLoot(IEnumerable<string> ids, Vector3 position)
+    {
+        var nearest = ids.SelectMany(id => location.LootObjects[id])
             .Select(LocationLoots.GetValueOrDefault)
             .OfType<LocationChestController>()
             .MinBy(loot => Vector3.DistanceSquared(loot.Container.Transform.Position, position));
+        if (nearest is not null)
+            Log.Debug($"result = {nearest.Object.Name}");
+        return nearest;
+    }
 
     /// <summary>The nearest living character within the radius, of any side.</summary>
-    public CharacterModel? FindNearEnemy(Vector3 position, float radius) =>
-        location
+    public CharacterModel? FindNearEnemy(Vector3 position, float radius)
+    {
+        var nearest = location
             .Characters.Where(other =>
                 !other.IsDead && Vector3.DistanceSquared(other.Position, position) <= radius * radius
             )
             .MinBy(other => Vector3.DistanceSquared(other.Position, position));
+        if (nearest is not null)
+            Log.Debug($"result = {nearest.AvatarDescription.Id}");
+        return nearest;
+    }
 
     /// <summary>Whether a campfire, chest, decor or lying object keeps this point free of resources.</summary>
     public bool ResourceCheckersContain(Vector3 point) =>

@@ -137,7 +137,7 @@ public static class CharacterPlacement
                 continue;
             if (slots.TryDequeue(out var slot))
                 EnsureInitialTransform(character, slot.Position, slot.Rotation);
-            if (location.Description.UniqueAvatars.ContainsKey(character.AvatarDescription.Id))
+            if (location.Description.IsUnique(character.AvatarDescription.Id))
                 character.InitPosition();
             show(character);
         }

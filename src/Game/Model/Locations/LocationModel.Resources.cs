@@ -54,7 +54,10 @@ public sealed partial class LocationModel
         }
         catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(exception, "find_near_resource_error");
+            AnalyticsService.TrackExceptionWithLog(
+                exception,
+                "LocationControllerObjectsCollection::find_near_resource_error"
+            );
             return found is null ? ResourceSearch.NothingThere : ResourceSearch.Found;
         }
     }

@@ -101,6 +101,27 @@ public sealed class TripTests : MapFixture
         Assert.False(vault.CheckUnlocked());
     }
 
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(0.25, 30, 70)]
+    [InlineData(1, 200, 200)]
+    public void ShareOfPeriodsInWhichAPlayerIsToldTheCodeFollowsItsProbability(double probability, int min, int max)
+    {
+        var told = Enumerable
+            .Range(1, 200)
+            .Count(period =>
+            {
+                var node = new DataNode
+                {
+                    ["period"] = period,
+                    ["receiver_probability"] = probability,
+                    ["enter_reward"] = new DataNode(),
+                };
+                return new CodeLocation(new("lock", node), [], Game.Clock, new FixedTime()).CheckReceiver(Game.Player);
+            });
+        Assert.InRange(told, min, max);
+    }
+
     sealed class FixedTime : TimeProvider
     {
         public override DateTimeOffset GetUtcNow() => DateTimeOffset.FromUnixTimeSeconds(1_700_000_000);

@@ -3,6 +3,7 @@ using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Traps;
 using Emberhold.Game.Model.Locations.Objects;
@@ -18,20 +19,38 @@ public sealed class EnterLocationObjectController : ControllerBase, ITriggerRece
 
     public required Collider Collider { get; init; }
 
-    public void Init(LocationObjectModel objectModel) => model = objectModel;
+    public void Init(LocationObjectModel objectModel)
+    {
+        model = objectModel;
+        CallInited();
+    }
 
-    public override void Dispose() => model = null;
+    /// <summary>Stays initialized, because the exits of a destroyed volume arrive afterwards.</summary>
+    public override void Dispose()
+    {
+        if (CheckInited("dispose"))
+            model = null;
+    }
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (SceneObjectController.CharacterOf(other) is { } character)
+        if (SceneObjectController.CharacterOf(other) is { } character && CheckInited("enter"))
             model?.Events.CallEnter(character);
     }
 
     public void TriggerExited(Collider trigger, Collider other)
     {
-        if (SceneObjectController.CharacterOf(other) is { } character)
+        if (SceneObjectController.CharacterOf(other) is { } character && CheckInited("exit"))
             model?.Events.CallExit(character);
+    }
+
+    bool CheckInited(string step)
+    {
+        if (!InitedController)
+            AnalyticsService.TrackException(
+                new InvalidOperationException($"EnterLocationObjectController {step} not initialized for {Object.Name}")
+            );
+        return InitedController;
     }
 }
 
