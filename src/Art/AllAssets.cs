@@ -49,6 +49,9 @@ public static class AllAssets
         LoadingScreens.Register(assets);
     }
 
+    /// <summary>Files in the content folder that assets load and that no record names.</summary>
+    public static IEnumerable<string> RequiredFiles => Paintings.BackgroundFiles;
+
     /// <summary>Builds every scene and returns the ids of the dialogs in them.</summary>
     public static HashSet<string> FindDialogIds(World world)
     {

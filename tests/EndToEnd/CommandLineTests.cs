@@ -9,6 +9,7 @@ public sealed class CommandLineTests
     [Theory]
     [InlineData("--help", 0, "--stage NAME")]
     [InlineData("--help", 0, "/Emberhold/emberhold.log")]
+    [InlineData("--check-content", 0, ", 0 faults, 0 assets missing")]
     [InlineData("--stage", 0, "play")]
     [InlineData("--stage nowhere", 2, "play")]
     [InlineData("--size 0x0", 2, "--size 0x0")]

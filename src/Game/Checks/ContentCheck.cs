@@ -71,7 +71,8 @@ public sealed class ContentCheck
     /// <summary>Validates the game's content, writes the report and returns the process exit code.</summary>
     /// <param name="assets">The assets that the data may refer to; null skips the asset check.</param>
     /// <param name="findDialogIds">Needs valid data, so it is called last. Null skips the check of dialog ids.</param>
-    public static int Run(TextWriter output, AssetLibrary? assets = null, Func<HashSet<string>>? findDialogIds = null)
+    /// <param name="requiredFiles">Paths inside the content folder that must exist.</param>
+    public static int Run(TextWriter output, AssetLibrary? assets = null, Func<HashSet<string>>? findDialogIds = null, IEnumerable<string>? requiredFiles = null)
     {
         FactoryManager.Init();
         DataNode document;
@@ -87,6 +88,9 @@ public sealed class ContentCheck
         var check = new ContentCheck(document, assets);
         check.CheckFamilies(new References().Families);
         check.CheckGraphs();
+        foreach (var file in requiredFiles ?? [])
+            if (!File.Exists(Path.Combine(Content.Folder, file)))
+                check.errors.Add($"{file}: the file is missing");
         check.errors.AddRange(ItemCheck.Run(document));
         check.errors.AddRange(
             TranslationCheck.Run(TextService.Languages.ToDictionary(language => language, TextService.Read))
