@@ -82,6 +82,19 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(noticed, wolf.TargetPlayer);
     }
 
+    [Theory]
+    [InlineData("wolf", 79, false)]
+    [InlineData("wolf", 80, true)]
+    [InlineData("bear", 80, true)]
+    [InlineData("raider", 80, false)]
+    public void BeastsSmellAnUnwashedPlayerFromAfar(string avatar, int dirt, bool noticed)
+    {
+        Hero.Stats["cleanliness"].SetAmount(dirt);
+        var creature = Spawn(avatar, 14);
+        play.Run(2);
+        Assert.Equal(noticed, creature.TargetPlayer);
+    }
+
     [Fact]
     public void PackSharesItsTargetAndJoinsThePartyOnce()
     {
@@ -256,7 +269,9 @@ public sealed class CreatureTests : IDisposable
     [InlineData("wolf", 2, "spear", "fur_cap fur_coat fur_boots", true)]
     [InlineData("wolf", 2, "", "", false)]
     [InlineData("raider", 1, "spear", "cloth_shirt cloth_trousers", true)]
-    [InlineData("raider", 1, "", "", false)]
+    [InlineData("raider", 2, "", "", false)]
+    [InlineData("raider", 2, "barbed_spear", "fur_coat fur_trousers", true)]
+    [InlineData("raider", 3, "spear", "cloth_shirt cloth_trousers", false)]
     [InlineData("boar", 1, "spear", "", true)]
     [InlineData("boar", 1, "", "", false)]
     [InlineData("bear", 1, "barbed_spear", "fur_cap fur_coat fur_trousers fur_boots", true)]
