@@ -17,6 +17,7 @@ public sealed class MechanicDialogTests : ScreenFixture
     [InlineData("feather:2 wood:9 steel:5", "", "- wood:7 steel:3", "barbed_bolt:16")]
     [InlineData("wood:9 iron:9 feather:9", "", "wood:7 iron:7 feather:7", "bolt:16")]
     [InlineData("wood:9 iron:9 feather:9", "bolt:1", "wood:9 iron:9 feather:9", "bolt:1")]
+    [InlineData("cloth:2 charcoal:2 leather:2", "", "cloth:1 charcoal:1 leather:1", "spore_mask:1")]
     [InlineData("wood:9 iron:9", "", "wood:9 iron:9", "")]
     [InlineData("wood:9 iron:9 iron:9", "", "wood:9 iron:9 iron:9", "")]
     [InlineData("wood:9 iron:9 stone:9", "", "wood:9 iron:9 stone:9", "")]
