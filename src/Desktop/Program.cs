@@ -22,7 +22,12 @@ if (options.CheckContent)
 {
     using var headless = new World();
     AllAssets.Register(headless.Assets);
-    return ContentCheck.Run(Console.Out, headless.Assets, () => AllAssets.FindDialogIds(headless), AllAssets.RequiredFiles);
+    return ContentCheck.Run(
+        Console.Out,
+        headless.Assets,
+        () => AllAssets.FindDialogIds(headless),
+        AllAssets.RequiredFiles
+    );
 }
 if (options.RunServer)
     return LocalServerHost.Run(options.ServerAddress, options.ServerUrl);

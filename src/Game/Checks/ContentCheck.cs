@@ -72,7 +72,12 @@ public sealed class ContentCheck
     /// <param name="assets">The assets that the data may refer to; null skips the asset check.</param>
     /// <param name="findDialogIds">Needs valid data, so it is called last. Null skips the check of dialog ids.</param>
     /// <param name="requiredFiles">Paths inside the content folder that must exist.</param>
-    public static int Run(TextWriter output, AssetLibrary? assets = null, Func<HashSet<string>>? findDialogIds = null, IEnumerable<string>? requiredFiles = null)
+    public static int Run(
+        TextWriter output,
+        AssetLibrary? assets = null,
+        Func<HashSet<string>>? findDialogIds = null,
+        IEnumerable<string>? requiredFiles = null
+    )
     {
         FactoryManager.Init();
         DataNode document;

@@ -65,7 +65,8 @@ public sealed class BattlePassTests : ScreenFixture
     [Fact]
     public void ButtonPulsesUntilItIsPressed()
     {
-        Player.BoolFlags["tutorial_complete"].SetActive(true);
+        Player.Quests["quest_10"].Activate();
+        Player.Quests["quest_10"].IncCounter(Player, 1);
         var button = Scene.Battle.Object.GetComponentInChildren<DiaryButtonController>()!;
         Run(1.1);
         Assert.NotEqual(Tints().Min(), Tints().Max());

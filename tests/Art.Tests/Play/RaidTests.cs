@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
@@ -9,6 +10,7 @@ using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -104,6 +106,60 @@ public sealed class RaidTests : RaidFixture
         Assert.True(Play.Game.Player!.GlobalMapMovement.Events["horde"].IsVisible);
         Assert.InRange(Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, 295, 300);
         Assert.Equal(0, Resource("stampedes_survived").GetAmount());
+    }
+
+    [Fact]
+    public void StampedeClockRunsUntilTheBoarsArriveAndStartsAgainForTheNext()
+    {
+        Enter();
+        Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
+        var clock = Play.Game.Player!.Quests["stampede_clock"];
+        foreach (var secondsLeft in (int[])[3, 200])
+        {
+            Assert.False(clock.Activated);
+            Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + secondsLeft);
+            Play.Run(2);
+            Assert.True(clock.IsInProgress);
+            Assert.InRange(clock.Counter, 301 - secondsLeft, 302 - secondsLeft);
+            Play.Run(5);
+        }
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void SpendingACardCallsUpAStockadeThatWaits(bool isLastRaidStillOnTheMap)
+    {
+        Enter("seed_vault");
+        var player = Play.Game.Player!;
+        var stockade = player.GlobalMapMovement.Events["reaver_stockade"];
+        if (isLastRaidStillOnTheMap)
+        {
+            player.GlobalMapMovement.TrySpawnEvent(stockade.Id);
+            stockade.Resume();
+        }
+        Assert.False(stockade.IsPaused);
+        Give("punched_card");
+
+        player.References.Actions["feed_vault_computer"].Make(player, new Arguments { ["location"] = Location });
+
+        Assert.True(stockade.IsPaused);
+    }
+
+    [Fact]
+    public void KegYieldsTheTargetWhileAReaverFights()
+    {
+        Enter();
+        Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
+        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
+        RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
+
+        var reaver = FightStages.Spawn(Battle, "raider_hunter", Hero.Position - Vector3.UnitX * 5);
+        RunUntil(() => Hero.EnemyTarget.Item == reaver, 2);
+        Assert.True(reaver.Position.GroundDistance(Hero.Position) > 2);
+
+        reaver.Stats["health"].SetAmount(0);
+        RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
     }
 
     [Fact]

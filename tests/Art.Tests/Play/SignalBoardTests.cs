@@ -27,4 +27,20 @@ public sealed class SignalBoardTests : RaidFixture
         Press(Key.E);
         Assert.False(board.CheckUse);
     }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void TowerCanBeClimbedOnceTheFerryRuns(int tier)
+    {
+        Enter("ferry_landing");
+        Resource("tier").SetAmount(tier);
+        var ladder = Battle.LocationController.Object.GetComponentsInChildren<LocationDoorController>().Single();
+        Play.Teleport(ladder.Transform.Position - ladder.Transform.Forward * 0.8f);
+        Assert.Same(ladder.LocationObject, Hero.UseTarget.Item);
+
+        Press(Key.E, 0.5);
+
+        Assert.Equal((tier, tier == 0), (Resource("tower_climbed").GetAmount(), ladder.CheckUse));
+    }
 }

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
@@ -111,8 +112,9 @@ sealed class StockadeChapter : IChapter
         player.BreakWall(27, 22);
         // The archer is worst at a distance, and draws a club when closed in on.
         player.KillAll("raider", static reaver => reaver.OwnedAmount("bow") > 0);
-        player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12);
+        player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12 && !IsInKeep(reaver));
         player.BreakWall(33, 34);
+        player.KillAll("raider", IsInKeep);
         var location = player.Battle.Location;
         var safe = location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
         player.MakeRoom(4);
@@ -122,4 +124,6 @@ sealed class StockadeChapter : IChapter
         player.WalkSafelyTo(new Vector3(-1, 0, -20));
         player.GoTo("home");
     }
+
+    public static bool IsInKeep(CharacterModel reaver) => reaver.Position is { X: > 2 and < 8, Z: > 6 and < 12 };
 }

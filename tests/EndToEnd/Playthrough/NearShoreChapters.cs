@@ -119,7 +119,7 @@ sealed class StampedeChapter : IChapter
     }
 }
 
-/// <summary>The player mends the ferry's winch and reads the signal board, which opens the far shore.</summary>
+/// <summary>The player mends the ferry's winch, which opens the far shore, and climbs the signal tower.</summary>
 sealed class FerryChapter : IChapter
 {
     public string Name => "ferry";
@@ -132,13 +132,19 @@ sealed class FerryChapter : IChapter
         player.GoTo("ferry_landing");
         player.Use(player.FindAll<LocationDecorCollectionController>().Single());
         player.HandIn();
-        player.WaitForQuest("quest_14");
+        player.WaitForQuest("quest_14_winch");
         Assert.Equal(1, player.Game.Player!.Resources["tier"].GetAmount());
         player.Use(player.FindAll<TerminalWatchTowerDecorController>().Single());
         player.Wait(2);
         player.Screenshot("signal board");
         if (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., ModalDialogController notice])
             player.Confirm(notice);
+        player.Use(player.FindAll<LocationDoorController>().Single());
+        var view = player.Overlays.ShowMessageNotifyDialog!;
+        player.WaitUntil(() => view is { IsShow: true, IsAnimate: false });
+        player.Screenshot("tower view");
+        player.Confirm(view);
+        player.WaitForQuest("quest_14");
         player.GoTo("home");
     }
 }

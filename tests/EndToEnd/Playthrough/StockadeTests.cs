@@ -43,7 +43,7 @@ public sealed class StockadeTests
         // The playthrough tests the fight's balance; this tests the walls.
         player.Character.States.Activate("block_hits");
         player.BreakWall(27, 22);
-        player.KillAll("raider");
+        player.KillAll("raider", static reaver => !StockadeChapter.IsInKeep(reaver));
         var keep = KeepWall(player);
         player.Approach(keep, player.Battle.Location.GetWorldPosition(keep) - Vector3.UnitZ * 0.8f);
         player.HoldUntil(Key.E, () => player.Count("c4_explosive") == 0);

@@ -19,6 +19,7 @@ namespace Emberhold.Art.Locations.Places;
 static class FerryLanding
 {
     const float PierEnd = 19;
+    const float TowerHeight = 5.4f;
 
     static readonly Color Weathered = Color.FromHex("#94805E");
     static readonly Color Rope = Color.FromHex("#C0AC7C");
@@ -49,6 +50,7 @@ static class FerryLanding
         );
         assets.AddTemplate("Locations/notice_board", UsableNoticeBoard);
         assets.AddTemplate("Decor/signal_tower", SignalTower);
+        assets.AddTemplate("Decor/tower_ladder", TowerLadder);
     }
 
     static float BankAt(float x) => 12 + MathF.Sin(x * 0.23f) * 0.7f + MathF.Sin(x * 0.71f) * 0.3f;
@@ -377,6 +379,31 @@ static class FerryLanding
         return decor.Finish(new WatchTowerDecorController { Container = decor.Container, Terminal = terminal });
     }
 
+    /// <summary>Leans towards +z. It is climbed once, so it behaves as a door that opens.</summary>
+    static SceneObject TowerLadder()
+    {
+        var container = new LocationDoorContainer { TargetSelectorRadius = 0.7f };
+        var decor = new Decor("tower_ladder", container);
+        decor.AddSolid(
+            TemplateParts.Shared(
+                "tower ladder",
+                static builder =>
+                {
+                    builder.Color = Weathered;
+                    foreach (var x in (ReadOnlySpan<float>)[-0.32f, 0.32f])
+                        builder.Post(At(x, 0), At(x, TowerHeight + 0.6f), 0.06f, 0.05f, 4);
+                    for (var y = 0.3f; y < TowerHeight; y += 0.4f)
+                        builder.Box(At(0, y), new Vector3(0.64f, 0.06f, 0.06f));
+                }
+            ),
+            size: new Vector2(0.8f, 0.4f)
+        );
+        decor.Root.AddUseTrigger(container.TargetSelectorRadius);
+        return decor.Finish(new LocationDoorController { Container = container });
+
+        static Vector3 At(float x, float y) => new(x, y, y * 0.08f);
+    }
+
     static SceneObject UsableNoticeBoard()
     {
         var root = new SceneObject("notice board");
@@ -408,27 +435,24 @@ static class FerryLanding
 
     static void Tower(MeshBuilder builder)
     {
-        const float height = 5.4f;
         for (var i = 0; i < 4; i++)
         {
             builder.Color = Timber.Bark;
-            builder.Post(Leg(i, 0), Leg(i, height + 1), 0.16f, 0.1f);
+            builder.Post(Leg(i, 0), Leg(i, TowerHeight + 1), 0.16f, 0.1f);
             builder.Color = Timber.Wood;
-            for (var y = 0.4f; y < height - 1; y += 2.4f)
+            for (var y = 0.4f; y < TowerHeight - 1; y += 2.4f)
             {
                 builder.Post(Leg(i, y), Leg(i + 1, y + 2.4f), 0.06f, 0.06f, 4);
                 builder.Post(Leg(i + 1, y), Leg(i, y + 2.4f), 0.06f, 0.06f, 4);
             }
-            builder.Post(Leg(i, height + 0.85f), Leg(i + 1, height + 0.85f), 0.06f, 0.06f, 4);
+            builder.Post(Leg(i, TowerHeight + 0.85f), Leg(i + 1, TowerHeight + 0.85f), 0.06f, 0.06f, 4);
         }
-        Landmarks.Planks(builder, new Vector3(0, height, 0), 2.7f, 2.7f, Weathered);
-        for (var y = 0.3f; y < height; y += 0.4f)
-            builder.Box(new Vector3(0, y, y * 0.09f - 1.8f), new Vector3(0.6f, 0.06f, 0.06f));
+        Landmarks.Planks(builder, new Vector3(0, TowerHeight, 0), 2.7f, 2.7f, Weathered);
         builder.Color = Palette.Slate;
-        using (builder.At(new Vector3(0, height, 0)))
+        using (builder.At(new Vector3(0, TowerHeight, 0)))
             builder.Lathe([new(0.3f, 0), new(0.12f, 0.4f), new(0.6f, 0.9f), new(0, 0.7f)], 8, capped: false);
-        var mast = Leg(0, height + 2.8f);
-        builder.Post(Leg(0, height), mast, 0.04f, 0.03f, 4);
+        var mast = Leg(0, TowerHeight + 2.8f);
+        builder.Post(Leg(0, TowerHeight), mast, 0.04f, 0.03f, 4);
         builder.Color = Palette.Amber;
         builder.Sheet(
             mast,
