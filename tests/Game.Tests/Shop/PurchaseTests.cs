@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Values;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Shop.Payments;
@@ -20,6 +21,8 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
     TransactionManager transactions = null!;
     LocalStore store = null!;
     string useResponse = "ok";
+    (string Reason, bool ReachesServer)? nextUseFailure;
+    string? unansweredOrder;
 
     string IPlayerSaveManager.Uid => "me";
 
@@ -51,6 +54,33 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
         Assert.False(transactions.Transactions.WasUsed("bundle"));
 
         static string Set(bool hasOrder) => hasOrder ? Order : "{}";
+    }
+
+    [Theory]
+    [InlineData("disconnect", false, false)]
+    [InlineData("disconnect", false, true)]
+    [InlineData("disconnect", true, false)]
+    [InlineData("disconnect", true, true)]
+    [InlineData("timeout", false, false)]
+    [InlineData("timeout", true, true)]
+    public void DroppedUseReportNeitherLosesNorDoublesTheOrder(string reason, bool reachesServer, bool restarts)
+    {
+        Start();
+        nextUseFailure = (reason, reachesServer);
+        store.BuyItem("pouch", static _ => { });
+        Play();
+        Assert.Contains(Game.TakeReports(), report => report.Contains($"error with value = '\"{reason}\"'"));
+        Assert.Equal((0, reachesServer ? 1 : 0), (transactions.Transactions.UsedTransaction.Count, serverUses.Count));
+
+        if (restarts)
+            Start();
+        CryptoManager.ScheduleSendSaveToServer();
+        Play();
+        Assert.Equal(("0 0 1", 1, 1), (Got, transactions.Transactions.UsedTransaction.Count, serverUses.Count));
+
+        Start();
+        Play();
+        Assert.Equal(("0 0 1", 1), (Got, serverUses.Count));
     }
 
     [Theory]
@@ -105,7 +135,18 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
         IReadOnlyDictionary<string, string> parameters
     )
     {
-        if (useResponse == "ok")
+        if (nextUseFailure is var (reason, reachesServer))
+        {
+            nextUseFailure = null;
+            if (reachesServer)
+                serverUses.Add(unansweredOrder = parameters["order_id"], 5L);
+            var result = new TaskCompletionSource<SocketRequestResult>();
+            var request = new TransactionUseSocketRequest(parameters, result.SetResult);
+            request.Callbacks.Fail(new StringValue(reason));
+            request.CallFinish();
+            return result.Task;
+        }
+        if (useResponse == "ok" && parameters["order_id"] != unansweredOrder)
             serverUses.Add(parameters["order_id"], 5L);
         return Task.FromResult(new SocketRequestResult(true, $$"""{"result": "{{useResponse}}"}""", ""));
     }
