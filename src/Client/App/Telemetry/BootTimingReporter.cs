@@ -34,13 +34,13 @@ public sealed class BootTimingReporter(GameManager manager)
 
     readonly FrameTime time = manager.World.Time;
     readonly double startTime = manager.World.Time.RealNow;
+    readonly CancellationTokenSource reported = new();
 
     // Null until the loader completes.
     Dictionary<string, long>? steps;
     long loaderMs;
     long? firstInteractiveMs;
     (string Id, long SwapMs)? scene;
-    bool isReported;
 
     long ElapsedMs => (long)((time.RealNow - startTime) * 1000);
 
@@ -68,15 +68,15 @@ public sealed class BootTimingReporter(GameManager manager)
     async Task WaitForScene()
     {
         if (scene is null)
-            await Task.Delay(SceneShownWatchdog, time.Provider);
+            await Task.Delay(SceneShownWatchdog, time.Provider, reported.Token);
         Report();
     }
 
     void Report()
     {
-        if (isReported)
+        if (reported.IsCancellationRequested)
             return;
-        isReported = true;
+        reported.Cancel();
         try
         {
             EmitLoadComplete();
