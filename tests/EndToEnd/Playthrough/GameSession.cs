@@ -5,6 +5,8 @@ using Emberhold.Client.App;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities.Events;
+using Emberhold.Game.Net.Session;
 using Emberhold.LocalServer;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Frames;
@@ -21,7 +23,7 @@ namespace Emberhold.EndToEnd.Playthrough;
 /// </summary>
 sealed class GameSession : IDisposable
 {
-    /// <summary>The server sends its time every five seconds. Running further ahead of it would risk network timeouts.</summary>
+    /// <summary>Seconds. The server sends its time every five, and a request times out after ten.</summary>
     const double MaxLeadOverServer = 8;
 
     /// <summary>Software rendering cannot keep up with the fast clock.</summary>
@@ -38,6 +40,8 @@ sealed class GameSession : IDisposable
     int ticks;
     double lastServerTs;
     double lastServerTsAt;
+    double noRequestPendingAt;
+    bool isClosing;
 
     /// <param name="inRealWindow">Opens a window on the current X display, which must be 1280×720, and plays through it.</param>
     public GameSession(string userFolder, bool inRealWindow = false)
@@ -52,6 +56,7 @@ sealed class GameSession : IDisposable
         World = new World(time) { Preferences = new PreferenceStore(Path.Combine(userFolder, "preferences.json")) };
         window?.Attach(World);
         World.Graphics.IsSuspended = true;
+        World.Application.Quitting += _ => isClosing = true;
         Controls = inRealWindow ? new WindowControls(World, window!) : new Controls(World.Input);
         AllAssets.Register(World.Assets);
         server = new GameServer(
@@ -80,6 +85,9 @@ sealed class GameSession : IDisposable
     public string[] ExpectedErrors { get; init; } = [];
 
     public bool HasLoggedErrors => !errors.IsEmpty;
+
+    /// <summary>Available once the game has loaded.</summary>
+    UdpBtlConnectManager Connection => (UdpBtlConnectManager)Game.RequestManager.BtlConnectManager!;
 
     public void Tick()
     {
@@ -118,7 +126,11 @@ sealed class GameSession : IDisposable
         Log.Written -= OnLog;
         // An exiting game leaves its scene running, and static events would keep the whole world alive.
         Game.GameSceneManager.Dispose();
+        // Stops the network thread, which otherwise ends only with the process.
+        Game.RequestManager.BtlConnectManager?.Dispose();
         World.Dispose();
+        // The bus lasts as long as the process: its subscribers would survive and count the next session's events.
+        GameEventBus.Dispose();
         server.Dispose();
         window?.Dispose();
         UserFolder.Path = realUserFolder;
@@ -133,19 +145,23 @@ sealed class GameSession : IDisposable
     /// <summary>Downloads, disk writes and the server run in real time, so the fast clock has to wait for them.</summary>
     void WaitForServer()
     {
-        if (!Game.LoadCompleted || Game.CryptoManager.IsSaveSerializing || Game.PauseService.IsPaused)
+        if (!Game.LoadCompleted || !Connection.IsAuthenticated || Game.CryptoManager.IsSaveSerializing || isClosing)
             Thread.Sleep(Game.LoadCompleted ? 16 : 4);
         for (var watch = Stopwatch.StartNew(); Game.LoadCompleted; Game.RequestManager.OnUpdate())
         {
-            if (Game.RequestManager.ServerTs != lastServerTs)
-                (lastServerTs, lastServerTsAt) = (Game.RequestManager.ServerTs, World.Time.RealNow);
-            if (
-                World.Time.RealNow - lastServerTsAt < MaxLeadOverServer
-                || World.Application.IsPaused
-                || Game.RequestManager.BtlConnectManager is not { IsAuthenticated: true }
-            )
+            // A minimised game is offline on purpose, and needs another frame before it starts to reconnect.
+            var (now, isOffline) = (World.Time.RealNow, World.Application.IsPaused || !Connection.IsAuthenticated);
+            if (isOffline || Game.RequestManager.ServerTs != lastServerTs)
+                (lastServerTs, lastServerTsAt) = (Game.RequestManager.ServerTs, now);
+            if (isOffline || !Connection.IsAwaitingResponse)
+                noRequestPendingAt = now;
+            var isTimeOverdue = now - lastServerTsAt >= MaxLeadOverServer;
+            if (!isTimeOverdue && now - noRequestPendingAt < MaxLeadOverServer)
                 return;
-            Assert.True(watch.Elapsed < RealTimeout, "The server stopped sending its time");
+            Assert.True(
+                watch.Elapsed < RealTimeout,
+                isTimeOverdue ? "The server stopped sending its time" : "The server did not answer a request"
+            );
             Thread.Sleep(1);
         }
     }

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Customization;
+using Emberhold.Client.Ui.Dialogs;
 using Emberhold.EndToEnd.Playthrough;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
@@ -29,6 +31,9 @@ sealed class Monkey(ScriptedPlayer player, Random random)
             ? player.Game.GameSceneManager.CurrentScene!.SceneController as BattleController
             : null;
 
+    /// <summary>The topmost screen dialog. The appearance dialog covers the scene's own and has a separate host.</summary>
+    DialogController? Dialog => player.Game.DialogsManager.DialogsController.CurrentDialog ?? player.Dialog;
+
     /// <summary>Plays until the time is up or it has quit the game.</summary>
     public void Play(double seconds)
     {
@@ -55,7 +60,7 @@ sealed class Monkey(ScriptedPlayer player, Random random)
             Pick(weighted)();
             Pause();
             var overlay = player.Game.ModelView.DialogsModel.CurrentOverlayDialogs.LastOrDefault();
-            Seen.Add(overlay?.GetType().Name ?? player.Dialog?.GetType().Name ?? Battle?.Location.Id ?? "map");
+            Seen.Add(overlay?.GetType().Name ?? Dialog?.GetType().Name ?? Battle?.Location.Id ?? "map");
         }
         Input.ReleaseAll();
     }
@@ -67,7 +72,10 @@ sealed class Monkey(ScriptedPlayer player, Random random)
         for (var attempt = 0; attempt < 60 && !HasQuit; attempt++)
         {
             player.Wait(1);
-            if (dialogs.CurrentOverlayDialogs is not [] || player.Dialog is not null || IsBuilding())
+            // The back key does not leave the appearance dialog, and its one exit is hard to hit at random.
+            if (dialogs.CurrentOverlayDialogs is [] && Dialog is CustomizationDialog appearance)
+                player.Click(appearance.Container.ConfirmButton);
+            else if (dialogs.CurrentOverlayDialogs is not [] || Dialog is not null || IsBuilding())
                 BackOut(attempt);
             else if (Battle is { Character.IsDead: true })
                 ClickWidget();
@@ -80,7 +88,7 @@ sealed class Monkey(ScriptedPlayer player, Random random)
         Assert.True(
             HasQuit,
             $"The controls are dead. Scene: {player.Game.GameSceneManager.CurrentScene?.SceneController}, "
-                + $"shown: {player.IsInScene}, paused: {player.Game.PauseService.IsPaused}, dialog: {player.Dialog}, "
+                + $"shown: {player.IsInScene}, paused: {player.Game.PauseService.IsPaused}, dialog: {Dialog}, "
                 + $"overlays: {string.Join(' ', dialogs.CurrentOverlayDialogs)}, position: {player.Character.Position}"
         );
 
@@ -112,7 +120,7 @@ sealed class Monkey(ScriptedPlayer player, Random random)
     /// <summary>Walks, uses and attacks. A dialog gets a few clicks before it is left.</summary>
     void Roam()
     {
-        if (player.Dialog is not null || player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is not [])
+        if (Dialog is not null || player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is not [])
             Pick<Action>([ClickWidget, ClickWidget, Drag, () => Tap(Key.Escape)])();
         else if (Battle is not { Character.IsDead: false })
             Pick<Action>([ClickWidget, () => Tap(Key.E)])();
@@ -176,7 +184,7 @@ sealed class Monkey(ScriptedPlayer player, Random random)
     /// <summary>Wanders until something is the use target and uses it, which blind key presses rarely achieve.</summary>
     void UseSomething()
     {
-        if (Battle is null || player.Dialog is not null)
+        if (Battle is null || Dialog is not null)
             return;
         var (last, key) = (player.Character.UseTarget.Item, Pick(WalkKeys));
         Input.ReleaseAll();

@@ -10,7 +10,11 @@ public sealed class MonkeyTests
     const double SecondsPerCheck = 120;
 
     /// <summary>Minimising the window drops the connection, which fails a request in flight. It is sent again.</summary>
-    static readonly string[] DroppedRequests = ["Request: '\"disconnect\"'", "Request: '\"timeout\"'"];
+    internal static readonly string[] DroppedRequests =
+    [
+        "Request: '\"disconnect\"'",
+        "TransactionUseSocketRequest error with value = '\"disconnect\"'",
+    ];
 
     [Fact]
     public void NewGameSurvivesRandomInput()

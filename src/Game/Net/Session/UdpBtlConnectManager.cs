@@ -85,6 +85,9 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 
     public bool IsTransportStopped { get; private set; }
 
+    /// <summary>True while a request has been sent and its callback has not run yet.</summary>
+    public bool IsAwaitingResponse => sendingRequests.Count > 0;
+
     /// <summary>Id of the account being connected.</summary>
     protected string LastAuthUid { get; set; } = "";
 

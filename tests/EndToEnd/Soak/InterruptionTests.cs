@@ -1,0 +1,96 @@
+using Emberhold.Client.Ui.Customization;
+using Emberhold.EndToEnd.Playthrough;
+using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Game.Persistence;
+using Xunit;
+
+namespace Emberhold.EndToEnd.Soak;
+
+[Collection(nameof(PlaythroughTests))]
+public sealed class InterruptionTests : IDisposable
+{
+    readonly DataFolder folder = new();
+
+    public void Dispose() => folder.Dispose();
+
+    [Fact]
+    public void GameReconnectsAfterBeingMinimisedForLongerThanThePingInterval()
+    {
+        using var session = Arrive(out var player);
+
+        Minimise(player, seconds: 20);
+
+        var serverTs = player.Game.RequestManager.ServerTs;
+        player.WaitUntil(() => player.Game.RequestManager.ServerTs >= serverTs + 20);
+    }
+
+    [Fact]
+    public void MinimisingWhileAnOrderIsReportedDeliversItOnce()
+    {
+        var (orders, reports, wasDropped, expected) = (0, 0, false, 0.0);
+        using (var session = Arrive(out var player))
+        {
+            expected = Amber(player);
+            Log.Written += OnLog;
+            // The answer can win the race against the disconnect.
+            while (!wasDropped && orders < 10)
+            {
+                player.Game.PaymentsManager.BuyItem("amber_pouch", static _ => { });
+                (orders, expected) = (orders + 1, expected + 10);
+                player.WaitUntil(() => reports == orders, 120);
+                Minimise(player, seconds: 1);
+                player.Wait(10);
+                CryptoManager.ScheduleSendSaveToServer();
+                player.WaitUntil(() => Redeemed(player) == orders, 120);
+            }
+            Log.Written -= OnLog;
+            Assert.True(wasDropped);
+            Assert.Equal(expected, Amber(player));
+            session.Quit();
+        }
+
+        using var later = new GameSession(folder.Path);
+        var returning = new ScriptedPlayer(later);
+        returning.WaitForScene();
+        returning.Wait(15);
+        Assert.Equal((expected, orders), (Amber(returning), Redeemed(returning)));
+
+        void OnLog(LogLevel level, string text)
+        {
+            reports += text == "request_use_transaction_send" ? 1 : 0;
+            wasDropped |= text.Contains("TransactionUseSocketRequest error");
+        }
+
+        static double Amber(ScriptedPlayer player) => player.Game.Player!.Resource("donut").GetAmount();
+
+        static int Redeemed(ScriptedPlayer player) => player.Game.TransactionManager.Transactions.UsedTransaction.Count;
+    }
+
+    [Fact]
+    public void ControlsCheckLeavesTheAppearanceDialog()
+    {
+        using var session = Arrive(out var player);
+        player.Game.ModelView.ModalDialogModelView.Selection.Item = new DialogParams(CustomizationDialog.Id);
+
+        new Monkey(player, new Random(1)).AssertControlsWork();
+
+        Assert.Null(player.Game.DialogsManager.DialogsController.CurrentDialog);
+    }
+
+    static void Minimise(ScriptedPlayer player, double seconds)
+    {
+        player.World.Application.SetPaused(true);
+        player.Wait(seconds);
+        player.World.Application.SetPaused(false);
+    }
+
+    GameSession Arrive(out ScriptedPlayer player)
+    {
+        var session = new GameSession(folder.Path) { ExpectedErrors = MonkeyTests.DroppedRequests };
+        player = new ScriptedPlayer(session);
+        new ArrivalChapter().Play(player);
+        return session;
+    }
+}
