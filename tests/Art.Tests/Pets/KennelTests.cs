@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Pets;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.InventoryScreen;
@@ -251,6 +252,23 @@ public sealed class KennelTests : ScreenFixture
         Assert.DoesNotContain(battle.Location.Characters, IsHound);
 
         static bool IsHound(CharacterModel character) => character.AvatarDescription.Id == "hound";
+    }
+
+    [Fact]
+    public void CompanionShutInTheHouseCatchesUp()
+    {
+        var battle = Scene.Battle;
+        PetStages.AddAdult(Scene, kennel, "pup_hound");
+        HomeStages.BuildHouse(battle);
+        Run(0.5);
+        Pets.DragItemTo(0, 0, WithYou, 0, 0, create: false);
+        Run(0.5);
+        var hound = battle.Location.Characters.Single(static character => character.AvatarDescription.Id == "hound");
+
+        battle.Character.SetPosition(hound.Position - Vector3.UnitZ * 12, sendEvent: true, strictConfirm: true);
+        Run(6);
+
+        Assert.InRange(Vector3.Distance(hound.Position, battle.Character.Position), 0, 4);
     }
 
     [Fact]
