@@ -27,6 +27,24 @@ public sealed class MinimapAndPointerTests : HudFixture
         Assert.False(minimap.Camera.IsOn);
     }
 
+    [Theory]
+    [InlineData(10, 10)]
+    [InlineData(50, 26)]
+    public void DroppedBagStaysOnTheMinimapAtAnyDistance(float distance, float shown)
+    {
+        var body = Battle.PlayerView;
+        var star = body.CharacterContainer.MiniMapIconTombstone!;
+        var minimap = Hud.Container.MiniMapRenderer;
+        star.Active = true;
+        (minimap.FollowCharacter, minimap.FollowPosition) = (false, body.Transform.Position - Vector3.UnitX * distance);
+        Run();
+        Assert.Equal(
+            0,
+            Vector3.Distance(minimap.FollowPosition + Vector3.UnitX * shown, star.Transform.Position),
+            0.01f
+        );
+    }
+
     [Fact]
     public void NearerResourceIconsLieOnTopWhateverTheirScale()
     {

@@ -121,6 +121,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 battle.Location.Description,
                 battle.LocationController.LocationContainer.LocationTransform
             );
+        Container.MiniMapRenderer.Characters = battle.Characters.Values;
         cleanup.Add(Container.MainUiController).Init(manager, battle);
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
         cleanup.Add(new QuestPanelController(manager, Container.QuestPanelView));

@@ -1,7 +1,10 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;
@@ -17,6 +20,9 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
     const float ExitZoneWidth = 50;
 
     const float ZoneDepth = 5;
+
+    /// <summary>Metres between the map's rim and an icon that is pinned to it.</summary>
+    const float RimInset = 4;
 
     /// <summary>The fading ring, then the playable area.</summary>
     static readonly int[] ZoneTriangles =
@@ -80,6 +86,9 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
 
     public Vector3 FollowPosition { get; set; }
 
+    /// <summary>The location's characters. The icon of a dropped bag among them stays on the map at any distance.</summary>
+    public Dictionary<CharacterModel, CharacterController>.ValueCollection? Characters { get; set; }
+
     public void Init(GameManager manager, Transform character, LocationDescription size, Transform location)
     {
         if (InitedController)
@@ -110,6 +119,10 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
             CameraStand.Position = FollowPosition;
         else if (character.Object.Exists())
             CameraStand.Position = character.Position;
+        if (Characters is not null)
+            foreach (var view in Characters)
+                if (view.CharacterContainer.MiniMapIconTombstone is { Active: true } tombstone)
+                    PinToRim(tombstone.Transform, view.Transform.Position);
     }
 
     public override void Dispose()
@@ -121,8 +134,16 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
         RadarRenderer?.Texture = null;
         Camera.Enabled = false;
         Camera.Target?.Release();
-        (zone, RadarRenderer, Camera.Target) = (null, null, null);
+        (zone, RadarRenderer, Camera.Target, Characters) = (null, null, null, null);
         CallDispose();
+    }
+
+    /// <summary>Moves an icon to its owner's position, or to the rim in that direction if the owner is out of range.</summary>
+    void PinToRim(Transform icon, Vector3 owner)
+    {
+        var offset = (owner - CameraStand.Position).OnGround();
+        var excess = Math.Max(0, offset.Length() - (Radius - RimInset));
+        icon.Position = owner - offset.Normalized() * excess;
     }
 
     void CreateExitZone(Transform location, Vector2 halfSize)
