@@ -63,6 +63,17 @@ public sealed class MapSceneTests : IDisposable
         Assert.Equal(isConfirmed, play.Game.GameSceneManager.IsSwitching);
     }
 
+    [Theory]
+    [InlineData("Trees_01_1", false)]
+    [InlineData("wolf_fell", true)]
+    public void CameraFollowsOnlyAnArrivalNearTheScreenEdge(string place, bool follows)
+    {
+        var start = Map.CameraDrag.Transform.Position;
+        Arrive(place);
+        play.Run(1);
+        Assert.Equal(follows, Map.CameraDrag.Transform.Position != start);
+    }
+
     [Fact]
     public void EventShowsUntilItEndsAndCanThenNoLongerBeChosen()
     {

@@ -15,6 +15,9 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     const float RayLength = 200;
     const float MinSlideSquared = 0.01f;
 
+    /// <summary>Fraction of the screen along each edge in which a place's buttons are cut off or lie under the HUD.</summary>
+    const float EdgeMargin = 0.18f;
+
     GameManager manager = null!;
     Vector3? focusTarget;
     Vector3 grabbed;
@@ -76,6 +79,15 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     {
         Stop();
         focusTarget = Clamp(point);
+    }
+
+    /// <summary>Glides to the point if it is off screen or near an edge, unless the player is dragging the map.</summary>
+    public void Reveal(Vector3 point)
+    {
+        var pixel = Camera.WorldToScreen(point);
+        var offset = Vector2.Abs(new Vector2(pixel.X, pixel.Y) / Camera.PixelSize - new Vector2(0.5f));
+        if (dragPointer is null && Math.Max(offset.X, offset.Y) > 0.5f - EdgeMargin)
+            Focus(point);
     }
 
     public void Stop() => (dragPointer, velocity) = (null, Vector3.Zero);

@@ -115,6 +115,7 @@ public sealed class GlobalMapPlayerController(GlobalMapController map) : IDispos
     void OnArrived(GlobalMapMovement _)
     {
         road.Clear();
+        map.CameraDrag.Reveal(movement.MapPoints.GetV3Position(movement.GlobalMapPointId));
         map.Manager.PlaySound("sounds_interfce_drop");
     }
 
