@@ -145,6 +145,15 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
+    public void MenuKeyOpensNoScreenUnderAModalDialog()
+    {
+        Tap(Key.Escape);
+        Assert.Single(Game.ModelView.DialogsModel.CurrentOverlayDialogs);
+        Tap(Key.V);
+        Assert.Null(Battle.DialogsController.CurrentDialog);
+    }
+
+    [Fact]
     public void CraftButtonStandsOutFromLevelUpUntilPressed()
     {
         var button = (CraftButtonContainer)Panel.CraftButtonContoller.Container;

@@ -9,6 +9,17 @@ public sealed class KeyTip(string binding, SceneObject root, CustomText label) :
 {
     InputController? input;
 
+    /// <summary>Hides the tip while the key does something else.</summary>
+    public bool IsSuppressed
+    {
+        get;
+        set
+        {
+            field = value;
+            Show(input?.KeyboardEnabled == true);
+        }
+    }
+
     /// <summary>Returns what is printed on a key in the current language.</summary>
     public static string NameOf(string key) =>
         World.Current.Texts.TryTranslate($"ui_key_{key.ToLowerInvariant()}") ?? key;
@@ -25,6 +36,6 @@ public sealed class KeyTip(string binding, SceneObject root, CustomText label) :
     void Show(bool isKeyboardMode)
     {
         label.Text = isKeyboardMode ? NameOf(input!.InputSource.GetBindingInfo(binding).Description) : "";
-        root.Active = label.Text != "";
+        root.Active = label.Text != "" && !IsSuppressed;
     }
 }

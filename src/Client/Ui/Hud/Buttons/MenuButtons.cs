@@ -11,7 +11,8 @@ public abstract class UiPushButtonController : UiButtonControllerBase
 
     protected sealed override void OnUp()
     {
-        if (CanPress)
+        // A modal dialog's backdrop stops the pointer, but not the button's key.
+        if (CanPress && Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0)
             OnClick();
     }
 }

@@ -233,6 +233,7 @@ public class InventoryButtonsHandler : InventoryHandler
         ui.SplitButton.ChangeInteractable(view is not null && CanSplit(view));
         ui.DeleteButton.ChangeInteractable(view is not null && CanDelete(view));
         ui.TakeAllButton.ChangeInteractable(LootInventories is { IsEmpty: false });
+        ui.TakeAllButton.GetComponent<KeyTip>()?.IsSuppressed = ViewModel.CurrentSelected.Item is not null;
         ui.MergeButton.ChangeInteractable(LootInventories is { IsEmpty: false });
         ui.PutAllButton.ChangeInteractable(LootInventories is not null && !Backpack.IsEmpty);
         if (ViewModel.CurrentSelected.Item?.Stack is { } stack)
