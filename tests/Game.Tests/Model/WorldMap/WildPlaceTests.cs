@@ -31,12 +31,27 @@ public sealed class WildPlaceTests : IDisposable
     [InlineData("wolf_fell", 490, true)]
     [InlineData("black_mire", 490, true)]
     [InlineData("ferry_landing", 9000, false)]
-    public void ComingHomeResetsAPlaceThatWasLeftAlone(string place, int seconds, bool isReset)
+    public void ComingHomeResetsAPlaceEightMinutesAfterItsFirstVisit(string place, int seconds, bool isReset)
     {
         var before = Enter(place);
         game.Clock.Sync(game.Clock.Now + seconds);
         Enter("home");
         Assert.Equal(isReset, Enter(place) != before);
+    }
+
+    [Theory]
+    [InlineData("Trees_01_1")]
+    [InlineData("wolf_fell")]
+    [InlineData("black_mire")]
+    public void FrequentVisitsDoNotPutOffTheReset(string place)
+    {
+        var before = Enter(place);
+        foreach (var isReset in (bool[])[false, true])
+        {
+            game.Clock.Sync(game.Clock.Now + 250);
+            Enter("home");
+            Assert.Equal(isReset, Enter(place) != before);
+        }
     }
 
     [Fact]
