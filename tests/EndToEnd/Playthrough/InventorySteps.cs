@@ -177,6 +177,8 @@ static class InventorySteps
         public void LootBodies()
         {
             player.Wait(1);
+            // In a heap, a body becomes the target only once those on top of it are empty.
+            for (var pass = 0; pass < 2; pass++)
             foreach (var body in player.Battle.Location.Characters.Where(IsWorthSearching).ToList())
                 player.TryLoot(body, body.Position);
 

@@ -39,7 +39,8 @@ sealed class IronChapter : IChapter
         using var goods = player.Reserve(["hide", "sinew", "bog_ore", "iron"]);
         player.Furnish("furniture_sawhorse");
         player.WaitForQuest("quest_11_sawhorse");
-        player.Obtain(("spear", 1), ("bandage", 4), ("pickaxe", 1));
+        player.Obtain(("spear", 1), ("bandage", 8), ("pickaxe", 1));
+        player.Equip("bandage", "quick");
         player.Obtain("bog_ore", 14);
         player.WaitForQuest("quest_11_ore");
         player.Furnish("furniture_bloomery");

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Numbers;
 using Xunit;
+using Xunit.Sdk;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
@@ -107,7 +108,8 @@ public sealed class PlaythroughTests
             }
             catch (Exception exception) when (attempt < MaxAttempts && !session.HasLoggedErrors)
             {
-                Console.WriteLine($"Replaying chapter {chapters[index].Name} after: {exception.Message}");
+                var reason = exception is XunitException ? exception.Message : exception.ToString();
+                Console.WriteLine($"Replaying chapter {chapters[index].Name} after: {reason}");
                 continue;
             }
             session.Quit();

@@ -1,4 +1,6 @@
+using System.Numerics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
@@ -201,7 +203,17 @@ static class SupplySteps
         IEnumerable<ResourceObjectModel> FindResources(string resourceId) =>
             player
                 .Battle.Location.ResourceObjects.Where(item => item.CanUse && item.LocationObjectId == resourceId)
-                .OrderBy(item => player.GroundDistance(item.Position));
+                .OrderBy(item => player.PassesBear(item.Position))
+                .ThenBy(item => player.GroundDistance(item.Position));
+
+        /// <summary>Checks whether the straight walk to a point comes within a bear's sight.</summary>
+        bool PassesBear(Vector3 goal) =>
+            player.Battle.Location.Characters.Any(bear =>
+                bear is { IsDead: false, AvatarDescription.Id: "bear" }
+                && Enumerable
+                    .Range(1, 4)
+                    .Any(step => Vector3.Lerp(player.Character.Position, goal, step / 4f).GroundDistance(bear.Position) < 14)
+            );
     }
 
     static bool IsRaw(string itemId) => Gathered.ContainsKey(itemId);
