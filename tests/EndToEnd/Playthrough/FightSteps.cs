@@ -110,7 +110,10 @@ static class FightSteps
             }
         }
 
-        /// <summary>Chases a creature and attacks until it is dead, striking first at any enemy that comes between.</summary>
+        /// <summary>
+        /// Chases a creature and attacks until it is dead, striking first at any enemy that comes between. Prey that reaches
+        /// the location's exit gets away.
+        /// </summary>
         public void Kill(CharacterModel enemy)
         {
             var (deadline, wounds) = (player.World.Time.Now + 180, new List<string>());
@@ -131,6 +134,8 @@ static class FightSteps
                 var spot = enemy.Position;
                 if (HasTarget())
                     player.Strike();
+                else if (enemy.AvatarDescription.Tags.Contains("prey") && player.IsNearExit(spot))
+                    break;
                 else
                     player.TryWalkTo(
                         spot,
@@ -139,7 +144,9 @@ static class FightSteps
                     );
             }
             player.Character.OnHit -= OnHit;
-            player.Note($"killed a {enemy.AvatarDescription.Id}; took {string.Join(", ", wounds)}");
+            player.Note(
+                $"{(enemy.IsDead ? "killed" : "lost")} a {enemy.AvatarDescription.Id}; took {string.Join(", ", wounds)}"
+            );
             player.Dodge();
 
             void OnHit(

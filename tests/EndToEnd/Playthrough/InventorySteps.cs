@@ -179,11 +179,13 @@ static class InventorySteps
             player.Wait(1);
             // In a heap, a body becomes the target only once those on top of it are empty.
             for (var pass = 0; pass < 2; pass++)
-            foreach (var body in player.Battle.Location.Characters.Where(IsWorthSearching).ToList())
-                player.TryLoot(body, body.Position);
+                foreach (var body in player.Battle.Location.Characters.Where(IsWorthSearching).ToList())
+                    player.TryLoot(body, body.Position);
 
             bool IsWorthSearching(CharacterModel body) =>
-                body is { IsDead: true, Inventories.IsEmpty: false } && player.GroundDistance(body.Position) < 20;
+                body is { IsDead: true, Inventories.IsEmpty: false }
+                && player.GroundDistance(body.Position) < 20
+                && !player.IsNearExit(body.Position);
         }
 
         IInventoryCell? FindCell(string itemId) =>

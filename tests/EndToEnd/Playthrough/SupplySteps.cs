@@ -94,6 +94,7 @@ static class SupplySteps
                 .Battle.Location.Characters.Where(static animal =>
                     animal is { IsDead: false, AvatarDescription.Id: "deer" or "wolf" or "boar" }
                 )
+                .Where(animal => !player.IsNearExit(animal.Position))
                 .MinBy(animal => player.GroundDistance(animal.Position));
             if (prey is null)
                 return false;
@@ -212,7 +213,9 @@ static class SupplySteps
                 bear is { IsDead: false, AvatarDescription.Id: "bear" }
                 && Enumerable
                     .Range(1, 4)
-                    .Any(step => Vector3.Lerp(player.Character.Position, goal, step / 4f).GroundDistance(bear.Position) < 14)
+                    .Any(step =>
+                        Vector3.Lerp(player.Character.Position, goal, step / 4f).GroundDistance(bear.Position) < 14
+                    )
             );
     }
 

@@ -53,6 +53,14 @@ static class Travelling
             player.EnterOnArrival();
         }
 
+        /// <summary>Checks whether walking up to a point could take the player out of the location.</summary>
+        public bool IsNearExit(Vector3 point)
+        {
+            var size = player.Battle.Location.Description;
+            return Math.Max(Math.Abs(point.X) - size.MaxBorderX, Math.Abs(point.Z) - size.MaxBorderZ)
+                > size.LeaveBorder - 1.5f;
+        }
+
         /// <summary>Walks over the nearest border and pages through the notices that the map opens with.</summary>
         public void LeaveForMap()
         {
