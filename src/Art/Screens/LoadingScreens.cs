@@ -224,7 +224,7 @@ static class LoadingScreens
         {
             progress = 0;
             var texture = World.Assets.Find<Texture>($"Paintings/{painting}")!;
-            texture.Repeats = false;
+            (texture.Repeats, texture.Mipmaps) = (false, false);
             GetComponent<Image>()!.Texture = texture;
         }
 

@@ -77,7 +77,7 @@ public sealed class AssetLibrary
     {
         foreach (var entry in entries.Values)
             entry.Weaken();
-        GC.Collect();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
         foreach (var entry in entries.Values)
             entry.Restore();
     }

@@ -13,6 +13,10 @@ public class Texture
         SetPixels(width, height, pixels);
     }
 
+    /// <summary>Uses the array as its storage, without copying or filling it.</summary>
+    private protected Texture(string name, byte[] storage, int width, int height) =>
+        (Name, pixels, Width, Height) = (name, storage, width, height);
+
     public string Name { get; set; }
 
     public int Width { get; private protected set; }

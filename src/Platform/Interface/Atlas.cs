@@ -78,7 +78,7 @@ sealed class AtlasPage : Texture, IDisposable
     record struct Shelf(int Y, int Height, int Used);
 
     public AtlasPage()
-        : base("widgets", Size, Size)
+        : base("widgets", new byte[Size * Size * 4], Size, Size)
     {
         Mipmaps = false;
         Repeats = false;
@@ -92,9 +92,10 @@ sealed class AtlasPage : Texture, IDisposable
 
     public void Clear()
     {
+        // Unused rows are left alone: writing to all 16 MB of a new page stalls a frame with page faults.
+        Array.Clear(Memory, 0, used * Size * 4);
         shelves.Clear();
         used = Padding;
-        surface.Canvas.Clear();
         TryAdd(WhiteBlockSize, WhiteBlockSize, static canvas => canvas.Clear(SKColors.White));
         ChangedRows = ..Size;
     }

@@ -251,7 +251,7 @@ public sealed class UserInterface
     }
 
     /// <summary>Clears the raster cache and marks every canvas dirty.</summary>
-    void InvalidateAll()
+    internal void InvalidateAll()
     {
         rasterCache?.Clear();
         foreach (var canvas in canvases)

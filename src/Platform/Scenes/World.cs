@@ -10,6 +10,7 @@ using Emberhold.Platform.Physics;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Sound;
+using SkiaSharp;
 
 namespace Emberhold.Platform.Scenes;
 
@@ -101,7 +102,11 @@ public sealed class World : IDisposable
     public void ReleaseUnused()
     {
         Sound.ReleaseUnused();
+        // The raster cache holds on to every sprite that was ever drawn.
+        Interface.InvalidateAll();
         Assets.ReleaseUnused();
+        SKGraphics.PurgeResourceCache();
+        NativeHeap.Trim();
     }
 
     /// <summary>Runs one frame. The whole game relies on the order of these phases.</summary>

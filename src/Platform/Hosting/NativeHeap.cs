@@ -1,8 +1,8 @@
 using System.Runtime.InteropServices;
 
-namespace Emberhold.Desktop;
+namespace Emberhold.Platform.Hosting;
 
-static class NativeHeap
+public static class NativeHeap
 {
     const int MmapThreshold = -3;
 
@@ -15,6 +15,16 @@ static class NativeHeap
         if (OperatingSystem.IsLinux())
             _ = mallopt(MmapThreshold, 128 << 10);
     }
+
+    /// <summary>Returns the free pages inside the heap to the system.</summary>
+    internal static void Trim()
+    {
+        if (OperatingSystem.IsLinux())
+            _ = malloc_trim(0);
+    }
+
+    [DllImport("libc")]
+    static extern int malloc_trim(nuint padding);
 
     [DllImport("libc")]
     static extern int mallopt(int parameter, int value);
