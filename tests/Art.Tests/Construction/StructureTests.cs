@@ -195,7 +195,7 @@ public sealed class StructureTests : IDisposable
     }
 
     [Fact]
-    public void AnvilOfTheGunBenchMendsEquipmentForIron()
+    public void AnvilOfTheGunBenchMendsEquipmentForIronOnlyWhileItIsWorn()
     {
         var bench = home.AddFurniture("furniture_gun_bench");
         var anvil = home.ViewOf<GunsmithWorkbenchStructureController>(bench).WeaponEnvironment;
@@ -209,6 +209,10 @@ public sealed class StructureTests : IDisposable
         home.Play.Game.OverlayDialogs!.ActionStacksPayDialog!.ConfirmButton!.Click();
 
         Assert.Equal((knife.GetMaximumDurability(), 1), (knife.Durability, home.Bag.StackAmount("iron")));
+
+        home.Play.Run(1);
+        home.Use(anvil.LocationObject!, anvil.Transform.Position - Vector3.UnitZ * 0.9f);
+        Assert.False(home.Play.Game.OverlayDialogs!.ActionStacksPayDialog!.IsShow);
     }
 
     [Theory]

@@ -108,6 +108,21 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal(0, Resource("stampedes_survived").GetAmount());
     }
 
+    [Theory]
+    [InlineData(-2, 45)]
+    [InlineData(10, 45)]
+    [InlineData(200, 200)]
+    public void ArrivingAtHomeLeavesTimeToTakeCoverFromTheStampede(int secondsLeft, int expected)
+    {
+        Enter();
+        Play.Run(4);
+        Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + secondsLeft);
+
+        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+
+        Assert.Equal(expected, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, 1.0);
+    }
+
     [Fact]
     public void StampedeClockRunsUntilTheBoarsArriveAndStartsAgainForTheNext()
     {

@@ -10,11 +10,13 @@ using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -265,6 +267,107 @@ public sealed class VaultTests : IDisposable
 
         Assert.NotEqual(0, Player.Resources["barley_harvests"].GetAmount());
         Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
+    }
+
+    [Theory]
+    [InlineData(0, 0, true)]
+    [InlineData(1, 0, false)]
+    [InlineData(0, 1, false)]
+    public void SpareBarleyIsSentOnlyIfNoneIsCarriedOrSown(int carried, int sown, bool isSent)
+    {
+        play = new PlayFixture(
+            static game => game.StartQuests(),
+            """{"quests": {"quest_19": {"start_requirement": {"type": "true"}}}}"""
+        );
+        var bed = (WorkbenchFurnitureBuilding)
+            Floor.Builder.BuildFurniture(
+                Player,
+                Floor,
+                18,
+                14,
+                0,
+                Player.References.BuilderFurnitures["furniture_herb_bed"],
+                sendEvent: true
+            );
+        if (carried > 0)
+            Hero.Inventories.Give("barley", carried);
+        if (sown > 0)
+            bed.Workbench.InputInventories.Give("barley", sown);
+
+        play.Run(7);
+
+        Assert.Equal(isSent, Player.ShopInbox.GetItemsByIdOrderedByExpiry("barley").Any());
+    }
+
+    [Theory]
+    [InlineData(1.15f, 2.2f)]
+    [InlineData(-1.15f, 2.8f)]
+    [InlineData(0, -2.5f)]
+    public void SupplyCrateIsReachedFromBesideTheBelt(float x, float z)
+    {
+        Enter(1);
+        _ = new PlayScreens(play.Battle);
+        Floor.SetTrigger("generator_repair", true);
+        play.Run(5);
+        play.Teleport(new Vector3(2.6f + x, 0, 3.4f + z));
+        Assert.IsType<LootObjectModel>(Hero.UseTarget.Item);
+
+        play.World.Input.Press(Key.E);
+        play.Run(0.1);
+        play.World.Input.Release(Key.E);
+        play.Run(4);
+
+        Assert.NotNull(play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog);
+    }
+
+    [Fact]
+    public void MotherStumpsBroodIsCappedAndDiesWithHer()
+    {
+        play = new PlayFixture(static game => VaultStages.Arrive(game, 3));
+        var stump = Floor.Characters.Single(npc => npc.AvatarDescription.Id == "mother_stump");
+        var arguments = new Arguments
+        {
+            ["player"] = Player,
+            ["location"] = Floor,
+            ["character"] = stump,
+        };
+
+        Breed();
+        Assert.Equal(6, Brood().Count);
+        Brood().ForEach(static pod => pod.Stats["health"].SetAmount(0));
+        Breed();
+        Assert.Equal((6, 0), (Brood().Count, Brood().Count(static pod => pod.IsDead)));
+
+        stump.Stats["health"].SetAmount(0);
+        play.Run(1.5);
+        Assert.Empty(Brood());
+
+        List<CharacterModel> Brood() => [.. Floor.Characters.Where(npc => npc.AvatarDescription.Id == "puffball")];
+
+        void Breed()
+        {
+            for (var i = 0; i < 10; i++)
+                Player.References.Rewards["breed_puffballs"].Award(Floor, arguments);
+        }
+    }
+
+    [Theory]
+    [InlineData(Key.Tab)]
+    [InlineData(Key.V)]
+    public void HudKeysOpenNothingBeneathADialog(Key key)
+    {
+        Enter(1);
+        var screens = new PlayScreens(play.Battle);
+        play.Battle.BattleContext.AddAction("use_vault_lift", Hero);
+        play.Run(0.7);
+
+        play.World.Input.Press(key);
+        play.Run(0.1);
+        play.World.Input.Release(key);
+        play.Run(0.5);
+
+        Assert.True(screens.Overlays.LiftDialog!.IsShow);
+        Assert.Null(play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog);
     }
 
     /// <summary>Starts on a floor without its creatures.</summary>

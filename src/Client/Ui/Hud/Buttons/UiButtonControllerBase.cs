@@ -126,6 +126,9 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
 
     void OnKeyDown(PointerEvent? pointer)
     {
+        // A modal dialog's backdrop blocks the pointer, but not keys.
+        if (Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)
+            return;
         IsKeyDown = true;
         OnPointerDown(pointer);
     }

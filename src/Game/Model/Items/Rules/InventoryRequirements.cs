@@ -3,6 +3,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -12,7 +13,7 @@ namespace Emberhold.Game.Model.Items.Rules;
 /// <summary>Met if the entity, or its character, has at least the amount of an item.</summary>
 public sealed class InventoryStackRequirement(DataNode node) : Requirement(node)
 {
-    [DslAllowedValues("inventories", "equip", "slots")]
+    [DslAllowedValues("inventories", "equip", "slots", "input_inventories")]
     readonly string inventory = node.GetString("inventory", "inventories");
 
     [DslField(type: "inventory_stacks")]
@@ -123,6 +124,18 @@ public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node
     }
 
     bool Matches(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);
+}
+
+/// <summary>Met if any equipped item is below its maximum durability.</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class EquipmentWornRequirement(DataNode node) : Requirement(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity
+            .Equipment()
+            .Cells.Any(static cell =>
+                cell.Stack is IDurabilityInventoryStack stack && stack.Durability < stack.GetMaximumDurability()
+            );
 }
 
 /// <summary>Met if the player has a tool with the tag that is not worn out.</summary>

@@ -50,6 +50,7 @@ sealed class InventoryRequirementTypes : TypeTable<IRequirement>
         Add<InventoryIsEmptyRequirement>("inventory_is_empty");
         Add<InventoryEmptySlotRequirement>("inventory_empty_slot", "entity_inventory_empty_slot");
         Add<IsStackEquippedRequirement>("is_stack_equipped");
+        Add<EquipmentWornRequirement>("equipment_worn");
         Add<GatheringToolRequirement>("gathering_tool");
         Add<PlayerInventoryRequirement>("player_inventory");
     }
