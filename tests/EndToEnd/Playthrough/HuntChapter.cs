@@ -1,3 +1,4 @@
+using Emberhold.Game.Model.Actors;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
@@ -21,8 +22,14 @@ sealed class HuntChapter : IChapter
         var hides = player.Count("hide");
         foreach (var avatar in (string[])["wolf", "deer"])
         {
-            var quarry = player.Battle.Location.Characters.First(animal => animal.AvatarDescription.Id == avatar);
-            player.Kill(quarry);
+            CharacterModel quarry;
+            do
+            {
+                quarry = player.Battle.Location.Characters.First(animal =>
+                    !animal.IsDead && animal.AvatarDescription.Id == avatar && !player.IsNearExit(animal.Position)
+                );
+                player.Kill(quarry);
+            } while (player.IsNearExit(quarry.Position));
             player.Screenshot($"{avatar} killed");
             player.Approach(quarry, quarry.Position);
             player.LootAll();

@@ -84,11 +84,17 @@ static class SurvivalSteps
         /// <summary>Walks up to an object until it is the use target, fighting whatever attacks on the way.</summary>
         public bool TryApproachSafely(ILocationObject target, Vector3 position)
         {
-            do
+            // An attacker can drop out of sight again, and a fight can leave the walk blocked for a moment.
+            for (var setbacks = 0; setbacks < 4; )
             {
                 player.Defend();
                 player.TryWalkTo(position, 0.3f, () => player.IsUnderAttack || IsThere());
-            } while (player.IsUnderAttack);
+                if (player.IsUnderAttack)
+                    continue;
+                if (player.GroundDistance(position) < 4)
+                    break;
+                setbacks++;
+            }
             return player.TryTargetFromAnySide(target, position);
 
             bool IsThere() => player.Character.UseTarget.Item == target && player.GroundDistance(position) < 2;
