@@ -249,6 +249,28 @@ public sealed class RaidTests : RaidFixture
         );
     }
 
+    [Theory]
+    [InlineData(false, 420)]
+    [InlineData(true, 5)]
+    public void MillerAppearsForATiredPlayerAndWaitsUntilVisited(bool isVisited, int secondsLeft)
+    {
+        Enter();
+        var (player, locations) = (Play.Game.Player!, Play.Game.LocationsManager);
+        var miller = player.GlobalMapMovement.Events["stranded_miller"];
+        for (var i = 0; i < 4; i++)
+            player.References.Actions["buy_old_map"].Reward.Award(player);
+        Resource("energy").SetAmount(0);
+        player.Quests["quest_16"].Activate();
+        locations.LeaveLocations();
+        Assert.True(miller.IsVisible);
+
+        if (isVisited)
+            miller.MapLocation!.EnterReward.Award(player);
+        miller.SetTs(5);
+        locations.LeaveLocations();
+        Assert.Equal(secondsLeft, miller.Ts - Play.Game.TsNow.Now, tolerance: 1);
+    }
+
     [Fact]
     public void ThiefFillsSackOnceAndFlees()
     {
