@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.Customization;
+using Emberhold.Client.Ui.DailySupply;
 using Emberhold.EndToEnd.Playthrough;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Model.Players.Resources;
@@ -77,6 +78,19 @@ public sealed class InterruptionTests : IDisposable
         new Monkey(player, new Random(1)).AssertControlsWork();
 
         Assert.Null(player.Game.DialogsManager.DialogsController.CurrentDialog);
+    }
+
+    [Fact]
+    public void ControlsCheckTakesTheDailySupply()
+    {
+        using var session = Arrive(out var player);
+        player.Game.Player!.BoolFlags[DailyLoginSupplyDialogStartup.TutorialCompleteFlagId].SetActive(true);
+        Assert.True(player.Game.DailySupply.TryShowOnce());
+
+        // Random clicks from this seed hit only the calendar's cells.
+        new Monkey(player, new Random(20016)).AssertControlsWork();
+
+        Assert.False(player.Game.PauseService.IsPaused);
     }
 
     static void Minimise(ScriptedPlayer player, double seconds)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Customization;
+using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.EndToEnd.Playthrough;
 using Emberhold.Platform.Hosting;
@@ -72,9 +73,8 @@ sealed class Monkey(ScriptedPlayer player, Random random)
         for (var attempt = 0; attempt < 60 && !HasQuit; attempt++)
         {
             player.Wait(1);
-            // The back key does not leave the appearance dialog, and its one exit is hard to hit at random.
-            if (dialogs.CurrentOverlayDialogs is [] && Dialog is CustomizationDialog appearance)
-                player.Click(appearance.Container.ConfirmButton);
+            if (dialogs.CurrentOverlayDialogs is [] && FindOnlyExit() is { } exit)
+                player.Click(exit);
             else if (dialogs.CurrentOverlayDialogs is not [] || Dialog is not null || IsBuilding())
                 BackOut(attempt);
             else if (Battle is { Character.IsDead: true })
@@ -89,11 +89,18 @@ sealed class Monkey(ScriptedPlayer player, Random random)
             HasQuit,
             $"The controls are dead. Scene: {player.Game.GameSceneManager.CurrentScene?.SceneController}, "
                 + $"shown: {player.IsInScene}, paused: {player.Game.PauseService.IsPaused}, dialog: {Dialog}, "
+                + $"run-time dialog: {dialogs.HasOpenInstantiatedDialog}, "
                 + $"overlays: {string.Join(' ', dialogs.CurrentOverlayDialogs)}, position: {player.Character.Position}"
         );
 
         bool IsBuilding() => player.Game.ModelView.BuilderModeModelView.IsBuilderMode;
     }
+
+    /// <summary>These dialogs ignore the back key, and random clicks can miss their one exit among many widgets.</summary>
+    Component? FindOnlyExit() =>
+        Dialog is CustomizationDialog appearance ? appearance.Container.ConfirmButton
+        : player.FindAll<DailyLoginSupplyDialogView>() is [{ TakeButton: { IsUsable: true } take }] ? take
+        : null;
 
     /// <summary>Some dialogs ignore the back key and demand a choice.</summary>
     void BackOut(int attempt)
