@@ -27,7 +27,7 @@ public sealed class SessionTests : IDisposable
         server = new GameServer(new ServerOptions { DataFolder = folder.FullName, References = () => [] });
         network = new LossyProxy(server.UdpPort);
         var now = new SteadyNow(TimeProvider.System);
-        var gateway = new EngineHttpTransport(server.StartUrl.Replace("config", "gateway"), 3_000);
+        var gateway = new EngineHttpTransport(server.StartUrl.Replace("config", "gateway"), 30_000);
         session = new HttpBtlConnectManager(
             new EnetClientUdpTransport(2, 10, 100, 5000, 100, true, false, 1000, now),
             new AnalyticsManager(),

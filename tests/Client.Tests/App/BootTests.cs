@@ -544,7 +544,8 @@ public sealed class BootTests : IDisposable
     void Quit()
     {
         test.World.Application.Quit();
-        Until(() => test.World.Application.HasQuit);
+        // Closing gives up after five seconds of frame time, which must not outrun the disk.
+        Until(() => test.World.Application.HasQuit, millisecondsPerFrame: 30);
         Assert.False(preferences.Has("session_end_v1_hb_process_id"), "The next start would take this for a crash");
         Shutdown();
     }
@@ -558,7 +559,7 @@ public sealed class BootTests : IDisposable
         server = new TestServer();
     }
 
-    void Until(Func<bool> isDone)
+    void Until(Func<bool> isDone, int millisecondsPerFrame = 1)
     {
         var watch = Stopwatch.StartNew();
         while (!isDone())
@@ -568,7 +569,7 @@ public sealed class BootTests : IDisposable
             server.Update(test.World.Time.Now + 1000);
             test.Tick();
             // HTTP and disk I/O run in real time.
-            Thread.Sleep(1);
+            Thread.Sleep(millisecondsPerFrame);
         }
     }
 }
