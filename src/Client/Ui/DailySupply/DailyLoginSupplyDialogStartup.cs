@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.ModelViews;
@@ -98,11 +99,17 @@ public sealed class DailyLoginSupplyDialogStartup(GameManager manager, bool bypa
             return DailyLoginSupplyDiagnostics.Fail(
                 $"template is missing at '{DailyLoginSupplyDialogView.TemplatePath}'"
             );
+        var isClaimed = false;
         dialog = new DailyLoginSupplyDialogController(
             view,
             data,
-            TryClaimExpected,
-            ReleaseDialog,
+            () => isClaimed = TryClaimExpected(),
+            () =>
+            {
+                ReleaseDialog();
+                if (isClaimed && data.Days[data.TodayIndex].Visual.TooltipItem is { } reward)
+                    RewardNotice.Show(manager, "notify_received", [reward]);
+            },
             manager.PauseService,
             exception =>
                 DailyLoginSupplyDiagnostics.Fail(

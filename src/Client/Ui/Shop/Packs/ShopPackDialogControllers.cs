@@ -1,4 +1,5 @@
 using System.Collections;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Data;
@@ -33,8 +34,12 @@ public sealed class ShopPackAdvertismentDialogController : ShopPackDialogControl
         else
         {
             Log.Info("ads not ready");
-            if (action.TryMake(Player, Arguments.None))
+            if (action.Check(Player, Arguments.None))
+            {
+                var goods = RewardInfo.GetInfo(Player.References, action.Make(Player, Arguments.None));
                 Manager.PlaySound(ShopUtility.BuySound);
+                RewardNotice.Show(Manager, "notify_sent_to_inbox", goods);
+            }
         }
         Hide();
     }
