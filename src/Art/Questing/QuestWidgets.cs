@@ -114,10 +114,17 @@ static class QuestWidgets
         card.Backing(12);
         card.AddComponent(new Column { Padding = new Edges(16, 8, 16, 8), StretchesWidth = true });
         card.AddComponent<ContentFitter>();
+        var line = Line(card);
+        var payHint = SceneObject.Rectangle("pay hint", card);
+        var note = payHint.Write(18, TextAlignment.MiddleLeft);
+        (note.Color, note.Wraps) = (Palette.Amber, true);
+        payHint.AddComponent(new TermText { Term = "contract_collect_hint" });
+        payHint.Active = false;
         entry.AddComponent(
             new QuestListItemController
             {
-                QuestViewController = Line(card),
+                QuestViewController = line,
+                PayHint = payHint,
                 CanvasGroup = card.AddComponent<Group>(),
                 Slot = entry.AddComponent(new LayoutElement { PreferredWidth = PanelWidth }),
                 Card = card.Rect,

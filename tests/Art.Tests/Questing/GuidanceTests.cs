@@ -108,6 +108,21 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void FinishedContractSaysWhereToCollectItsPay()
+    {
+        using var play = new PlayFixture();
+        var (player, view) = (play.Game.Player!, play.Battle.BattleUiController.Container.QuestPanelView);
+        var board = player.ContractBoardModels["ferry_landing"];
+        var contract = board.InstantiateContract()!;
+        contract.Activate(player);
+        var entry = view.Object.GetComponentsInChildren<QuestListItemController>(includeInactive: true).First();
+        Assert.False(entry.PayHint.Active);
+
+        player.Quests[contract.Description.QuestsId[0]].IncCounter(player, 99);
+        Assert.True(entry.PayHint.Active);
+    }
+
+    [Fact]
     public void FlagTutorialMarksItsTargetThenTheExitAndThenEnds()
     {
         using var play = new PlayFixture(data: QuestStages.FlagTutorial);

@@ -103,9 +103,19 @@ public sealed class QuestPanelController : IDisposable
 
     void OnContractActivated(ContractModel contract)
     {
-        Add(QuestOf(contract)!);
+        var quest = QuestOf(contract)!;
+        Add(quest);
+        entries[quest.Id].PayHint.Active = quest.Completed;
+        quest.OnCompleted += OnContractQuestCompleted;
+        contracts[contract].Add(() => quest.OnCompleted -= OnContractQuestCompleted);
         var expiry = (manager.TsNow.Now + contract.GetTimeLeft()).ToLong();
         contracts[contract].Add(manager.Context.Timers!.StartTimer(expiry, () => Drop(contract)));
+    }
+
+    void OnContractQuestCompleted(Quest quest)
+    {
+        manager.PlaySound(CompletedSound);
+        entries.GetValueOrDefault(quest.Id)?.PayHint.Active = true;
     }
 
     void Drop(ContractModel contract)

@@ -23,6 +23,9 @@ public sealed class QuestListItemController : Component, ITransformListener
     /// <summary>The visible plate, which sizes itself to its text.</summary>
     public required RectTransform Card { get; init; }
 
+    /// <summary>Says where to collect the pay of a finished contract.</summary>
+    public required SceneObject PayHint { get; init; }
+
     public required float Spacing { get; init; }
 
     public void ShowAnimation() =>
