@@ -50,10 +50,9 @@ static class DeathScreen
         Sized(root, "gap", 0, 16);
         var status = Line(root, 24, Palette.Bone);
         Sized(root, "gap", 0, 16);
-        var revive = Widgets.Button(root, "", isPrimary: true);
+        var revive = root.AddButton("ui_death_revive", isPrimary: true, binding: "submit_button").Button;
         revive.Object.Name = "revive";
-        revive.GetComponent<LayoutElement>()!.PreferredWidth = 360;
-        revive.Object.Children[0].AddComponent(new TermText { Term = "ui_death_revive" });
+        revive.Object.Sized(width: 360);
 
         var container = new DeathScreenContainer
         {

@@ -61,6 +61,27 @@ public sealed class PlaySceneTests
     }
 
     [Fact]
+    public void SubmitRevivesOnlyIfPressedAfterTheDeathScreenHasFadedIn()
+    {
+        using var play = new PlayFixture();
+        var button = play.Battle.BattleUiController.Container.DeathScreenController.Container.ReviveButton;
+        play.Battle.Character.Stats["health"].SetAmount(0);
+        Hold(Key.Space, 3);
+        Assert.True(button.Interactable);
+        Hold(Key.F, 0.1);
+        play.Run(4);
+        Assert.False(play.Battle.Character.IsDead);
+
+        void Hold(Key key, double seconds)
+        {
+            play.World.Input.Press(key);
+            play.Run(seconds);
+            play.World.Input.Release(key);
+            play.Run(0.1);
+        }
+    }
+
+    [Fact]
     public void DyingTwiceLeavesOneCorpseAndRevivesAtHome()
     {
         using var play = new PlayFixture();

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Tweens;
@@ -50,10 +51,13 @@ public sealed class DeathScreenController : ControllerBase
     CharacterController playerView = null!;
     string causeTerm = UnknownCause;
     double timeAlive;
+    bool isSubmitArmed;
 
     public required DeathScreenContainer Container { get; init; }
 
     CharacterModel Character => battle.Character;
+
+    InputContext Input => manager.InputController.InputContext;
 
     public static bool ShouldShowWeapon(WeaponDescription? weapon) => weapon is { Id: not "fist" };
 
@@ -80,6 +84,8 @@ public sealed class DeathScreenController : ControllerBase
         Container.ReviveButton.Clicked += Revive;
         World.Texts.LanguageChanged += Localize;
         playerView.OnDead += Show;
+        Input.SubmitButtonDown.Callback += OnSubmitDown;
+        Input.SubmitButtonUp.Callback += OnSubmitUp;
         CallInited();
         if (Character.IsDead)
             Show(playerView);
@@ -93,6 +99,8 @@ public sealed class DeathScreenController : ControllerBase
         Container.ReviveButton.Clicked -= Revive;
         World.Texts.LanguageChanged -= Localize;
         playerView.OnDead -= Show;
+        Input.SubmitButtonDown.Callback -= OnSubmitDown;
+        Input.SubmitButtonUp.Callback -= OnSubmitUp;
         Container.Root.Active = false;
     }
 
@@ -132,6 +140,18 @@ public sealed class DeathScreenController : ControllerBase
             texts.Translate(keepsInventory ? "ui_death_protocol_active" : "ui_death_protocol_damaged"),
             texts.Translate(keepsInventory ? "ui_death_status_safe" : "ui_death_status_degraded")
         );
+    }
+
+    // Submit is also the attack key, so a press counts only if it began after the panel had faded in.
+    void OnSubmitDown(PointerEvent? pointer) =>
+        isSubmitArmed = Container.Root.Active && Container.BackgrounAnimation.CanvasGroup is { Alpha: >= 1 };
+
+    void OnSubmitUp(PointerEvent? pointer)
+    {
+        if (!isSubmitArmed || Input.IsSubmitCommited || manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)
+            return;
+        Input.CommitSubmit();
+        Revive();
     }
 
     void Revive()
