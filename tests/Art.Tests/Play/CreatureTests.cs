@@ -96,6 +96,16 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
+    public void WolfThatWakesAwayFromHomeWalksBack()
+    {
+        var home = Hero.Position + Vector3.UnitX * 34;
+        var wolf = Spawn("wolf", 20);
+        wolf.SetPointOfInterest("home", home);
+        wolf.SetVar("has_home", 1);
+        RunUntil(() => wolf.Position.GroundDistance(home) < 3, 8);
+    }
+
+    [Fact]
     public void PackSharesItsTargetAndJoinsThePartyOnce()
     {
         var far = Spawn("wolf", 15);
