@@ -106,7 +106,8 @@ static class MapHud
         var arrow = root.Icon(HudIcons.Pointer, 30, color);
         arrow.Enabled = false;
         (pointer.RootTransform, pointer.PointerIcon, pointer.PointerTransform) = (root.Rect, arrow, arrow.Rect);
-        (pointer.PointerOffset, pointer.BorderOffset) = (22, 1);
+        // A place just past the border still shows its label, which the pointer would cover.
+        (pointer.PointerOffset, pointer.BorderOffset) = (22, 6);
         return host.AddComponent(pointer);
     }
 
