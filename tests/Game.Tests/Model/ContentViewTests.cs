@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Presentation;
 using Xunit;
 
@@ -34,6 +35,22 @@ public sealed class ContentViewTests : IDisposable
             (colors["rust"].Color32, colors["rust"].UiColor)
         );
         Assert.Equal([("ochre", 3), ("ash", 0)], colors["clay"].Paints.Select(paint => (paint.Id, paint.Count)));
+    }
+
+    [Fact]
+    public void ReadsPaintPatternsInOrder()
+    {
+        var patterns = Description.CreateDescriptions<PaintPatternView>(
+            new DataNode
+            {
+                ["stripes"] = new DataNode { ["texture_key"] = "zebra", ["description"] = "ui_stripes" },
+                ["plain"] = new DataNode(),
+            }
+        );
+        Assert.Equal(
+            [("stripes", "zebra", "ui_stripes"), ("plain", "", "")],
+            patterns.Values.Select(pattern => (pattern.Id, pattern.TextureKey, pattern.PaintDescription))
+        );
     }
 
     [Theory]

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;
@@ -48,8 +49,12 @@ public abstract class QualitySetter : ControllerBase
         MobileShadow.SetShadowEnabled(quality != GraphicsQuality.UltraLow);
         if (quality != GraphicsQuality.UltraLow)
             MobileShadow.SoftShadow = quality == GraphicsQuality.Ultra;
-        graphics.Resolution =
-            quality == GraphicsQuality.UltraLow && dpi > UltraLowDpi + DpiThreshold ? UltraLowDpi / dpi : 1;
+        var scale = quality == GraphicsQuality.UltraLow && dpi > UltraLowDpi + DpiThreshold ? UltraLowDpi / dpi : 1;
+        if (scale != graphics.Resolution)
+        {
+            var size = World.Screen.Size * (graphics.Resolution = scale);
+            Log.Debug($"Set {(int)size.X}x{(int)size.Y} resolution");
+        }
         graphics.SetKeyword("HIGH", quality >= GraphicsQuality.High);
         graphics.SetKeyword("ULTRA", quality == GraphicsQuality.Ultra);
         graphics.Fog.Enabled = wantsFog && quality >= GraphicsQuality.High;
