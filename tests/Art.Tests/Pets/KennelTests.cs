@@ -219,6 +219,8 @@ public sealed class KennelTests : ScreenFixture
         Assert.True(dialog.IsShow);
         var mate = Assert.IsType<PetInventoryStack>(Pets.Cells[1].Stack);
         Assert.Equal((offered.Id, 1 - gender), (mate.Id, mate.Gender));
+        Run(5);
+        Assert.False(dialog.SpecialOfferController.BuyButton.Button.Object.ActiveInHierarchy);
     }
 
     [Fact]
