@@ -107,7 +107,8 @@ static class MapHud
         arrow.Enabled = false;
         (pointer.RootTransform, pointer.PointerIcon, pointer.PointerTransform) = (root.Rect, arrow, arrow.Rect);
         // A place just past the border still shows its label, which the pointer would cover.
-        (pointer.PointerOffset, pointer.BorderOffset) = (22, 6);
+        // The offset is a difference of squared distances from the centre: about 1.3 units at the top edge.
+        (pointer.PointerOffset, pointer.BorderOffset) = (22, 64);
         return host.AddComponent(pointer);
     }
 
