@@ -1,8 +1,10 @@
+using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
 using Emberhold.Client.Ui.InventoryScreen;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Progression.Questing;
@@ -77,12 +79,24 @@ sealed class InventoryLayout
         return button;
     }
 
+    /// <summary>Flattens the slots while a large pack adds a row, so that the whole bag shows without scrolling.</summary>
+    static void FitExtraRow(InventorySlotsController slots, GridLayout grid)
+    {
+        const float FlatHeight = (BackpackRows * ItemCells.Size - ItemCells.Gap) / (BackpackRows + 1);
+        slots.Bound += () =>
+        {
+            var hasExtraRow = slots.Cells.Count(static cell => cell.Container.Root.Active) > slots.MinSlots;
+            grid.CellSize = new Vector2(ItemCells.Size, hasExtraRow ? MathF.Floor(FlatHeight) : ItemCells.Size);
+        };
+    }
+
     void BuildBackpack()
     {
         var panel = Frame.AddPanel("backpack", ItemCells.PanelWidth);
         panel.GetComponent<Column>()!.Spacing = 12;
         ScreenFrame.AddCaption(panel, HudIcons.Get("Bag"), "ui_inventory_backpack", out var caption);
-        Ui.BackpackSlotsController = ItemCells.Grid(panel, BackpackRows, out _);
+        Ui.BackpackSlotsController = ItemCells.Grid(panel, BackpackRows, out var scroll);
+        FitExtraRow(Ui.BackpackSlotsController, scroll.Content.Object.GetComponent<GridLayout>()!);
         Ui.BackpackSlotsController.CapacityLabel = caption.AddText(TextStyle.Caption with { Size = 20 });
         Ui.Details = DetailPanels.Compact(panel, "ui_inventory_hint");
         Ui.Hint = Ui.Details.EmptyHint!.GetComponent<TermText>()!;

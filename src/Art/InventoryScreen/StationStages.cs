@@ -32,6 +32,7 @@ public static class StationStages
             "weapon_stand",
             scene => OpenStation(scene, "weapon_stand", "oiling_rack", ("rusty_gear", 2), ("fat", 3))
         ),
+        new ScreenStage("conversion_large_pack", OpenWithLargePack),
         new ScreenStage("dialog_recipes", OpenRecipes),
         new ScreenStage("trophy", OpenTrophy),
         new ScreenStage("mechanic", OpenMechanic),
@@ -89,6 +90,20 @@ public static class StationStages
         if (fuel is var (fuelId, amount))
             ((FuelWorkbench)workbench).FuelInventories.Give(fuelId, amount);
         scene.Open(dialogId, ("workbench", workbench));
+    }
+
+    static void OpenWithLargePack(PlayScreens scene)
+    {
+        var character = scene.Game.Player!.Character;
+        character.Equip.Cells.First(static cell => cell.Stack?.Id == "satchel").Clear();
+        character.Equip.Give("backpack", 1);
+        foreach (var id in (string[])["spore_mask", "bow", "fuse", "barbed_bolt", "bolt"])
+            character.Inventories.Give(id, 1);
+        character.Inventories.Give("hatchet", 11);
+        OpenStation(scene, "conversion", "stove", ("raw_meat", 6), ("wood", 5));
+        scene.Game.InventoryViewModel.CurrentSelected.Item = character.Inventories.Cells.First(static cell =>
+            cell.Stack?.Id == "spore_mask"
+        );
     }
 
     static void OpenRecipes(PlayScreens scene)

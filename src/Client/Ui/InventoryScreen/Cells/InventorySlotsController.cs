@@ -15,6 +15,9 @@ public sealed class InventorySlotsController : ControllerBase
     InventoryViewModel viewModel = null!;
     bool showTooltip;
 
+    /// <summary>Raised after the slots were bound anew, which may have changed how many are shown.</summary>
+    public event Action? Bound;
+
     public SceneObject Root { get; set; } = null!;
 
     /// <summary>Filled with the cells in order; the spare ones are sealed.</summary>
@@ -98,6 +101,7 @@ public sealed class InventorySlotsController : ControllerBase
         }
         foreach (var view in TaggedCells.Values)
             view.Container.Root.Active = wanted.ContainsKey(view);
+        Bound?.Invoke();
     }
 
     Dictionary<InventoryCellController, IInventoryCell> AssignSlots()
