@@ -73,6 +73,7 @@ static class CombatEffects
         assets.AddTemplate(Explosion.TemplatePath, BuildExplosion);
         assets.AddTemplate(SfxInstanceController.TemplateFolder + "explosion", BuildExplosion);
         assets.AddTemplate(SfxInstanceController.TemplateFolder + "spore_pool", BuildSporePool);
+        assets.AddTemplate(SfxInstanceController.TemplateFolder + "pyre", BuildPyre);
         Add(
             "spore_burst",
             Spores with
@@ -237,6 +238,22 @@ static class CombatEffects
         );
         root.AddComponent(new AutoDestruct { StopTime = 0.2f, DeadTime = 3 });
         return root;
+    }
+
+    /// <summary>Flames and smoke that engulf a large body and burn out.</summary>
+    static SceneObject BuildPyre()
+    {
+        var root = new SceneObject("pyre");
+        var fire = ParticleLooks.Fire with { Prewarm = false, Size = (0.7f, 1.4f), Speed = (1.2f, 2.4f) };
+        Add(0.4f, fire with { Rate = 45, Area = new Vector3(1.1f, 0.2f, 1.1f) });
+        Add(1.7f, fire with { Rate = 45, Area = new Vector3(0.8f, 0.5f, 0.8f) });
+        Add(2, ParticleLooks.Sparks with { Prewarm = false, Rate = 25, Area = new Vector3(0.8f, 0.5f, 0.8f) });
+        Add(2.6f, ParticleLooks.Smoke with { Prewarm = false, Size = (1.4f, 2.2f), Area = new Vector3(0.5f, 0, 0.5f) });
+        root.AddComponent(new AutoDestruct { StopTime = 9, DeadTime = 5 });
+        return root;
+
+        void Add(float height, ParticleLook look) =>
+            AddEmitter(root, look).Transform.LocalPosition = new Vector3(0, height, 0);
     }
 
     static SceneObject BuildSporePool()

@@ -40,6 +40,8 @@ static class MotherStump
     {
         var view = CharacterViews.Build<WitchCharacterController, WitchCharacterContainer>(Figure).WithMinimapIcons();
         var container = (WitchCharacterContainer)view.CharacterContainer;
+        // The trunk is thicker than the silhouette's depth bias, so it would show through itself.
+        container.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
         container.WitchAnimatorController = view.Object.AddComponent(
             new CharacterAnimatorControllerWitch { Left = Severable(container, -1), Right = Severable(container, 1) }
         );
@@ -60,6 +62,7 @@ static class MotherStump
                 DestructionDelay = 1.5f,
             }
         );
+        container.DeathSplashSfx = CharacterViews.AddEffect(view.Object, "pyre");
         return view.Object;
     }
 

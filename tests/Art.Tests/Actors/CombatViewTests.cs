@@ -156,6 +156,41 @@ public sealed class CombatViewTests
         Assert.InRange(boughs.Left.CutObject.Transform.Position.Y, -0.5f, 1.3f);
     }
 
+    [Fact]
+    public void MotherStumpBurnsWhenKilledAndTheFireGoesOut()
+    {
+        using var play = new PlayFixture(data: BearLookingLike("mother_stump"));
+        var view = play.Spawn("bear", 5);
+        var pyre = view.CharacterContainer.DeathSplashSfx!;
+        Assert.False(pyre.IsPlaying);
+
+        Kill(view.Model);
+        play.Run(6);
+        Assert.True(pyre.IsPlaying);
+        play.Run(9);
+        Assert.False(pyre.IsPlaying);
+    }
+
+    [Fact]
+    public void MotherStumpIsNotHurtByShellsThatLandOnHer()
+    {
+        using var play = new PlayFixture(
+            data: """
+            {
+              "location_actions": {"mother_stump_attack": {"distance_range": [0, 0], "amount": 1, "shell_radius": 4} }
+            }
+            """
+        );
+        var (stump, hero) = (play.Spawn("mother_stump", 3).Model, play.Battle.Character);
+        Assert.True(Vector3.Distance(stump.Position, hero.Position) < 4);
+
+        play.Battle.BattleContext.AddAction("mother_stump_attack", stump, hero);
+        play.Run(2);
+
+        Assert.True(hero.Stats["health"].GetAmount() < 100);
+        Assert.Equal(1200, stump.Stats["health"].GetAmount());
+    }
+
     static string BearLookingLike(string template) =>
         $$"""
             {

@@ -30,6 +30,14 @@ public sealed class WitchCharacterController : CharacterController
 
     SunLightSystem Sun => BattleController.SunLightController;
 
+    protected internal override void CallOnDead()
+    {
+        base.CallOnDead();
+        // A corpse that is loaded with its location has burnt already.
+        if (InitedController)
+            Witch.DeathSplashSfx?.Play();
+    }
+
     protected override void OnInit()
     {
         var cleanup = new Cleanup();
