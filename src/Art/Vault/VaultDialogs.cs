@@ -15,9 +15,10 @@ static class VaultDialogs
 {
     public static LiftDialogController Lift()
     {
-        var dialog = new LiftDialogController();
+        var dialog = new LiftDialogController { CodeLocationId = "seed_vault" };
         var window = new DialogWindow(dialog, DialogIcons.Up);
         window.Title("ui_lift_caption");
+        dialog.CardLabel = window.Text();
         var shaft = window.Panel.AddColumn(10);
         foreach (var (level, floor) in ((string[])["gatehouse", "stores", "nursery", "root_hall"]).Index())
             dialog.FloorButtons.Add(AddFloor(shaft, -level, floor));

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Art.Vault;
@@ -18,10 +19,24 @@ public static class VaultStages
         Floor("vault_nursery", 2, new(9.6f, 0, -0.6f), OpenNursery),
         Floor("vault_root_hall", 3, new(3.4f, 0, -2.2f)),
         Floor(
+            "vault_stump_burning",
+            3,
+            new(1.4f, 0, -0.2f),
+            static battle =>
+                battle
+                    .Location.Characters.Single()
+                    .Harm(5000, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default))
+        ),
+        Floor(
             "dialog_lift",
             0,
             new(0, 0, 7),
-            static battle => battle.BattleContext.AddAction("use_vault_lift", battle.Character)
+            static battle =>
+            {
+                var player = battle.Manager.Player!;
+                player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(player.TsNow.Now);
+                battle.BattleContext.AddAction("use_vault_lift", battle.Character);
+            }
         ),
         Floor(
             "dialog_keeper",

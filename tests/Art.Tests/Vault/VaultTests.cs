@@ -157,6 +157,32 @@ public sealed class VaultTests : IDisposable
         Assert.False(hero.States[StateIds.Busy].Activated);
     }
 
+    [Theory]
+    [InlineData(2701, 2, "notify_lift_needs_card", "No valid card")]
+    [InlineData(2701, 3, "notify_lift_needs_card", "No valid card")]
+    [InlineData(630, 2, "notify_lift_needs_generator", "34:2")]
+    [InlineData(630, 3, "notify_lift_needs_lever", "34:2")]
+    public void LiftNamesWhatIsMissingAndCountsTheCardDown(int cardAge, int button, string term, string status)
+    {
+        Enter(0);
+        Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Player.TsNow.Now - cardAge);
+        var dialog = new PlayScreens(play.Battle).Overlays.LiftDialog!;
+        play.Teleport(Find<UseObject>().Single(static part => part.ControllerTag == "vault_lift").Transform.Position);
+        play.Run(0.5);
+        play.World.Input.Press(Key.E);
+        play.Run(0.1);
+        play.World.Input.Release(Key.E);
+        play.Run(3);
+        Assert.True(dialog.IsShow);
+        Assert.Contains(status, dialog.CardLabel.Text);
+
+        var notices = new List<string>();
+        Player.ShowNotification += (_, notice) => notices.Add(notice);
+        dialog.FloorButtons[button].Button.Click();
+
+        Assert.Equal([term], notices);
+    }
+
     [Fact]
     public void NewCardRefillsEveryFloorExceptOneWithThePlayersBag()
     {

@@ -1,4 +1,6 @@
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
@@ -28,8 +30,15 @@ public sealed class LiftButtonController : Component
 }
 
 /// <summary>One button per floor. Every press closes the dialog, whatever the floor's state.</summary>
-public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog
+public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog, IUpdate
 {
+    long shownSeconds;
+
+    /// <summary>Counts down the time for which the code location stays unlocked.</summary>
+    public CustomText CardLabel { get; set; } = null!;
+
+    public string CodeLocationId { get; init; } = "";
+
     public List<LiftButtonController> FloorButtons { get; } = [];
 
     public int SelectedFloor { get; private set; }
@@ -46,6 +55,21 @@ public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog
         }
     }
 
+    public void Update()
+    {
+        if (IsShow && GetSecondsLeft() != shownSeconds)
+            Localize();
+    }
+
+    protected override void Localize()
+    {
+        shownSeconds = GetSecondsLeft();
+        CardLabel.Text =
+            shownSeconds > 0
+                ? World.Texts.Translate("ui_lift_card_valid", TextHelper.ParsTimeDigits(shownSeconds))
+                : World.Texts.Translate("ui_lift_no_card");
+    }
+
     protected override void OnAwake()
     {
         foreach (var (index, button) in FloorButtons.Index())
@@ -55,4 +79,10 @@ public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog
                 CallConfirmButtonClick();
             };
     }
+
+    long GetSecondsLeft() =>
+        Manager.Player is { } player
+        && player.GlobalMapMovement.CodeLocationsCollection.TryGetValue(CodeLocationId, out var code)
+            ? Math.Max(0, Math.Ceiling(code.GetUnlockedTime() - player.TsNow.Now).ToLong())
+            : 0;
 }
