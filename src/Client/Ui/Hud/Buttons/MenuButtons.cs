@@ -11,7 +11,7 @@ public abstract class UiPushButtonController : UiButtonControllerBase
 
     protected sealed override void OnUp()
     {
-        // A modal dialog's backdrop stops the pointer, but not the button's key.
+        // A modal dialog may have opened since the press.
         if (CanPress && Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0)
             OnClick();
     }
