@@ -30,8 +30,7 @@ static class HudOverlays
 
     static readonly Sprite Tail = Shapes.Icon("tail", "M0 0H24L12 14Z", 16);
 
-    /// <summary>The border makes it nine-sliced, so it is rasterised at this small size and then stretched.</summary>
-    static readonly Sprite Vignette = new("vignette", new Vector2(192), DrawVignette) { Border = new Edges(1) };
+    static readonly Sprite Vignette = new("vignette", new Vector2(192), DrawVignette) { MaxScale = 1 };
 
     public static void Register(AssetLibrary assets)
     {

@@ -32,7 +32,10 @@ static class DetailPanels
             using var paint = new SKPaint { Shader = gradient };
             canvas.DrawRect(0, 0, 128, 128, paint);
         }
-    );
+    )
+    {
+        MaxScale = 1,
+    };
 
     static readonly TextStyle Stats = new(18, Palette.Amber, Wraps: true);
 

@@ -35,7 +35,7 @@ static class Paintings
     static Sprite LoadSmall(string name)
     {
         var picture = SKImage.FromEncodedData(Content.ReadBytes($"{Folder}/{name}", ".jpg"));
-        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest);
         var size = new Vector2(480, 270);
         return new Sprite(name, size, canvas => canvas.DrawImage(picture, new SKRect(0, 0, size.X, size.Y), sampling));
     }

@@ -36,7 +36,10 @@ static class ShopCells
             using var paint = new SKPaint { Shader = falloff, IsDither = true };
             canvas.DrawRect(0, 0, 64, 64, paint);
         }
-    );
+    )
+    {
+        MaxScale = 2,
+    };
 
     public static readonly Sprite Clock = KitIcons.Icon(
         "clock",

@@ -57,6 +57,7 @@ sealed class RasterCache : IDisposable
     /// <param name="scale">Pixels per sprite unit.</param>
     public AtlasRegion Get(Sprite sprite, float scale)
     {
+        scale = Math.Min(scale, sprite.MaxScale);
         scale = Math.Min(scale, AtlasPage.MaxEntrySize / Math.Max(sprite.Size.X, sprite.Size.Y));
         var key = (sprite, (int)MathF.Round(scale * 256));
         if (sprites.TryGetValue(key, out var region))

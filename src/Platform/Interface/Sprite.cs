@@ -37,13 +37,18 @@ public sealed class Sprite(string name, Vector2 size, Action<SKCanvas> draw)
     /// </summary>
     public Edges Overhang { get; init; }
 
+    /// <summary>
+    /// Upper limit of the raster's pixels per unit. A soft gradient is slow to rasterise and loses nothing when stretched.
+    /// </summary>
+    public float MaxScale { get; init; } = float.PositiveInfinity;
+
     internal Action<SKCanvas> Draw { get; } = draw;
 
     /// <summary>Wraps a bitmap, such as a rendered item icon, as a sprite of the given size.</summary>
     public static Sprite FromPicture(string name, Vector2 size, Picture picture)
     {
         var image = picture.ToImage();
-        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Linear);
+        var sampling = new SKSamplingOptions(SKFilterMode.Linear, SKMipmapMode.Nearest);
         return new Sprite(name, size, canvas => canvas.DrawImage(image, new SKRect(0, 0, size.X, size.Y), sampling));
     }
 
