@@ -55,14 +55,21 @@ public sealed class NearPlayerSpawnPosition(DataNode node) : LocationSpawnPositi
         player.Character.Position + RandomDirection() * radius;
 }
 
-/// <summary>On a circle around the player, towards a random point of the location, so mostly away from a near border.</summary>
+/// <summary>On a circle around the player, towards a random point of the location, and clamped to its borders.</summary>
 public sealed class PlayerVisionSpawnPosition(DataNode node) : LocationSpawnPosition(node)
 {
     readonly float radius = node.GetFloat("radius");
 
-    public override Vector3 Generate(Player player, LocationModel location) =>
-        player.Character.Position
-        + (RandomPoint(location.Description) - player.Character.Position).Normalized() * radius;
+    public override Vector3 Generate(Player player, LocationModel location)
+    {
+        var (area, viewer) = (location.Description, player.Character.Position);
+        var point = viewer + (RandomPoint(area) - viewer).Normalized() * radius;
+        return new Vector3(
+            Math.Clamp(point.X, area.MinBorderX, area.MaxBorderX),
+            point.Y,
+            Math.Clamp(point.Z, area.MinBorderZ, area.MaxBorderZ)
+        );
+    }
 }
 
 /// <summary>A walkable point at least the radius away from the player.</summary>
