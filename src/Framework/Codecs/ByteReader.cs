@@ -5,10 +5,10 @@ namespace Emberhold.Framework.Codecs;
 /// <summary>
 /// Big-endian reader over untrusted bytes. Throws <see cref="FormatException"/> when the input ends early.
 /// </summary>
-ref struct ByteReader(ReadOnlySpan<byte> bytes)
+ref struct ByteReader(ReadOnlySpan<byte> bytes, int maxNodes)
 {
     ReadOnlySpan<byte> rest = bytes;
-    DepthGuard nesting;
+    TreeGuard tree = new(maxNodes);
 
     public byte Byte() => Take(1)[0];
 
@@ -35,7 +35,14 @@ ref struct ByteReader(ReadOnlySpan<byte> bytes)
         return taken;
     }
 
-    public void Enter() => nesting.Enter();
+    /// <summary>Reads the type of the next node.</summary>
+    public byte Node()
+    {
+        tree.Add();
+        return Byte();
+    }
 
-    public void Leave() => nesting.Leave();
+    public void Enter() => tree.Enter();
+
+    public void Leave() => tree.Leave();
 }

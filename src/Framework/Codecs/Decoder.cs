@@ -13,10 +13,15 @@ public interface IDecoder
 /// Decodes bytes into a value tree, ignoring anything after the first complete value. Corrupt or hostile input only
 /// makes <see cref="Decode"/> throw and <see cref="TryDecode"/> return false. Thread-safe.
 /// </summary>
-public abstract class Decoder : IDecoder
+/// <param name="maxNodes">Larger trees are rejected. The default bounds a tree to about 25 MB besides its texts.</param>
+public abstract class Decoder(int maxNodes = Decoder.DefaultMaxNodes) : IDecoder
 {
-    /// <summary>Initial dictionary capacity. A count read from the input is never trusted for allocation.</summary>
+    public const int DefaultMaxNodes = 100_000;
+
+    /// <summary>Highest initial capacity of a dictionary: a count read from the input is not trusted.</summary>
     protected const int InitialCapacity = 8;
+
+    protected int MaxNodes => maxNodes;
 
     public abstract IValue Decode(ReadOnlySpan<byte> data);
 

@@ -3,7 +3,7 @@ using Emberhold.Framework.Values;
 
 namespace Emberhold.Framework.Codecs;
 
-public sealed class EtfDecoder : Decoder
+public sealed class EtfDecoder(int maxNodes = Decoder.DefaultMaxNodes) : Decoder(maxNodes)
 {
     readonly IValue nullValue = new NullValue();
     readonly IValue nilValue = new ListValue([]);
@@ -12,14 +12,14 @@ public sealed class EtfDecoder : Decoder
 
     public override IValue Decode(ReadOnlySpan<byte> data)
     {
-        var reader = new ByteReader(data);
+        var reader = new ByteReader(data, MaxNodes);
         if (reader.Byte() != EtfTag.Version)
             throw new FormatException();
         return Term(ref reader);
     }
 
     IValue Term(ref ByteReader reader) =>
-        reader.Byte() switch
+        reader.Node() switch
         {
             EtfTag.NewFloat => new DoubleValue(reader.Double()),
             EtfTag.SmallInteger => new ByteValue(reader.Byte()),
@@ -82,8 +82,9 @@ public sealed class EtfDecoder : Decoder
     DictionaryValue Map(ref ByteReader reader)
     {
         reader.Enter();
-        var items = new OrderedDictionary<string, IValue>(InitialCapacity);
-        for (var count = reader.UInt(); count > 0; count--)
+        var count = reader.UInt();
+        var items = new OrderedDictionary<string, IValue>((int)Math.Min(count, InitialCapacity));
+        for (; count > 0; count--)
         {
             var key = Term(ref reader).AsString();
             items.Add(key, Term(ref reader));

@@ -9,9 +9,9 @@ namespace Emberhold.Framework.Codecs;
 /// Lenient JSON decoder: missing and extra commas are accepted. A duplicate key keeps its first position and its last
 /// value.
 /// </summary>
-public sealed class JsonDecoder : Decoder
+public sealed class JsonDecoder(int maxNodes = Decoder.DefaultMaxNodes) : Decoder(maxNodes)
 {
-    public override IValue Decode(ReadOnlySpan<byte> data) => new Reader(data).Value();
+    public override IValue Decode(ReadOnlySpan<byte> data) => new Reader(data, MaxNodes).Value();
 
     static readonly SearchValues<byte> NumberCharacters = SearchValues.Create("0123456789+-.eE"u8);
 
@@ -30,17 +30,19 @@ public sealed class JsonDecoder : Decoder
         Null,
     }
 
-    ref struct Reader(ReadOnlySpan<byte> text)
+    ref struct Reader(ReadOnlySpan<byte> text, int maxNodes)
     {
         readonly ReadOnlySpan<byte> text = text;
         int index;
-        DepthGuard nesting;
+        TreeGuard tree = new(maxNodes);
         ArrayBufferWriter<char>? unescaped;
 
         public IValue Value() => Value(NextToken());
 
-        IValue Value(Token token) =>
-            token switch
+        IValue Value(Token token)
+        {
+            tree.Add();
+            return token switch
             {
                 Token.CurlyOpen => Object(),
                 Token.SquaredOpen => Array(),
@@ -51,6 +53,7 @@ public sealed class JsonDecoder : Decoder
                 Token.Null => new NullValue(),
                 _ => throw new FormatException($"Unrecognized token at index{index}"),
             };
+        }
 
         Token NextToken()
         {
@@ -88,9 +91,10 @@ public sealed class JsonDecoder : Decoder
 
         DictionaryValue Object()
         {
-            nesting.Enter();
-            var items = new OrderedDictionary<string, IValue>(InitialCapacity);
-            for (Token token; (token = NextToken()) != Token.CurlyClose; )
+            tree.Enter();
+            var token = NextToken();
+            var items = new OrderedDictionary<string, IValue>(token == Token.CurlyClose ? 0 : InitialCapacity);
+            for (; token != Token.CurlyClose; token = NextToken())
             {
                 if (token == Token.Comma)
                     continue;
@@ -100,18 +104,18 @@ public sealed class JsonDecoder : Decoder
                 items[key] = Value();
             }
 
-            nesting.Leave();
+            tree.Leave();
             return new DictionaryValue(items);
         }
 
         ListValue Array()
         {
-            nesting.Enter();
+            tree.Enter();
             var items = new List<IValue>();
             for (Token token; (token = NextToken()) != Token.SquaredClose; )
                 if (token != Token.Comma)
                     items.Add(Value(token));
-            nesting.Leave();
+            tree.Leave();
             return new ListValue(items);
         }
 

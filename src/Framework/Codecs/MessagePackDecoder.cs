@@ -4,17 +4,17 @@ using static Emberhold.Framework.Codecs.MessagePackCode;
 
 namespace Emberhold.Framework.Codecs;
 
-public sealed class MessagePackDecoder : Decoder
+public sealed class MessagePackDecoder(int maxNodes = Decoder.DefaultMaxNodes) : Decoder(maxNodes)
 {
     public override IValue Decode(ReadOnlySpan<byte> data)
     {
-        var reader = new ByteReader(data);
+        var reader = new ByteReader(data, MaxNodes);
         return Value(ref reader);
     }
 
     static IValue Value(ref ByteReader reader)
     {
-        var code = reader.Byte();
+        var code = reader.Node();
         return code switch
         {
             < FixedMap => new ByteValue(code),
@@ -63,7 +63,7 @@ public sealed class MessagePackDecoder : Decoder
     static DictionaryValue Map(ref ByteReader reader, uint count)
     {
         reader.Enter();
-        var items = new OrderedDictionary<string, IValue>(InitialCapacity);
+        var items = new OrderedDictionary<string, IValue>((int)Math.Min(count, InitialCapacity));
         for (uint i = 0; i < count; i++)
         {
             var key = Value(ref reader).AsString();

@@ -60,6 +60,29 @@ public class DamagedInputTests
         Assert.False(decoder.TryDecode(bytes, out _));
     }
 
+    // A list of the smallest possible items: each takes a hundred times the memory of its input.
+    public static TheoryData<IDecoder, string, string> DenseLists =>
+        new()
+        {
+            { new MessagePackDecoder(), "DD01C9C380", "80" },
+            { new MessagePackDecoder(), "DD01C9C380", "90" },
+            { new MessagePackDecoder(), "DD01C9C380", "81A0C0" },
+            { new EtfDecoder(), "836C01C9C380", "7400000000" },
+            { new EtfDecoder(), "836C01C9C380", "6800" },
+            { new JsonDecoder(), "5B", "7B7D" },
+            { new JsonDecoder(), "5B", "7B22223A317D" },
+        };
+
+    [Theory]
+    [MemberData(nameof(DenseLists))]
+    public void MillionsOfTinyValuesAreRejectedWithinBoundedMemory(IDecoder decoder, string start, string item)
+    {
+        var bytes = Convert.FromHexString(start + string.Concat(Enumerable.Repeat(item, 1_000_000)));
+        var before = GC.GetAllocatedBytesForCurrentThread();
+        Assert.False(decoder.TryDecode(bytes, out _));
+        Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 32 << 20);
+    }
+
     [Fact]
     public void FuzzedPropertyDeltasDoNotThrow()
     {
