@@ -21,7 +21,8 @@ sealed class Options
               --check-content   validates all static data and prints the errors
               --log LEVEL       terminal log level: debug, info, warning (default), error or none;
                                 "warning,analytics=none" overrides the level of one channel
-              --join URL        connects to another server, given the URL of its start configuration
+              --join URL        connects to another server, given the URL of its start configuration;
+                                each URL has its own login and saves
               --server [ADDR]   runs only the game server, on loopback or at IP:PORT
               --server-url URL  public https URL of the proxy in front of that server
               --help            this text
@@ -42,7 +43,7 @@ sealed class Options
     public LogLevels? LogLevels { get; private set; }
 
     /// <summary>Null to use the local server.</summary>
-    public string? StartUrl { get; private set; }
+    public Uri? StartUrl { get; private set; }
 
     public bool RunServer { get; private set; }
 
@@ -105,7 +106,7 @@ sealed class Options
                 ServerUrl = value;
                 break;
             case "--join" when Uri.IsWellFormedUriString(value, UriKind.Absolute):
-                StartUrl = value;
+                StartUrl = new Uri(value!);
                 break;
             case "--stage":
                 Stage = value ?? "";

@@ -67,7 +67,13 @@ try
     using var server = stage is null && options.StartUrl is null ? LocalServerHost.Start() : null;
     if (stage is null)
     {
-        GameManager.Create(world, new GameBuild([options.StartUrl ?? server!.StartUrl])).StartGame();
+        GameManager
+            .Create(
+                world,
+                new GameBuild([options.StartUrl?.AbsoluteUri ?? server!.StartUrl]),
+                serverFolder: options.StartUrl is { } startUrl ? UserFolder.OfServer(startUrl) : null
+            )
+            .StartGame();
         world.Permanent.Create("links").AddComponent<LinkMailbox>();
     }
     else

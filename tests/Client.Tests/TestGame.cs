@@ -94,12 +94,17 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
     void ISoundManager.SetMusicMute(bool mute) { }
 
     /// <summary>Creates the real game manager, with placeholder layouts for its permanent screens.</summary>
-    public static GameManager CreateManager(World world, GameBuild? build = null, GameSystemInfo? system = null)
+    public static GameManager CreateManager(
+        World world,
+        GameBuild? build = null,
+        GameSystemInfo? system = null,
+        string? serverFolder = null
+    )
     {
         AddScreen<DialogsController>(DialogsManager.TemplatePath);
         AddScreen<LoadManager>(LoadManager.TemplatePath);
         AddScreen<ModalDialogsManager>(ModalDialogsManager.TemplatePath);
-        return GameManager.Create(world, build ?? new GameBuild([]), system);
+        return GameManager.Create(world, build ?? new GameBuild([]), system, serverFolder);
 
         void AddScreen<T>(string path)
             where T : Component, new()

@@ -23,7 +23,7 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         if (token is not null)
             pendingActivation = token;
         else if (isBeta)
-            BetaMode.Deactivate(manager.World.Preferences);
+            BetaMode.Deactivate(manager.AccountPreferences);
     }
 
     public void Handle(string link)
@@ -32,7 +32,7 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         if (!isBeta || link == lastHandled)
             return;
         if (token is null)
-            BetaMode.Deactivate(manager.World.Preferences);
+            BetaMode.Deactivate(manager.AccountPreferences);
         else if (!TryActivate(token))
             return;
         lastHandled = link;
@@ -45,7 +45,7 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
         if (pendingActivation is { } token)
             TryActivate(token);
         pendingActivation = null;
-        BetaMode.ResolveCachedState(GameManager.ApplicationVersion, Salt, manager.World.Preferences);
+        BetaMode.ResolveCachedState(GameManager.ApplicationVersion, Salt, manager.AccountPreferences);
         if (BetaMode.LastStatus == ResolveStatus.Mismatch)
             Notifications?.Show(manager.World.Texts.Translate("ui_beta_inactive"), -1, NotifyType.Message);
         AnalyticsService.SetLogKey("build.track", BetaMode.IsActive ? "beta" : "prod");
@@ -71,5 +71,5 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
     }
 
     bool TryActivate(string token) =>
-        BetaMode.TryActivate(token, GameManager.ApplicationVersion, Salt, manager.World.Preferences);
+        BetaMode.TryActivate(token, GameManager.ApplicationVersion, Salt, manager.AccountPreferences);
 }

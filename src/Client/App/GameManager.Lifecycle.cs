@@ -113,6 +113,7 @@ public sealed partial class GameManager
             AuthenticationManager.Dispose,
             World.Preferences.Save
         );
+        await AccountPreferences.Saved;
     }
 
     void OnLinkOpened(string link)

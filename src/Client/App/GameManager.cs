@@ -53,6 +53,20 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public GameSystemInfo SystemInfo { get; init; } = GameSystemInfo.Current;
 
+    /// <summary>
+    /// Folder of everything that belongs to the current server: saves, login and <see cref="AccountPreferences"/>.
+    /// </summary>
+    public string ServerFolder { get; init; } = UserFolder.Path;
+
+    /// <summary>
+    /// Preferences that belong to the account on the current server, such as its open store orders. Settings are in
+    /// <see cref="World.Preferences"/>, for all servers.
+    /// </summary>
+    public PreferenceStore AccountPreferences =>
+        ServerFolder == UserFolder.Path
+            ? World.Preferences
+            : field ??= new PreferenceStore(Path.Combine(ServerFolder, "preferences.json"));
+
     public GameManagerContext Context { get; } = new();
 
     public GameLoader GameLoader { get; } = new();
@@ -160,11 +174,22 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     /// Creates the game object. The other managers wake and update after this one, in the order added.
     /// </summary>
     /// <param name="system">Overrides the detected hardware.</param>
-    public static GameManager Create(World world, GameBuild build, GameSystemInfo? system = null)
+    /// <param name="serverFolder">Null for the local server, whose folder is the user's data folder.</param>
+    public static GameManager Create(
+        World world,
+        GameBuild build,
+        GameSystemInfo? system = null,
+        string? serverFolder = null
+    )
     {
         var game = new SceneObject("game");
         var manager = game.AddComponent(
-            new GameManager { Build = build, SystemInfo = system ?? GameSystemInfo.Current }
+            new GameManager
+            {
+                Build = build,
+                SystemInfo = system ?? GameSystemInfo.Current,
+                ServerFolder = serverFolder ?? UserFolder.Path,
+            }
         );
         manager.SoundManager = game.AddComponent<SoundManager>();
         // One game hour per minute, so dusk comes about ten minutes after the start.
@@ -219,10 +244,10 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             AnalyticsManager,
             dialogs,
             this,
-            AuthDataFileStorage.In(UserFolder.Path),
+            AuthDataFileStorage.In(ServerFolder),
             time
         );
-        CryptoManager = new CryptoManager(UserFolder.Path, RequestManager, Build, dialogs, time);
+        CryptoManager = new CryptoManager(ServerFolder, RequestManager, Build, dialogs, time);
         TransactionManager = new TransactionManager(CryptoManager, RequestManager);
     }
 }

@@ -1,3 +1,6 @@
+using System.Security.Cryptography;
+using System.Text;
+
 namespace Emberhold.Platform.Preferences;
 
 /// <summary>The user's data folder: preferences, saves and accounts.</summary>
@@ -12,4 +15,17 @@ public static class UserFolder
             ),
             "Emberhold"
         );
+
+    /// <summary>Returns the subfolder for the saves and login of a remote server. Each URL has its own.</summary>
+    public static string OfServer(Uri startUrl)
+    {
+        var host = string.Concat(
+            startUrl
+                .Authority.Take(60)
+                .Select(letter => char.IsAsciiLetterOrDigit(letter) || letter is '.' ? letter : '-')
+        );
+        // The host is only for the reader: two paths, or two long names, may share it.
+        var hash = SHA256.HashData(Encoding.UTF8.GetBytes(startUrl.AbsoluteUri));
+        return System.IO.Path.Combine(Path, "joined", $"{host}-{Convert.ToHexStringLower(hash.AsSpan(0, 8))}");
+    }
 }

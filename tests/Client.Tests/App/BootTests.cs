@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Security.Cryptography;
 using System.Text;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Boot;
@@ -330,6 +331,49 @@ public sealed class BootTests : IDisposable
         Assert.Equal(["battle controller stops"], events);
     }
 
+    [Theory]
+    [InlineData("""{"player": {"socket_uid": "me", "save_marker": 999999, "last_save_ts": 1e12, "name": "Eve"}}""")]
+    [InlineData("""{"player": {"socket_uid": "me", "save_marker": 999999, "last_save_ts": 1e12, "trader": 5}}""")]
+    [InlineData("garbage")]
+    public void JoinedServerLeavesSinglePlayerDataAlone(string save)
+    {
+        const string Orders = "store.orders.me";
+        Launch();
+        Until(() => manager.LoadCompleted);
+        manager.Player!.SetPlayerName("Ada");
+        Quit();
+        preferences.SetText(Orders, """{"local.1": "amber_pouch"}""");
+        var before = ReadFiles();
+        Assert.Contains("/Data/authorizations_1", before.Keys);
+
+        // It claims the same account, and that the open order has been delivered.
+        var purchases = Node("transactions", Node("amber_pouch", Node("local.1", new LongValue(5))));
+        server.Load = ("ack", save == "garbage" ? new StringValue(save) : Save(save).Value.Merge(purchases));
+        var (remote, joined) = (server, UserFolder.OfServer(new Uri(server.StartUrl)));
+        Launch(serverFolder: joined);
+        Until(() => IsPlaying || Dialog() != "");
+        Quit();
+        Assert.Multiple(
+            () => Assert.Equal("generate", remote.Calls[0]),
+            () => Assert.Equal(before, ReadFiles()),
+            () => Assert.Equal("""{"local.1": "amber_pouch"}""", preferences.GetText(Orders))
+        );
+
+        static DictionaryValue Node(string key, IValue value) => new(new() { [key] = value });
+    }
+
+    /// <summary>Hashes the files of the single-player game.</summary>
+    SortedDictionary<string, string> ReadFiles() =>
+        new(
+            Directory
+                .GetFiles(folder.FullName, "*", SearchOption.AllDirectories)
+                .Where(file => !file.Contains("/joined/"))
+                .ToDictionary(
+                    file => file[folder.FullName.Length..],
+                    file => Convert.ToHexString(SHA256.HashData(File.ReadAllBytes(file)))
+                )
+        );
+
     /// <param name="asked">Whether the player existed when the dialog opened; null if it never did.</param>
     [Theory]
     [InlineData(0, false)]
@@ -502,7 +546,12 @@ public sealed class BootTests : IDisposable
         return ("ack", new DictionaryValue(new() { ["data"] = new StringValue(text) }));
     }
 
-    void Launch(Action<GameLoader>? subscribe = null, bool withScene = true, GameSystemInfo? system = null)
+    void Launch(
+        Action<GameLoader>? subscribe = null,
+        bool withScene = true,
+        GameSystemInfo? system = null,
+        string? serverFolder = null
+    )
     {
         test = new TestWorld();
         test.World.Preferences = preferences;
@@ -514,7 +563,7 @@ public sealed class BootTests : IDisposable
                 () =>
                     new SceneTemplate(() => new SceneObject($"{child} controller").AddComponent(new TestScene()).Object)
             );
-        manager = TestGame.CreateManager(test.World, new GameBuild([server.StartUrl]), system ?? Machine);
+        manager = TestGame.CreateManager(test.World, new GameBuild([server.StartUrl]), system ?? Machine, serverFolder);
         subscribe?.Invoke(manager.GameLoader);
         manager.StartGame();
         manager.RequestManager.SessionFactory = () => server.Session.Manager;

@@ -45,10 +45,15 @@ public sealed class TestServer : IDisposable
     /// <summary>Response to the save request: "ack" or "fail" with a value, or "dies" to drop the connection.</summary>
     public (string Answer, IValue Value) Load { get; set; } = ("ack", new NullValue());
 
+    /// <summary>All gateway calls so far, with their credentials.</summary>
+    public List<string> Calls { get; } = [];
+
     /// <summary>Answers all requests sent since the last frame.</summary>
     public void Update(double seconds)
     {
         while (Session.PeekCall() is { Length: > 0 } call)
+        {
+            Calls.Add(call);
             if (Session.Transport.IsUnreachable)
                 Session.FailCall("lost_connection");
             else if (call == "generate")
@@ -57,6 +62,7 @@ public sealed class TestServer : IDisposable
                 Session.FailCall("unauthenticated");
             else
                 Session.GiveChannel();
+        }
         foreach (var message in Session.TakeSent())
             switch (message[0].AsString())
             {

@@ -30,7 +30,18 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
         var requests = new RequestManager(new GameBuild([]), analytics, TimeProvider.System) { UidSocket = "me" };
         var storage = new AuthDataFileStorage(folder.FullName);
         var login = new AuthenticationManager(requests, analytics, messages, this, storage, TimeProvider.System);
-        social = new SocialServices(this, this, login, analytics, this, messages, this, saved, () => "Ada");
+        social = new SocialServices(
+            this,
+            this,
+            login,
+            analytics,
+            this,
+            messages,
+            this,
+            saved,
+            world.Preferences,
+            () => "Ada"
+        );
         local = new SocialServices(
             new LocalSocialService(),
             this,
@@ -40,6 +51,7 @@ public sealed class SocialTests : ISocialSignIn, IServerRequestSender, ISocialDi
             messages,
             this,
             saved,
+            world.Preferences,
             () => "Ada"
         );
     }

@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Emberhold.Platform.Preferences;
 using Xunit;
 
@@ -52,6 +53,23 @@ public sealed class PreferenceTests : IDisposable
         Assert.Equal((uint)low, store.GetLong("time"));
         store.DeleteAll();
         Assert.Equal(long.MinValue + 7, store.GetLong("time", long.MinValue + 7));
+    }
+
+    /// <param name="host">Start of the folder's name.</param>
+    [Theory]
+    [InlineData("https://play.example.org/config", "play.example.org-")]
+    [InlineData("https://play.example.org/other", "play.example.org-")]
+    [InlineData("http://127.0.0.1:5641/config", "127.0.0.1-5641-")]
+    [InlineData("https://ann:secret@play.example.org/config", "play.example.org-")]
+    [InlineData("https://[::1]/../../config", "---1--")]
+    [InlineData("file:///../..", "-")]
+    public void EachServerHasItsOwnFolder(string address, string host)
+    {
+        var path = UserFolder.OfServer(new Uri(address));
+        Assert.Equal(Path.Combine(UserFolder.Path, "joined"), Path.GetDirectoryName(path));
+        Assert.Matches($"^{Regex.Escape(host)}[0-9a-f]{{16}}$", Path.GetFileName(path));
+        Assert.Equal(path, UserFolder.OfServer(new Uri(address.Replace("play.", "PLAY."))));
+        Assert.NotEqual(path, UserFolder.OfServer(new Uri(address + "2")));
     }
 
     [Theory]

@@ -5,7 +5,6 @@ using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Languages;
-using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Boot;
 
@@ -48,7 +47,7 @@ public sealed class BetaSaveMigrationStep(GameManager manager) : GameLoadStepSyn
 
     protected override bool CanBlockBoot => false;
 
-    protected override void Run() => BetaSaveMigration.ApplyPendingOp(UserFolder.Path, manager.World.Preferences);
+    protected override void Run() => BetaSaveMigration.ApplyPendingOp(manager.ServerFolder, manager.AccountPreferences);
 }
 
 /// <summary>Picks the experiment arm that decides when a new player sees the customization dialog.</summary>

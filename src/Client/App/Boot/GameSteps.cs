@@ -151,6 +151,7 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
             dialogs,
             dialogs,
             player.SocialConnect,
+            manager.AccountPreferences,
             () => player.Name
         );
         manager.SocialServices.Init(isReload).Forget();

@@ -32,7 +32,7 @@ public sealed class PaymentsManagerInitStep(GameManager manager) : GameLoadStepS
     public override string StepId => "payments_manager_init";
 
     protected override void Run() =>
-        manager.PaymentsManager.Init(new LocalStore(manager, manager.TransactionManager, manager.World.Preferences));
+        manager.PaymentsManager.Init(new LocalStore(manager, manager.TransactionManager, manager.AccountPreferences));
 }
 
 /// <summary>Completes purchases that an earlier run left unfinished.</summary>

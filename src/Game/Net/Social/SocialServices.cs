@@ -5,6 +5,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Net.Social;
@@ -31,6 +32,7 @@ public sealed class SocialServices(
     IConnectionDialogs messages,
     ISocialDialogs dialogs,
     SocialConnect saved,
+    PreferenceStore preferences,
     Func<string> playerName
 ) : IDisposable
 {
@@ -108,13 +110,13 @@ public sealed class SocialServices(
 
     static long ElapsedMs(long start) => (long)Stopwatch.GetElapsedTime(start).TotalMilliseconds;
 
-    static string ReadPreference(string key) => World.Current.Preferences.GetText(key);
+    string ReadPreference(string key) => preferences.GetText(key);
 
-    static void WritePreferences(params ReadOnlySpan<(string Key, string Value)> entries)
+    void WritePreferences(params ReadOnlySpan<(string Key, string Value)> entries)
     {
         foreach (var (key, value) in entries)
-            World.Current.Preferences.SetText(key, value);
-        World.Current.Preferences.Save();
+            preferences.SetText(key, value);
+        preferences.Save();
     }
 
     async Task<bool> SignIn(bool isManual)
