@@ -53,6 +53,14 @@ public sealed partial class BuilderModel : IModel
 
     public BuilderGridModel FurnitureGrid { get; }
 
+    /// <summary>Nothing can be built while another player raids the home.</summary>
+    public static bool IsRaided(IEntity player)
+    {
+        var references = player.Context.References;
+        var id = references.ContentViews["builder_button"].ParamsNode.GetString("raid_notify_requirement");
+        return !references.Requirements[id].Check(player);
+    }
+
     public void Attach() => Furnitures.Attach();
 
     public void Detach() => Furnitures.Detach();

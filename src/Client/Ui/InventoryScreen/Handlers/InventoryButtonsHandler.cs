@@ -5,6 +5,7 @@ using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;
 
@@ -148,8 +149,10 @@ public class InventoryButtonsHandler : InventoryHandler
 
     protected virtual bool CheckUseButtonActive(InventoryCellController view) =>
         ItemUser.BehaviourOf(view) == "equip"
-            ? itemUser.PassesUseCheck(view) && FindEquipView(view) is { } target && view.CheckDragTo(target)
-            : itemUser.FindBlocker(view) is UseBlocker.None;
+            ? view.CellModel!.Stack!.GetDescription().UseBehaviour.Check(itemUser.UseOf(view))
+                && FindEquipView(view) is { } target
+                && view.CheckDragTo(target)
+            : ItemUsage.FindBlocker(itemUser.UseOf(view)) is UseBlocker.None;
 
     protected virtual bool CanSplit(InventoryCellController view) =>
         view.Location is { } location && view.Inventories.CheckSplit(location.PartIndex, location.CellIndex);
@@ -246,7 +249,7 @@ public class InventoryButtonsHandler : InventoryHandler
     string ResolveUseButtonTerm(InventoryCellController view, bool canUse) =>
         canUse
             ? Manager.References.InventoryStackViews[view.CellModel!.Stack!.Id].UseBehaviourButtonText
-            : itemUser.FindBlocker(view) switch
+            : ItemUsage.FindBlocker(itemUser.UseOf(view)) switch
             {
                 UseBlocker.Defecation => ButtonsViewTerm("defecate_blocks_use_label"),
                 UseBlocker.NoEffect => "ui_inventory_use_not_needed",

@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Events;
-using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
@@ -62,13 +61,12 @@ public sealed class UseQuickSlotLocationAction(
 
     void Use()
     {
-        if (slot.Stack is not { } stack || stack.GetDescription() is not { Useable: true } item)
+        if (
+            slot.Stack is not { } stack
+            || !ItemUsage.TryUse(new(Context.Player, Context.LocationModel, Character, Character.Equip, stack))
+        )
             return;
-        var use = new ItemUse(Context.Player, Context.LocationModel, Character, Character.Equip, stack);
-        if (!item.UseBehaviour.Check(use))
-            return;
-        item.UseBehaviour.Use(use);
-        GameEventBus.Instance?.Publish(new UseItemEvent(item.Id));
+        GameEventBus.Instance?.Publish(new UseItemEvent(stack.Id));
         OnUse?.Invoke();
     }
 
