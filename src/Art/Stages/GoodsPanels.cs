@@ -62,7 +62,7 @@ static class GoodsPanels
     public static void AddBags(SceneObject section, GameManager game)
     {
         var bag = game.Player!.Character.Bag().Cells;
-        AddBag(section, "Backpack", [.. bag.Take(8).Select(cell => (cell.Stack?.Id, cell.Stack?.GetAmount() ?? 0))]);
+        AddBag(section, "Bag", [.. bag.Take(8).Select(cell => (cell.Stack?.Id, cell.Stack?.GetAmount() ?? 0))]);
         AddBag(section, "Chest", ("wood", 12), ("flint", 3), ("hide", 5), (null, 0));
     }
 

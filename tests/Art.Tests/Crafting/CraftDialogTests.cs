@@ -34,7 +34,7 @@ public sealed class CraftDialogTests : ScreenFixture
         Press(Key.F);
         Assert.Equal(1, Bag.StackAmount("hatchet"));
         Run(1);
-        Assert.Contains("added to your backpack", Dialog.Frame.Notice.Label.Text);
+        Assert.Contains("added to your bag", Dialog.Frame.Notice.Label.Text);
         Press(Key.F);
         Assert.Equal((2, 2), (Bag.StackAmount("hatchet"), Bag.OccupiedCellsCount()));
 
@@ -57,7 +57,7 @@ public sealed class CraftDialogTests : ScreenFixture
 
     [Theory]
     [InlineData("full_waterskin", "Water +50")]
-    [InlineData("cloth_shirt", "Armour +1   Insulation +14")]
+    [InlineData("cloth_shirt", "Armour +1   Cold protection +14")]
     [InlineData("wood", "")]
     public void ItemStatsBeginWithWhatTheItemIsGoodFor(string item, string expected) =>
         Assert.Equal(expected, ItemStats.Describe(Player, item, null).Split('\n')[0].Replace('\u00A0', ' '));
@@ -73,15 +73,19 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.False(card.AffordableGo.Active);
     }
 
-    [Fact]
-    public void CraftIntoAFullBackpackPaysNothing()
+    [Theory]
+    [InlineData("hatchet", false, "Your bag is full")]
+    [InlineData("charcoal", true, "You need a fire beside you")]
+    public void RefusedCraftNamesTheReasonAndPaysNothing(string recipe, bool hasRoom, string reason)
     {
-        GivePrice("hatchet", times: 2);
-        Bag.Give("knife", Bag.FreeCellsCount());
+        GivePrice(recipe, times: 2);
+        if (!hasRoom)
+            Bag.Give("knife", Bag.FreeCellsCount());
         var before = Contents(Bag);
-        Open("craft", ("recipe_id", "hatchet"));
+        Player.Researches.ResearchDictionary["hearth"].Buy(Player);
+        Open("craft", ("recipe_id", recipe));
         Click(Craft.Button);
-        Assert.Equal((before, "Your backpack is full"), (Contents(Bag), Dialog.Frame.Notice.Label.Text));
+        Assert.Equal((before, reason), (Contents(Bag), Dialog.Frame.Notice.Label.Text));
     }
 
     [Fact]

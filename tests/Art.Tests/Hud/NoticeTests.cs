@@ -108,12 +108,12 @@ public sealed class NoticeTests : HudFixture
         hunger.SetAmount(85);
         Assert.Equal((true, row.NormalColor), (row.Root.Active, row.Icon.Color));
         Assert.Equal("", Record(Shown<SpeechHudController>, 8.5));
-        Assert.Equal("I'm hungry.", Record(Shown<SpeechHudController>, 5));
+        Assert.Equal("I’m hungry.", Record(Shown<SpeechHudController>, 5));
 
         hunger.SetAmount(90);
         Assert.Equal("", Record(Shown<SpeechHudController>, 2));
         hunger.SetAmount(100);
-        Assert.Equal("I'm starving!", Record(Shown<SpeechHudController>, 0.5));
+        Assert.Equal("I’m starving!", Record(Shown<SpeechHudController>, 0.5));
         Assert.Equal(row.DamageColor, row.Icon.Color);
         hunger.SetAmount(10);
         Assert.False(row.Root.Active);

@@ -12,7 +12,7 @@ public sealed class LootDialogTests : ScreenFixture
     [InlineData("", "character", "", "", null)]
     [InlineData("", "loot", "", "", "loot")]
     [InlineData("stone:20*14 wood:18", "character", "wood:3 knife:1", "", "loot")]
-    [InlineData("stone:20*15", "character", "wood:5 knife:1", "Your backpack is full", "loot")]
+    [InlineData("stone:20*15", "character", "wood:5 knife:1", "Your bag is full", "loot")]
     public void TakeAllMovesWhatFitsAndClosesAnEmptiedBody(
         string bag,
         string source,

@@ -181,7 +181,7 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Click(Row("spear").Button);
         Click(Row("rope").Button);
         Assert.Equal((1, 0, 1), (Bag.StackAmount("spear"), InInbox("spear"), InInbox("rope")));
-        Assert.Equal(("Your backpack is full", "3"), (Shop.Frame.Notice.Label.Text, tab.Container.NotifyCount.Text));
+        Assert.Equal(("Your bag is full", "3"), (Shop.Frame.Notice.Label.Text, tab.Container.NotifyCount.Text));
 
         Click(Row("standing_order").Button);
         Assert.Equal((2, false), (InInbox("cooked_meat"), Row("standing_order").Button.Interactable));

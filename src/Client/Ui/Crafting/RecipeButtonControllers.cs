@@ -129,7 +129,7 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
         if (!Player.Researches.IsCraftPriceMet(Recipe.Id))
             Refuse(NotEnoughMaterials);
         else if (!Player.Researches.IsCraftRequirementMet(Recipe.Id))
-            Refuse(NotEnoughSpaceString);
+            Refuse(Recipe.LacksOnlyRoom(Player) ? NotEnoughSpaceString : RecipeView.Condition);
         else
             Craft(Recipe, RecipeView.StackViewDescription.SoundCraftComplete);
     }

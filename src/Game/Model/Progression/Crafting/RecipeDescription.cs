@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Rules;
 
@@ -15,6 +16,12 @@ public sealed class RecipeDescription(string id, DataNode node) : ActionDescript
     /// <summary>Awarded to the location where the item is crafted.</summary>
     [DslEntityScope(EntityScope.Location)]
     public IReward LocationReward { get; } = node.TryGetDescription<IReward>("location_reward");
+
+    /// <summary>Checks whether the requirement fails for want of room, and not for another of its conditions.</summary>
+    public bool LacksOnlyRoom(IEntity player) =>
+        (Requirement is AndRequirement all ? all.Requirements : [Requirement]).All(condition =>
+            condition is InventoryEmptySlotRequirement || condition.Check(player)
+        );
 
     /// <summary>Crafts without checking the requirement or price.</summary>
     /// <param name="location">The player's location; null while travelling.</param>
@@ -40,6 +47,10 @@ public sealed class RecipeViewDescription(string id, DataNode node) : Descriptio
     public ItemDescription ItemDescription => References.Instance.Items[itemId];
 
     public InventoryStackView StackViewDescription => References.Instance.InventoryStackViews[itemId];
+
+    /// <summary>Text that says what the recipe needs beside materials and room.</summary>
+    [DslField(type: "terms")]
+    public string Condition { get; } = node.GetString("condition", "ui_notify_inventory_is_full");
 
     /// <summary>Sort key, ascending.</summary>
     [DslField("order_id")]
