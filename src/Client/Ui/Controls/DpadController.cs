@@ -5,6 +5,20 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Controls;
 
+/// <summary>Turns the deflection of a d-pad into game input.</summary>
+public interface IDpadProducer
+{
+    /// <param name="direction">Unit vector in screen axes.</param>
+    /// <param name="speed">Deflection, 0 to 1.</param>
+    void Add(Vector2 direction, float speed);
+
+    /// <summary>Called when a deflection starts.</summary>
+    void Reset();
+
+    /// <summary>Called when the d-pad is released or disabled.</summary>
+    void Stop();
+}
+
 public sealed class DpadContainer : Component
 {
     /// <summary>The visible part, hidden in keyboard mode.</summary>

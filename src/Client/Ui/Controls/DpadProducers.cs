@@ -6,20 +6,6 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Controls;
 
-/// <summary>Turns the deflection of a d-pad into game input.</summary>
-public interface IDpadProducer
-{
-    /// <param name="direction">Unit vector in screen axes.</param>
-    /// <param name="speed">Deflection, 0 to 1.</param>
-    void Add(Vector2 direction, float speed);
-
-    /// <summary>Called when a deflection starts.</summary>
-    void Reset();
-
-    /// <summary>Called when the d-pad is released or disabled.</summary>
-    void Stop();
-}
-
 public abstract class AbstractDpadProducer : IDpadProducer
 {
     public abstract void Add(Vector2 direction, float speed);

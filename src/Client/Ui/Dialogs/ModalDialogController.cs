@@ -17,7 +17,7 @@ namespace Emberhold.Client.Ui.Dialogs;
 /// </summary>
 public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 {
-    public const string ClickSound = "sounds_interface_main_click";
+    public const string ClickSound = UiSounds.Click;
 
     static readonly Wait Transition = Wait.Seconds(0.5);
 

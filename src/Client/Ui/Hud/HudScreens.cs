@@ -8,8 +8,6 @@ namespace Emberhold.Client.Ui.Hud;
 /// <summary>Opens screen dialogs from HUD buttons.</summary>
 static class HudScreens
 {
-    public const string ClickSound = "sounds_interface_main_click";
-
     /// <summary>True if the current scene has the dialog. Buttons for screens that it lacks are hidden.</summary>
     public static bool HasScreen(this GameManager manager, string dialogId) =>
         manager.ModelView.DialogsModel.Dialogs is DialogsController dialogs && dialogs.Contains(dialogId);
@@ -21,7 +19,7 @@ static class HudScreens
         IReadOnlyDictionary<string, object?>? parameters = null
     )
     {
-        manager.PlaySound(ClickSound);
+        manager.PlaySound(UiSounds.Click);
         manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
     }
 

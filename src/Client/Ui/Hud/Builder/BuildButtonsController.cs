@@ -148,7 +148,7 @@ public abstract class BuildButtonController(params BuildButtons[] modes) : Contr
 
     protected abstract void OnClick();
 
-    protected void PlayClick() => Manager.PlaySound(HudScreens.ClickSound);
+    protected void PlayClick() => Manager.PlaySound(UiSounds.Click);
 
     protected void PlayRandom(List<string> sounds)
     {

@@ -185,7 +185,7 @@ public abstract class BuilderPanelController : ControllerBase
 
     void OnClick(BuilderPanelItem item)
     {
-        Manager.PlaySound(HudScreens.ClickSound);
+        Manager.PlaySound(UiSounds.Click);
         if (item.Subject != Selected || !Builder.HasDraft)
             Select(item);
     }

@@ -91,7 +91,7 @@ public sealed class BuilderUiController : ControllerBase
 
     public void Close()
     {
-        manager.PlaySound(HudScreens.ClickSound);
+        manager.PlaySound(UiSounds.Click);
         battle.BattleUiModelView.UiSelection.Item = UiState.Main;
         Builder.ChangeBuilderMode(false);
         if (manager.References.Rewards.TryGetValue(CloseRewardId, out var reward))
@@ -197,7 +197,7 @@ public sealed class BuilderTabController : ControllerBase
 
     void OnClick()
     {
-        manager.PlaySound(HudScreens.ClickSound);
+        manager.PlaySound(UiSounds.Click);
         if (owner.CurrentTab != this)
             owner.SelectTab(this);
     }
