@@ -1,8 +1,8 @@
 using System.Numerics;
 using System.Reflection;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;

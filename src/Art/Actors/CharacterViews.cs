@@ -1,11 +1,11 @@
 using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Hud;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Extensions;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

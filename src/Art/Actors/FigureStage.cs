@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Appearance;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Markers;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Locations;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Equipment;
-using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

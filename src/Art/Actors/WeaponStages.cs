@@ -1,5 +1,5 @@
 using Emberhold.Art.Stages;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;

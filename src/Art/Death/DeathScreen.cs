@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Death;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

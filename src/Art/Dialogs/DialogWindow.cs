@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

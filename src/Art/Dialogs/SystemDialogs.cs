@@ -1,11 +1,11 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Dialogs.Startup;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

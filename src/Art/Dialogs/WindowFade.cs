@@ -1,4 +1,4 @@
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

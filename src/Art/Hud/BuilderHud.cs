@@ -1,10 +1,10 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
-using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Questing;
-using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Screens;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Hud.Bars;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;

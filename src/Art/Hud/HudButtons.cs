@@ -1,12 +1,12 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Emotions;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -139,7 +139,7 @@ static class HudButtons
         var button = Counted(row, new CraftButtonController(), "Craft");
         var container = button.Container;
         var pulse = container.Icon.Object.AddComponent(new Pulse { Enabled = false });
-        var pulseStates = new Client.Ui.States.StateBehaviour
+        var pulseStates = new Emberhold.Client.Common.States.StateBehaviour
         {
             Target = pulse,
             States = [new() { Name = "Hide", Enable = false }, new() { Name = "Show", Enable = true }],

@@ -1,10 +1,10 @@
 using System.Collections.Concurrent;
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Notices;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

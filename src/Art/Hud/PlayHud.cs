@@ -1,10 +1,10 @@
 using Emberhold.Art.BattlePass;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Shop;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
 using static Emberhold.Art.Hud.HudWidgets;

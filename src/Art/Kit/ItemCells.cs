@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;

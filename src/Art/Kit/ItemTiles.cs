@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Interface;

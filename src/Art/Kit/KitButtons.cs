@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

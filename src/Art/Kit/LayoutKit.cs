@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Questing;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

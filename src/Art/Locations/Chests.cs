@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Pets;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;

@@ -1,12 +1,12 @@
 using System.Numerics;
 using Emberhold.Art.Homestead;
 using Emberhold.Art.Locations.Places;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Framework.Numbers;

@@ -1,8 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.WorldMap;
-using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Common.Following;
 using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
 using Emberhold.Client.App.Loading;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Client.Ui.Tooltips;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;

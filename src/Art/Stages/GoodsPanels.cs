@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Lists;
+using Emberhold.Client.Common.Lists;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;

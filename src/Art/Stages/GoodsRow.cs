@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Lists;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Lists;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Platform.Drawing;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;

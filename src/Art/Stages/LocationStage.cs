@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Locations;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations;

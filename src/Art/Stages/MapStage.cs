@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Common;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;

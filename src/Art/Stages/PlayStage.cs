@@ -1,9 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Notifications;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Ticking;

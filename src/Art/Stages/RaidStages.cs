@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;

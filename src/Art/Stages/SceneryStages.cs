@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Locations;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Play;
 
 namespace Emberhold.Art.Stages;
 

@@ -1,5 +1,4 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Stats;

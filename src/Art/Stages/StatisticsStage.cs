@@ -1,5 +1,5 @@
 using Emberhold.Art.Hud;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Client.Ui.Diagnostics;
 using Emberhold.Game.Net.Udp;
 using Emberhold.Platform.Interface;

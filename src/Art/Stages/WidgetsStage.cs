@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
-using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Hud.Buttons;
-using Emberhold.Client.Ui.States;
 using Emberhold.Client.Ui.Vehicles;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

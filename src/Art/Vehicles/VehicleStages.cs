@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Stages;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Controls;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;

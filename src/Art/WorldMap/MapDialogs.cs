@@ -4,7 +4,7 @@ using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Screens;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

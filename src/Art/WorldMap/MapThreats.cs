@@ -1,7 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Locations;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.App;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Game.Model.WorldMap;

@@ -1,4 +1,3 @@
-using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Shop.Inbox;

@@ -1,4 +1,5 @@
 using Emberhold.Client.App.Telemetry.Frames;
+using Emberhold.Client.Common;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 

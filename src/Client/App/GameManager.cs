@@ -1,8 +1,8 @@
 using Emberhold.Client.App.Boot;
 using Emberhold.Client.App.Loading;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.App.Sounds;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;

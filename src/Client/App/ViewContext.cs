@@ -1,5 +1,5 @@
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene;
 
 namespace Emberhold.Client.App;

@@ -9,7 +9,6 @@ using Emberhold.Client.Scene.Actions;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Markers;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;

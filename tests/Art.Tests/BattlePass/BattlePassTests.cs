@@ -1,6 +1,6 @@
 using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.BattlePass;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Client.Ui.Shop.Cards;
 using Emberhold.Framework.Data;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
 using Xunit;
 

@@ -1,6 +1,6 @@
 using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Crafting;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;

@@ -1,5 +1,5 @@
 using Emberhold.Art.Tests.InventoryScreen;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Presentation;

@@ -1,11 +1,12 @@
 using Emberhold.Art.Questing;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Hud;

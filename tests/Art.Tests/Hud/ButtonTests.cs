@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Hud;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Model.Actors;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
+using Emberhold.Client.Common.Following;
 using Emberhold.Client.Ui.Hud.Minimap;
-using Emberhold.Client.Ui.Hud.Pointers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;

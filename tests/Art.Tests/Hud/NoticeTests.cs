@@ -1,4 +1,4 @@
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Reasons;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;

@@ -3,6 +3,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Markers;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 using Xunit;
 

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Tests.Play;
-using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;

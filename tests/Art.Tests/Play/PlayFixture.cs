@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Stages;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;

@@ -1,5 +1,5 @@
 using Emberhold.Art.Tests.InventoryScreen;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;

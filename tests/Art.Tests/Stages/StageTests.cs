@@ -1,6 +1,6 @@
 using System.Reflection;
 using Emberhold.Art.Stages;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

@@ -5,7 +5,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;

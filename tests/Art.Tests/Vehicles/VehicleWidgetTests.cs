@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Art.Vehicles;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Scene.Vehicles;
-using Emberhold.Client.Ui.Controls;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Hosting;

@@ -8,6 +8,7 @@ using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Hosting;

@@ -4,7 +4,7 @@ using BenchmarkDotNet.Attributes;
 using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Benchmarks.Drawing;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 

@@ -2,6 +2,7 @@ using BenchmarkDotNet.Attributes;
 using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Platform.Assets;

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Boot;
+using Emberhold.Client.Common;
 using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;

@@ -20,7 +20,7 @@ public sealed class LoadingScreenTests : IDisposable
     [Fact]
     public void BarFollowsProgressAndNeverDecreases()
     {
-        screen.VersionLabel = game.AddWithPlaceholders(new Emberhold.Client.Ui.Kit.CustomText());
+        screen.VersionLabel = game.AddWithPlaceholders(new Emberhold.Client.Common.Kit.CustomText());
         screen.SetLoadStepProgress(3, 10);
         var version = $"v.{GameManager.ApplicationVersion}.1";
         Assert.Equal($"{version}  3/10", screen.VersionLabel.Text);

@@ -1,4 +1,4 @@
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Sounds;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;

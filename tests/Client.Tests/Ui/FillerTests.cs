@@ -1,5 +1,5 @@
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;

@@ -1,6 +1,6 @@
 using System.Globalization;
 using System.Numerics;
-using Emberhold.Client.Ui.Lists;
+using Emberhold.Client.Common.Lists;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

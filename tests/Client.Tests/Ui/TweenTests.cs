@@ -1,7 +1,7 @@
 using System.Globalization;
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;

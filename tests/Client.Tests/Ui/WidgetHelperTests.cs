@@ -1,8 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Sounds;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;

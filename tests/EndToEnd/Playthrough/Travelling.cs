@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Game.Model.WorldMap;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Dialogs;

@@ -1,9 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Items;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Equipment;
-using Emberhold.Client.Scene.Following;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

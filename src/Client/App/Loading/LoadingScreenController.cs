@@ -1,5 +1,6 @@
 using System.Globalization;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -1,12 +1,11 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Markers;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;

@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Scenery;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Dialogs;

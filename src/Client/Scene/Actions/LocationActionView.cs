@@ -1,12 +1,13 @@
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Markers;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Hud;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;

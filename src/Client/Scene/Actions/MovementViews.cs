@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.CharacterStates;

@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Combat.Sieges;

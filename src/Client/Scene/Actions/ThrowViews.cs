@@ -2,7 +2,6 @@ using System.Numerics;
 using System.Runtime.InteropServices;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Views;

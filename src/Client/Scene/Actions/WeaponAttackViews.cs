@@ -1,9 +1,8 @@
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Equipment;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;

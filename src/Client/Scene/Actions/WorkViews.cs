@@ -2,7 +2,6 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Gathering;
 using Emberhold.Client.Scene.Locations.Lying;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;

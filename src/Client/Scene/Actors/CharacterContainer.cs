@@ -1,9 +1,9 @@
 using System.Numerics;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;

@@ -1,4 +1,4 @@
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,4 +1,4 @@
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;

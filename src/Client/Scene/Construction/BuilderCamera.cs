@@ -1,6 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Controls;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction;

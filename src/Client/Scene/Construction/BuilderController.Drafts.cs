@@ -1,7 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Following;
 using Emberhold.Client.Scene.Construction.Structures;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Hud.Pointers;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 

@@ -1,12 +1,11 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Terrain;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Construction;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Effects;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

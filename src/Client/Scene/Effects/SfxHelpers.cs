@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Routines;

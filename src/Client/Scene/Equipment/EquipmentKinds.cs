@@ -1,9 +1,9 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Following;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Platform.Drawing;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Drawing;

@@ -1,13 +1,13 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Behaviours;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations.Generation;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Client.Scene.Sounds;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;

@@ -1,5 +1,5 @@
 using System.Collections;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 

@@ -1,8 +1,8 @@
 using System.Numerics;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

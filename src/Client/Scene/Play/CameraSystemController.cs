@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Lighting;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;

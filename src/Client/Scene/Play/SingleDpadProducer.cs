@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.App;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.ModelViews;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Props;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Props;

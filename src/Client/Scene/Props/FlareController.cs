@@ -1,4 +1,4 @@
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Client.Scene.Props;

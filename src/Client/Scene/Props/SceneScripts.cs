@@ -1,8 +1,8 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Locations.Objects;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Locations.Objects;

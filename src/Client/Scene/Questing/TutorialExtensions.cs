@@ -3,7 +3,6 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Extensions;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;

@@ -1,7 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

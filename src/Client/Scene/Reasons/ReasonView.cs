@@ -1,4 +1,4 @@
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;

@@ -1,5 +1,5 @@
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Game.Core;
 
 namespace Emberhold.Client.Scene.Sounds;

@@ -1,4 +1,4 @@
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Sounds;

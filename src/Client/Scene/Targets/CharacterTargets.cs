@@ -1,5 +1,5 @@
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Targets;

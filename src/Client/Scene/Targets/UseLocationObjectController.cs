@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;

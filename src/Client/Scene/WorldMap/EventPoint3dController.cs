@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

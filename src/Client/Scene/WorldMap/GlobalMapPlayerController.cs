@@ -1,6 +1,7 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Following;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.App;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Following;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players;

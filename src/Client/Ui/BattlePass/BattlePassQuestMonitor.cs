@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Common;
+using Emberhold.Client.Ui.Hud;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;

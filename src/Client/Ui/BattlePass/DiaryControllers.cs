@@ -1,7 +1,7 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Drawing;

@@ -1,7 +1,7 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Shop;
-using Emberhold.Client.Ui.States;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;

@@ -1,9 +1,9 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Resources;

@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Questing;
-using Emberhold.Client.Ui.States;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Progression.Questing;

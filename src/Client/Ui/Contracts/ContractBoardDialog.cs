@@ -1,9 +1,11 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;

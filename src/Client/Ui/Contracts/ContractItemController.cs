@@ -1,9 +1,10 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Shop;
-using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players;

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Contracts;

@@ -1,6 +1,7 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;

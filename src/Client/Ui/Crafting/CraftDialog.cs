@@ -1,5 +1,5 @@
 using System.Collections;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;

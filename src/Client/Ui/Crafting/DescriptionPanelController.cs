@@ -1,5 +1,5 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Core.Data;

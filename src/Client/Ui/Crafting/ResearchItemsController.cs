@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;

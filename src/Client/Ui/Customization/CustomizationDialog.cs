@@ -1,9 +1,9 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Scene.Actors.Appearance;
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

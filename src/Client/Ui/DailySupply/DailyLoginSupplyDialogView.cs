@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.CellGrid;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,10 +1,9 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Actors;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Controls;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

@@ -1,5 +1,5 @@
 using System.Collections;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Udp;
 using Emberhold.Platform.Routines;

@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;

@@ -1,6 +1,6 @@
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

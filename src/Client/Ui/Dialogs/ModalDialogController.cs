@@ -1,7 +1,8 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;

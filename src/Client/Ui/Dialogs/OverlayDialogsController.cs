@@ -1,11 +1,11 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Ui.Contracts;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Healing;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Pets;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Client.Ui.Shop;

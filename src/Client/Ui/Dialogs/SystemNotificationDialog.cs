@@ -1,6 +1,6 @@
 using System.Collections;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Routines;

@@ -1,8 +1,8 @@
 using System.Collections;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Healing;

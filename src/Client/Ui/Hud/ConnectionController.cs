@@ -1,5 +1,5 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Game.Net.Session;
 using Emberhold.Platform.Scenes;
 

@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.Hud;

@@ -1,13 +1,11 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;

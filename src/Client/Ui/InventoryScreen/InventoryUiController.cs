@@ -1,7 +1,9 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -1,10 +1,10 @@
 using System.Collections;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Stacks;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction.Workbenches;

@@ -1,4 +1,5 @@
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;

@@ -1,5 +1,5 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews;

@@ -1,5 +1,5 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;

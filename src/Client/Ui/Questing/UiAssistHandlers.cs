@@ -1,6 +1,5 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Questing;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.ModelViews;

@@ -1,7 +1,7 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Core;
 using Emberhold.Game.Shop.Display;

@@ -1,6 +1,6 @@
 using System.Collections;
-using Emberhold.Client.Scene.WorldMap;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.App;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Shop.Inbox;
 using Emberhold.Client.Ui.Shop.Packs;

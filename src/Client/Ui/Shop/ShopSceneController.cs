@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Shop.Views;
 
 namespace Emberhold.Client.Ui.Shop;

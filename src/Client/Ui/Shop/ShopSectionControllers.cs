@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Shop.Cards;
-using Emberhold.Client.Ui.States;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,7 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Equipment;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Scenes;

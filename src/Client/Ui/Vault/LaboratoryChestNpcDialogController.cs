@@ -1,7 +1,7 @@
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Prices;
-using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

@@ -1,5 +1,5 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;

@@ -1,8 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -1,12 +1,10 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Hud.Buttons;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Settings;
-using Emberhold.Client.Ui.States;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,8 +1,8 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;

@@ -1,11 +1,11 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Following;
-using Emberhold.Client.Scene.WorldMap;
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Buttons;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;

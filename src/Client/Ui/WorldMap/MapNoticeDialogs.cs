@@ -1,7 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Interface;

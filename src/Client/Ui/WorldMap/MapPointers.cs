@@ -1,8 +1,9 @@
 using System.Numerics;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.WorldMap;
-using Emberhold.Client.Ui.Hud.Pointers;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.ModelViews;

@@ -59,7 +59,7 @@ public sealed class SystemDialogTests : IDisposable
         Assert.Equal((false, true), (lost.IsShow, wait.IsShow));
         session.Raise(nameof(IBtlConnectManager.OnClosed), reason);
         Assert.Equal((true, false), (lost.IsShow, wait.IsShow));
-        Assert.Equal(caption, lost.Header.GetComponent<Client.Ui.Kit.CustomText>()!.Text);
+        Assert.Equal(caption, lost.Header.GetComponent<Emberhold.Client.Common.Kit.CustomText>()!.Text);
         game.Run(0.6);
         lost.ConfirmButton!.Click();
         Assert.Equal((false, true), (lost.IsShow, wait.IsShow));

@@ -1,6 +1,6 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors.Death;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Equipment;

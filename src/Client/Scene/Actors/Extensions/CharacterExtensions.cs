@@ -1,8 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;

@@ -1,8 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
-using Emberhold.Client.Scene.Play;
 
 namespace Emberhold.Client.Scene.Actors.Extensions;
 

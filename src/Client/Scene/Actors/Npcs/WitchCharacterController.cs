@@ -1,7 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Lighting;
-using Emberhold.Client.Scene.Locations;
 using Emberhold.Framework.Data;
 using Emberhold.Platform.Animation;
 

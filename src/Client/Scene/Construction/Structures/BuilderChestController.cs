@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.App.Pools;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Game.Model.Construction;

@@ -1,10 +1,9 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;

@@ -1,6 +1,6 @@
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors.Pets;
 using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Workbenches;

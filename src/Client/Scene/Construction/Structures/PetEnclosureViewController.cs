@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors.Pets;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;

@@ -1,7 +1,6 @@
-using Emberhold.Client.Scene.Locations;
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Entities.Properties;

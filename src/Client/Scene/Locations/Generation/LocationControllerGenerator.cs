@@ -1,7 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Client.Scene.Locations.Triggers;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;

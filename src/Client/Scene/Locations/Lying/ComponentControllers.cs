@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;

@@ -1,6 +1,6 @@
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

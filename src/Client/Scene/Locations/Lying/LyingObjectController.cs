@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core.Data;

@@ -1,7 +1,7 @@
 using System.Numerics;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

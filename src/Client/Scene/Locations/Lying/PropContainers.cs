@@ -1,7 +1,7 @@
 using System.Numerics;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Locations.Objects;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;

@@ -1,6 +1,6 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

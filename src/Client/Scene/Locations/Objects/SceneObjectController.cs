@@ -1,5 +1,5 @@
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Game.Model.Actors;

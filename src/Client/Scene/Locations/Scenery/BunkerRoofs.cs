@@ -1,6 +1,6 @@
 using System.Numerics;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
 

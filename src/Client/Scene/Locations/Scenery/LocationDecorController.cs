@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Generation;

@@ -1,4 +1,4 @@
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;

@@ -1,7 +1,7 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;

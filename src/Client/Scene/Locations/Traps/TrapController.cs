@@ -1,8 +1,8 @@
 using System.Collections;
-using Emberhold.Client.App.Sounds;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Traps;

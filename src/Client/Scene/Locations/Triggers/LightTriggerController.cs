@@ -1,6 +1,6 @@
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations.Scenery;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

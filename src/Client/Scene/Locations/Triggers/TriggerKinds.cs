@@ -1,6 +1,6 @@
 using System.Numerics;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;

@@ -1,5 +1,5 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 
 namespace Emberhold.Client.Ui.Dialogs.Confirmations;
 

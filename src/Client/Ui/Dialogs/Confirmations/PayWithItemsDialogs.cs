@@ -1,5 +1,5 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;

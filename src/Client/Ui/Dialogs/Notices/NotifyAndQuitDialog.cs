@@ -1,4 +1,4 @@
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 

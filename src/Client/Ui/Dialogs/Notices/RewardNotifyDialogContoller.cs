@@ -1,6 +1,6 @@
 using System.Collections;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Routines;
 

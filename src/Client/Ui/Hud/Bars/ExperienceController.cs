@@ -1,7 +1,8 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;

@@ -1,4 +1,4 @@
-using Emberhold.Client.Scene.Play;
+using Emberhold.Client.App;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;

@@ -1,10 +1,10 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Questing;
-using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

@@ -1,11 +1,11 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Interface;

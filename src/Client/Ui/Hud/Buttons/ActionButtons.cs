@@ -1,4 +1,5 @@
-using Emberhold.Client.Ui.Controls;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Scenes;

@@ -1,7 +1,7 @@
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

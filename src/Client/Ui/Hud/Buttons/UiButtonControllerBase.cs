@@ -1,8 +1,9 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Controls;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Hosting;

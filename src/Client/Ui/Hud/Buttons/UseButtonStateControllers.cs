@@ -1,5 +1,4 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Loot;

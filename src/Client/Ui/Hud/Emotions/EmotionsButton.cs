@@ -1,5 +1,5 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;

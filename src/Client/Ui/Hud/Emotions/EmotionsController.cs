@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;

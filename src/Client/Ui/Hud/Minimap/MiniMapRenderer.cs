@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;

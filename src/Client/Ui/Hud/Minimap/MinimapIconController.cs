@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

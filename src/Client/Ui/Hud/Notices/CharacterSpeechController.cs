@@ -1,6 +1,6 @@
 using System.Collections;
-using Emberhold.Client.Scene.Play;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Rules.Randoms;

@@ -1,5 +1,6 @@
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Scenes;
 

@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Tweens;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Scenes;
 

@@ -1,5 +1,5 @@
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Interface;

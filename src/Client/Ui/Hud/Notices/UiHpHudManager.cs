@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
-using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Following;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Following;
 using Emberhold.Client.Ui.Hud.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Drawing;

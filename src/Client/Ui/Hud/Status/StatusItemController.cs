@@ -1,6 +1,6 @@
 using System.Collections;
+using Emberhold.Client.Common;
 using Emberhold.Client.Ui.Hud.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;

@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.States;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

@@ -1,4 +1,4 @@
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Interface;

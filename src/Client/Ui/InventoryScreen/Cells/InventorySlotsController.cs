@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;

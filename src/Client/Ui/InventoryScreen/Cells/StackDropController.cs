@@ -1,7 +1,8 @@
 using System.Numerics;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Tooltips;
-using Emberhold.Client.Ui.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;

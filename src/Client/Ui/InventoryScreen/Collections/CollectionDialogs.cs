@@ -1,8 +1,8 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;

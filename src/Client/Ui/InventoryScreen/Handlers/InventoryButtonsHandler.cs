@@ -1,8 +1,8 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions.Interaction;

@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Client.Ui.Kit;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
 

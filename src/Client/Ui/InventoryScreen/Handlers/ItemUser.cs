@@ -1,6 +1,5 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions.Interaction;

@@ -1,9 +1,9 @@
 using System.Collections;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Pets;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Construction.Workbenches;

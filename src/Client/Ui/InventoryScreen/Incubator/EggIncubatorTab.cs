@@ -1,6 +1,6 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Pets;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;

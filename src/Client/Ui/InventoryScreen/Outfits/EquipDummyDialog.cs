@@ -1,5 +1,5 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Platform.Interface;

@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors.Pets;
 

@@ -1,5 +1,6 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

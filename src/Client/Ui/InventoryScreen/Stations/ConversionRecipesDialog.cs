@@ -1,6 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items;

@@ -1,6 +1,7 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
 

@@ -1,7 +1,7 @@
 using System.Collections;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Platform.Routines;

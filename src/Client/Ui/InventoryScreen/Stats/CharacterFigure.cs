@@ -1,5 +1,5 @@
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors.Appearance;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items.Storage;

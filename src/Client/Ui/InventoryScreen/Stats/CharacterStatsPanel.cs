@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud.Bars;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;

@@ -1,7 +1,8 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Prices;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Platform.Scenes;

@@ -1,7 +1,7 @@
 using System.Collections;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Shop.Views;

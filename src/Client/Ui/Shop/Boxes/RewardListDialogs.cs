@@ -1,6 +1,6 @@
 using System.Collections;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Platform.Interface;

@@ -1,5 +1,5 @@
 using System.Collections;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Shop.Boxes;
 using Emberhold.Game.Shop.Display;

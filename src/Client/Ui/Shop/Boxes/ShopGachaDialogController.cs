@@ -1,6 +1,6 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Boxes;

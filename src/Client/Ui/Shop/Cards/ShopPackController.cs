@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Shop.Boxes;
 using Emberhold.Game.Shop.Logics;

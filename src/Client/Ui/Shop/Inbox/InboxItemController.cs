@@ -1,5 +1,5 @@
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Lists;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Lists;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;

@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Client.Ui.Shop.Boxes;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;

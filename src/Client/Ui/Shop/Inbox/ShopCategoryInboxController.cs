@@ -1,6 +1,6 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.Lists;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Lists;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Shop.Inbox;

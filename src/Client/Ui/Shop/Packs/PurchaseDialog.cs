@@ -1,5 +1,5 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Ui.Kit;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Platform.Interface;

@@ -1,4 +1,4 @@
-using Emberhold.Client.Ui.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Logics;

@@ -1,7 +1,7 @@
 using System.Collections;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Hud.Notices;
-using Emberhold.Client.Ui.Kit;
-using Emberhold.Client.Ui.States;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;

@@ -1,0 +1,73 @@
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+
+namespace Emberhold.Client.Common;
+
+/// <summary>Collects undo steps and runs them once, in reverse order.</summary>
+public sealed class Cleanup : IDisposable
+{
+    readonly Stack<Action> steps = [];
+
+    public void Add(Action step) => steps.Push(step);
+
+    public T Add<T>(T owned)
+        where T : IDisposable
+    {
+        steps.Push(owned.Dispose);
+        return owned;
+    }
+
+    /// <summary>Calls the handler on every write of one location trigger, until disposed.</summary>
+    public void FollowTrigger(LocationModel location, string triggerId, Action<bool> changed)
+    {
+        location.TriggerChanged += OnChanged;
+        Add(() => location.TriggerChanged -= OnChanged);
+
+        void OnChanged(string id, bool value)
+        {
+            if (id == triggerId)
+                changed(value);
+        }
+    }
+
+    /// <summary>Supplies a live property of a location object from the scene, until disposed.</summary>
+    public void Provide<T>(ILocationObject target, string key, Func<T> read)
+    {
+        var property = target.GetProperty<ActualProperty<T>>(key);
+        property.UpdateProperty += read;
+        Add(() => property.UpdateProperty -= read);
+    }
+
+    /// <summary>Forwards physical contacts to a location object's enter and exit events, until disposed.</summary>
+    public void ForwardContacts(ILocationObject target, IEnumerable<PhysicalCollisionController> reporters)
+    {
+        foreach (var reporter in reporters)
+        {
+            reporter.Init(target);
+            reporter.OnEnter += target.Events.CallEnter;
+            reporter.OnExit += target.Events.CallExit;
+            Add(() =>
+            {
+                reporter.OnEnter -= target.Events.CallEnter;
+                reporter.OnExit -= target.Events.CallExit;
+                reporter.Dispose();
+            });
+        }
+    }
+
+    /// <summary>A step that throws is reported and does not stop the others.</summary>
+    public void Dispose()
+    {
+        while (steps.TryPop(out var step))
+            try
+            {
+                step();
+            }
+            catch (Exception exception)
+            {
+                AnalyticsService.TrackException(exception);
+            }
+    }
+}

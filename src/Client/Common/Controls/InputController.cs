@@ -1,0 +1,101 @@
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Common.Controls;
+
+/// <summary>Owns the input context, polls the input source once per frame and tracks which devices are in use.</summary>
+public sealed class InputController : Component, IUpdate
+{
+    /// <summary>0 turns keyboard mode on, 1 off.</summary>
+    const string KeyboardPreference = "keyboard";
+
+    InputMap map = null!;
+    int pollingLocks;
+
+    /// <summary>Raised with the new <see cref="KeyboardEnabled"/>.</summary>
+    public event Action<bool>? EnabledKeyboardDevicesChanged;
+
+    public event Action<bool>? EnabledGamepadDevicesChanged;
+
+    public event Action<bool>? OnKeyboardFounded;
+
+    public InputContext InputContext { get; } = new();
+
+    public AbstractInputEventsSource InputSource { get; set; } = null!;
+
+    /// <summary>Keyboard mode: buttons show key tips and the touch d-pads are hidden.</summary>
+    public bool KeyboardEnabled { get; private set; }
+
+    public bool GamepadEnabled { get; private set; }
+
+    public bool KeyboardFounded { get; private set; }
+
+    /// <summary>True on a desktop, where a keyboard turns keyboard mode on regardless of the preference.</summary>
+    public bool FullScreenEnabled { get; private set; }
+
+    public bool CursorCanMove { get; private set; } = true;
+
+    /// <summary>
+    /// Turned off while the player types; submit and cancel keep working. Counted: every false must be balanced by a true.
+    /// </summary>
+    public bool EnableInputPolling
+    {
+        get => pollingLocks == 0;
+        set
+        {
+            pollingLocks += value ? -1 : 1;
+            InputSource.ResetAxes();
+        }
+    }
+
+    /// <summary>Applies the result of the device probe and chooses the keyboard mode.</summary>
+    public void Init(bool hasKeyboard, bool isDesktop)
+    {
+        FullScreenEnabled = isDesktop;
+        if (KeyboardFounded != hasKeyboard)
+        {
+            KeyboardFounded = hasKeyboard;
+            OnKeyboardFounded?.Invoke(hasKeyboard);
+        }
+        SetKeyboardEnable(GetCurrentKeyboardState() == 0);
+    }
+
+    /// <summary>Returns 0 if keyboard mode should be on, 1 if off.</summary>
+    public int GetCurrentKeyboardState() =>
+        !KeyboardFounded ? 1
+        : FullScreenEnabled ? 0
+        : World.Preferences.GetInt(KeyboardPreference, 1);
+
+    public void SetKeyboardEnable(bool enabled)
+    {
+        if (KeyboardEnabled != enabled)
+        {
+            KeyboardEnabled = enabled;
+            EnabledKeyboardDevicesChanged?.Invoke(enabled);
+        }
+        World.Preferences.SetInt(KeyboardPreference, KeyboardEnabled ? 0 : 1);
+    }
+
+    public void FreezeCursor() => CursorCanMove = false;
+
+    public void UnfreezeCursor() => CursorCanMove = true;
+
+    public void Update()
+    {
+        if (GamepadEnabled != World.Input.HasGamepad)
+        {
+            GamepadEnabled = World.Input.HasGamepad;
+            EnabledGamepadDevicesChanged?.Invoke(GamepadEnabled);
+        }
+        map.IsTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
+        map.IsSuspended = !EnableInputPolling;
+        InputSource.Update();
+    }
+
+    protected override void OnAwake()
+    {
+        map = new InputMap(World.Input);
+        InputSource ??= new KeyboardMouseInputEventsSource(InputContext, map);
+        Init(hasKeyboard: true, isDesktop: true);
+    }
+}

@@ -1,0 +1,128 @@
+using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Common.Controls;
+
+/// <summary>
+/// Gives submit and cancel their meaning outside modal dialogs: submit attacks and cancel closes the screen dialog. In virtual
+/// cursor mode it also moves the mouse pointer with the movement axes, so widgets need no second input path.
+/// </summary>
+public sealed class VirtualCursorController : ControllerBase, IUpdate
+{
+    /// <summary>Canvas units per second at full deflection.</summary>
+    const float CursorSpeed = 650;
+
+    InputController input = null!;
+    DialogModelView dialogs = null!;
+    Vector2 position;
+    bool isFiring;
+
+    /// <summary>The cursor sprite, on a canvas above all dialogs.</summary>
+    public SceneObject CursorImage { get; set; } = null!;
+
+    InputContext Context => input.InputContext;
+
+    bool IsAnyDialogOpen =>
+        dialogs.Dialogs?.CurrentDialog is not null
+        || dialogs.CurrentOverlayDialogs.Count > 0
+        || dialogs.HasOpenInstantiatedDialog;
+
+    (KeyboardUiButtonEventSource Source, Action<PointerEvent?> Handler)[] Handlers =>
+        [
+            (Context.VirtualPointerDown, OnPointerDown),
+            (Context.VirtualPointerUp, OnPointerUp),
+            (Context.SubmitButtonDown, OnSubmitDown),
+            (Context.SubmitButtonUp, OnSubmitUp),
+            (Context.Cancel, OnCancel),
+            (Context.InventoryButtonUp, TurnOnCursor),
+            (Context.BuilderButtonUp, TurnOnCursor),
+            (Context.RecipesButtonUp, TurnOnCursor),
+            (Context.ShopButtonUp, TurnOnCursor),
+        ];
+
+    public void Init(GameManager manager)
+    {
+        input = manager.InputController;
+        dialogs = manager.ModelView.DialogsModel;
+        position = World.Screen.Size / 2;
+        foreach (var (source, handler) in Handlers)
+            source.Callback += handler;
+        Context.VirtualModeChanged += ShowCursor;
+        ShowCursor(Context.VirtualCursorMode);
+        CallInited();
+    }
+
+    public override void Dispose()
+    {
+        if (!InitedController)
+            return;
+        CallDispose();
+        foreach (var (source, handler) in Handlers)
+            source.Callback -= handler;
+        Context.VirtualModeChanged -= ShowCursor;
+    }
+
+    public void Update()
+    {
+        if (!InitedController || !Context.VirtualCursorMode)
+            return;
+        if (Context.MainDpadAxesEventSource.AxesActivated && input.CursorCanMove)
+        {
+            var step =
+                Context.MainDpadAxesEventSource.AxesState
+                * (CursorSpeed * World.Interface.PixelsPerUnit * World.Time.Delta);
+            position = Vector2.Clamp(position + step, Vector2.Zero, World.Screen.Size);
+            World.Input.Move(position);
+        }
+        CursorImage.Transform.Position = World.Interface.ScreenToWorld(position);
+    }
+
+    void ShowCursor(bool isOn) => CursorImage.Active = isOn;
+
+    void TurnOnCursor(PointerEvent? pointer) => Context.SetVirtualCursorMode(true);
+
+    void OnPointerDown(PointerEvent? pointer)
+    {
+        World.Input.Move(position);
+        World.Input.Press(PointerButton.Primary);
+    }
+
+    void OnPointerUp(PointerEvent? pointer) => World.Input.Release(PointerButton.Primary);
+
+    void OnSubmitDown(PointerEvent? pointer)
+    {
+        isFiring = !Context.DisableBattleInput && dialogs.Dialogs is not null && !IsAnyDialogOpen;
+        if (isFiring)
+            Context.FireButtonDown.CallDefault();
+    }
+
+    /// <summary>A press that began as an attack ends as one, and must not confirm a dialog that opened meanwhile.</summary>
+    void OnSubmitUp(PointerEvent? pointer)
+    {
+        if (!isFiring)
+            return;
+        isFiring = false;
+        Context.CommitSubmit();
+        Context.FireButtonUp.CallDefault();
+    }
+
+    /// <summary>The topmost modal dialog handles cancel itself.</summary>
+    void OnCancel(PointerEvent? pointer)
+    {
+        if (
+            dialogs.CurrentOverlayDialogs.Count > 0
+            || dialogs.TryHandleInstantiatedDialogBack()
+            || Context.DisableBattleInput
+        )
+            return;
+        if (dialogs.Dialogs?.CurrentDialog is not { } dialog)
+            return;
+        dialog.NativeReturn();
+        if (!IsAnyDialogOpen)
+            Context.SetVirtualCursorMode(false);
+    }
+}

@@ -1,0 +1,65 @@
+using Emberhold.Client.Common.States;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Common.Kit;
+
+/// <summary>A dialog button with its caption and optional key tip.</summary>
+public class ButtonContainer : Component
+{
+    public SceneObject Root { get; set; } = null!;
+
+    public Button Button { get; set; } = null!;
+
+    public CustomText? ButtonLabel { get; set; }
+
+    public TermText? ButtonLocalize { get; set; }
+
+    public SceneObject? KeyboardTip { get; set; }
+
+    public CustomText? KeyboardTipText { get; set; }
+
+    /// <summary>State 0 is the enabled appearance, 1 the disabled one.</summary>
+    public StateElementBase? States { get; set; }
+
+    public bool Interactable => Button.Exists() && Button.Interactable;
+
+    public void ChangeInteractable(bool interactable)
+    {
+        Button.Interactable = interactable;
+        States?.State = interactable ? 0 : 1;
+    }
+
+    public void SetLocalizeTerm(string term) => ButtonLocalize?.Term = term;
+}
+
+/// <summary>An on/off button that swaps its sprites: the first pair is off, the second on.</summary>
+public sealed class ToggleButtonContainer : ButtonContainer
+{
+    public Image BackgroundImage { get; set; } = null!;
+
+    public Sprite? BackgroundSprite1 { get; set; }
+
+    public Sprite? BackgroundSprite2 { get; set; }
+
+    public Image ButtonIcon { get; set; } = null!;
+
+    public Sprite? IconSprite1 { get; set; }
+
+    public Sprite? IconSprite2 { get; set; }
+
+    public void ChangeState(bool state) =>
+        (ButtonIcon.Sprite, BackgroundImage.Sprite) = state
+            ? (IconSprite2, BackgroundSprite2)
+            : (IconSprite1, BackgroundSprite1);
+}
+
+/// <summary>An on/off button that shows one of two objects: the first is off, the second on.</summary>
+public sealed class ToggleSceneObjectButtonContainer : ButtonContainer
+{
+    public SceneObject ButtonStateFirst { get; set; } = null!;
+
+    public SceneObject ButtonStateSecond { get; set; } = null!;
+
+    public void ChangeState(bool state) => (ButtonStateFirst.Active, ButtonStateSecond.Active) = (!state, state);
+}

@@ -1,0 +1,18 @@
+using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
+
+namespace Emberhold.Client.Common.Kit;
+
+/// <summary>Formats a pet's remaining growth time.</summary>
+public static class PetGrowthTimerText
+{
+    public const string UnknownTimeValue = "--:--";
+
+    /// <summary>Text colour while growth is paused.</summary>
+    public static readonly Color PausedColor = new Color32(239, 49, 49);
+
+    public static string Format(double remainingGrowthPoints, double growthPointsPerSecond) =>
+        growthPointsPerSecond <= 0
+            ? UnknownTimeValue
+            : TextHelper.ParsTimeDigitsDaysInHours(Math.Max(0, remainingGrowthPoints / growthPointsPerSecond));
+}

@@ -1,0 +1,57 @@
+using System.Numerics;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Common.Sounds;
+
+/// <summary>The playing sounds of one channel (music or effects), with a shared mute switch.</summary>
+sealed class AudioCollection(AudioContext context) : IDisposable
+{
+    readonly List<SoundController> playing = [];
+
+    /// <summary>Muted sounds keep playing silently.</summary>
+    public bool IsMute
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var unit in playing)
+                unit.SetMute(value);
+        }
+    }
+
+    public ISoundUnit? PlayAudio(string name, Transform? follow, Vector3 position, float fadeTime)
+    {
+        if (context.Start(name, follow, position) is not var (view, source))
+            return null;
+        var unit = new SoundController(view, source, fadeTime);
+        unit.SetMute(IsMute);
+        playing.Add(unit);
+        return unit;
+    }
+
+    public void StopAll(float fadeTime)
+    {
+        foreach (var unit in playing)
+            unit.Stop(fadeTime);
+    }
+
+    public void Update(float frameTime)
+    {
+        for (var i = playing.Count - 1; i >= 0; i--)
+            if (playing[i].IsReadyToStop)
+            {
+                context.Free(playing[i].End());
+                playing.RemoveAt(i);
+            }
+            else
+                playing[i].Update(frameTime);
+    }
+
+    public void Dispose()
+    {
+        foreach (var unit in playing)
+            context.Free(unit.End());
+        playing.Clear();
+    }
+}

@@ -1,0 +1,242 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.BattlePass;
+using Emberhold.Client.Ui.Death;
+using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.Hud.Emotions;
+using Emberhold.Client.Ui.Hud.Minimap;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Hud.Status;
+using Emberhold.Client.Ui.Questing;
+using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Hud;
+
+public sealed class BattleUiContainer : Component
+{
+    public required Camera MainCamera { get; init; }
+
+    /// <summary>For widgets that follow scene objects; drawn below <see cref="MainCanvas"/>.</summary>
+    public required Canvas HudCanvas { get; init; }
+
+    public required Canvas MainCanvas { get; init; }
+
+    public required MainUiController MainUiController { get; init; }
+
+    public required QuestPanelView QuestPanelView { get; init; }
+
+    public required BuilderUiController BuilderUiController { get; init; }
+
+    public required BuildButtonsController BuildButtonsController { get; init; }
+
+    public required EmotionsController EmotionsController { get; init; }
+
+    public required DpadController DpadController { get; init; }
+
+    public required VirtualCursorController VirtualCursorController { get; init; }
+
+    public required TooltipManager TooltipManager { get; init; }
+
+    public required NotificationController NotificationController { get; init; }
+
+    public required SpeechController SpeechController { get; init; }
+
+    public required MiniMapRenderer MiniMapRenderer { get; init; }
+
+    public required DeathScreenController DeathScreenController { get; init; }
+
+    public required DamageVignetController DamageVignetController { get; init; }
+
+    public required OverlayDialogsController OverlayDialogsController { get; init; }
+
+    public required FollowPointer FollowPointer { get; init; }
+
+    /// <summary>Shared by the healer, raider and NPC markers.</summary>
+    public required FollowPointer HealerFollowPointer { get; init; }
+
+    public required StatusController FollowStats { get; init; }
+
+    public required ConnectionController ConnectionController { get; init; }
+}
+
+/// <summary>Root of the play scene's HUD. Initializes, switches and disposes all of its parts.</summary>
+public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
+{
+    // Outside this range of aspect ratios the canvas scales by width as well as height.
+    const float NarrowRatio = 1.6f;
+    const float LongRatio = 1.8f;
+
+    const double LowHealthFraction = 0.2;
+
+    readonly Cleanup cleanup = new();
+    GameManager manager = null!;
+    BattleController battle = null!;
+    LimitedResource health = null!;
+
+    /// <summary>Raised by every <see cref="EnableUi"/> with the effective state.</summary>
+    public event Action<bool>? UiEnableChanged;
+
+    public required BattleUiContainer Container { get; init; }
+
+    public Canvas MainCanvas => Container.MainCanvas;
+
+    public Camera MainCamera => Container.MainCamera;
+
+    public ITooltipService TooltipService => Container.TooltipManager;
+
+    public DamageVignetController DamageVignet => Container.DamageVignetController;
+
+    public SingleDpadProducer SingleDpadProducer { get; private set; } = null!;
+
+    public UiLightController UiLightController { get; private set; } = null!;
+
+    public bool IsUiEnabled { get; private set; } = true;
+
+    public void Init(GameManager gameManager, BattleController battleController)
+    {
+        (manager, battle) = (gameManager, battleController);
+        var (dialogs, player) = (manager.ModelView.DialogsModel, battle.PlayerView.Transform);
+        CallInited();
+        FitCanvas();
+
+        dialogs.SetOverlayDialogs(Container.OverlayDialogsController);
+        cleanup.Add(() => dialogs.SetOverlayDialogs(null));
+        cleanup.Add(Container.OverlayDialogsController).Init(manager);
+        cleanup
+            .Add(Container.MiniMapRenderer)
+            .Init(
+                manager,
+                player,
+                battle.Location.Description,
+                battle.LocationController.LocationContainer.LocationTransform
+            );
+        Container.MiniMapRenderer.Characters = battle.Characters.Values;
+        cleanup.Add(Container.MainUiController).Init(manager, battle);
+        Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
+        cleanup.Add(new QuestPanelController(manager, Container.QuestPanelView));
+        cleanup.Add(Container.EmotionsController).Init(manager, battle);
+        cleanup.Add(Container.SpeechController).Init(manager, MainCamera);
+        cleanup.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
+        SingleDpadProducer = new SingleDpadProducer(battle);
+        cleanup.Add(Container.DpadController).Init(manager, SingleDpadProducer);
+        cleanup.Add(Container.VirtualCursorController).Init(manager);
+        // After the cursor, so that the submit press that closes the builder does not also attack.
+        cleanup.Add(Container.BuilderUiController).Init(manager, battle);
+        cleanup.Add(Container.BuildButtonsController).Init(manager, battle);
+        cleanup.Add(Container.NotificationController).Init(manager);
+        cleanup.Add(new BattlePassQuestMonitor(manager, this));
+        cleanup.Add(Container.DeathScreenController).Init(manager, battle);
+        cleanup.Add(Container.FollowPointer).Init(MainCamera);
+        cleanup.Add(Container.HealerFollowPointer).Init(MainCamera);
+        cleanup.Add(Container.ConnectionController).Init(manager);
+        cleanup
+            .Add(Container.FollowStats)
+            .Init(
+                manager,
+                player,
+                Container.SpeechController,
+                MainCamera,
+                battle.Location.Characters,
+                battle.Character
+            );
+        cleanup.Add(Container.TooltipManager).Init(manager);
+        UiLightController = cleanup.Add(new UiLightController(World.Interface.ModelLight));
+
+        health = battle.Character.Stats.Get<LimitedResource>("health");
+        health.AmountChanged += OnHealthChanged;
+        battle.BattleUiModelView.UiSelection.Selected += OnUiSelectionChanged;
+        World.Screen.Resized += FitCanvas;
+        cleanup.Add(() =>
+        {
+            health.AmountChanged -= OnHealthChanged;
+            battle.BattleUiModelView.UiSelection.Selected -= OnUiSelectionChanged;
+            World.Screen.Resized -= FitCanvas;
+            dialogs.ClearOverlayDialogs();
+        });
+    }
+
+    public override void Dispose()
+    {
+        CallDispose();
+        cleanup.Dispose();
+    }
+
+    /// <summary>The HUD stays off in build mode and once the player is dead.</summary>
+    public void EnableUi(bool enable)
+    {
+        if (!InitedController)
+            return;
+        enable &= battle.BattleUiModelView.UiSelection.Item == UiState.Main && !battle.Character.IsDead;
+        IsUiEnabled = enable;
+        Container.MainUiController.SetActiveState(enable);
+        // Building is a quest step too, so the list stays in build mode.
+        Container.QuestPanelView.Object.Active = enable || battle.BattleUiModelView.UiSelection.Item != UiState.Main;
+        Container.EmotionsController.Container.Root.Active = enable;
+        Container.DpadController.SetUiEnabled(enable);
+        Container.DpadController.SetEnabled(enable);
+        Container.MiniMapRenderer.FollowCharacter = enable;
+        Container.FollowStats.SetVisible(enable);
+        Container.HealerFollowPointer.SetEnable(enable);
+        UiEnableChanged?.Invoke(enable);
+    }
+
+    /// <summary>
+    /// Call after requesting a screen dialog: the HUD stays off until it hides. If none opened, the HUD stays on.
+    /// </summary>
+    public void DisableUiTillInventoryHide() => EnableUi(battle.DialogsController.CurrentDialog is null);
+
+    public void FollowNotify(string text, NotifyHudType type, bool isLimited) =>
+        Container.FollowStats.Notify(text, type, isLimited);
+
+    public void Notify(string text, NotifyHudType type, bool isLimited) =>
+        Container.NotificationController.Notify(text, type, isLimited);
+
+    /// <summary>Shows a speech bubble over an object.</summary>
+    /// <param name="offset">Height above the target, in metres.</param>
+    public void Speech(
+        Transform target,
+        NotifyHudType type,
+        NotifyHudPriority priority,
+        string text,
+        float duration,
+        float offset,
+        bool isTermTranslate
+    ) => Container.SpeechController.ShowSpeech(target, type, priority, text, duration, offset, isTermTranslate);
+
+    public void MiniMapEnabled(bool state) => Container.MainUiController.Container.Minimap.Active = state;
+
+    public void CancelSpeech(Transform target) => Container.SpeechController.Cancel(target);
+
+    public void Update() => Container.DpadController.CallUpdate();
+
+    void FitCanvas() => MainCanvas.MatchHeight = MainCamera.Aspect is <= NarrowRatio or > LongRatio ? 0.6f : 1;
+
+    void OnUiSelectionChanged(Selection<UiState> selection, UiState? oldState, UiState? newState)
+    {
+        var isMain = newState == UiState.Main;
+        if (!battle.Character.IsDead)
+            battle.PlayerView.UseTargetChecker.SetEnabled(isMain);
+        EnableUi(isMain);
+        Container.BuilderUiController.Enable(!isMain);
+        if (!isMain)
+            manager.PlaySound("sounds_builder_open_plan");
+    }
+
+    void OnHealthChanged(IResource resource, double oldAmount, double newAmount)
+    {
+        if (newAmount < oldAmount && (!IsUiEnabled || newAmount < health.Maximum * LowHealthFraction))
+            DamageVignet.Show();
+    }
+}

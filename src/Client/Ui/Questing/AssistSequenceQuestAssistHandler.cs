@@ -1,0 +1,93 @@
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Rules;
+
+namespace Emberhold.Client.Ui.Questing;
+
+/// <summary>Shows the guidance of the first step that has started and is not complete.</summary>
+public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context, AssistSequenceDescription description)
+    : IQuestAssistHandler
+{
+    readonly List<IRequirementObserver> observers = [];
+    readonly List<IQuestAssistHandler> handlers = [];
+    AssistSequenceStepDescription? activeStep;
+
+    // Observers fire in the middle of dialog transitions and inventory moves, so the step changes on the next tick.
+    bool isStale;
+
+    public bool TryActivateQuest()
+    {
+        if (description.Steps.Count == 0)
+            return false;
+        foreach (var step in description.Steps)
+        {
+            Observe(step.StartRequirement);
+            Observe(step.CompleteRequirement);
+        }
+        UpdateActiveStep();
+        return true;
+    }
+
+    public void DeactivateQuest()
+    {
+        observers.ForEach(static observer => observer.Detach());
+        observers.Clear();
+        SetActiveStep(null);
+    }
+
+    public void Update(double deltaTime)
+    {
+        if (isStale)
+            UpdateActiveStep();
+        foreach (var handler in handlers)
+            handler.Update(deltaTime);
+    }
+
+    void Observe(IRequirement requirement)
+    {
+        // Composite observers raise only when their own tally flips, and it drifts; their operands are exact.
+        if (requirement is CompositeRequirement composite)
+        {
+            composite.Requirements.ForEach(Observe);
+            return;
+        }
+        if (requirement.Type == "")
+            return;
+        var observer = requirement.Observe(context.Manager.Player!);
+        observer.Completed += Invalidate;
+        observer.Incompleted += Invalidate;
+        observer.Attach();
+        observers.Add(observer);
+    }
+
+    void Invalidate(IRuleObserver observer) => isStale = true;
+
+    void UpdateActiveStep()
+    {
+        isStale = false;
+        var player = context.Manager.Player!;
+        SetActiveStep(
+            description.Steps.Find(step =>
+                step.StartRequirement.Check(player) && !step.CompleteRequirement.Check(player)
+            )
+        );
+    }
+
+    void SetActiveStep(AssistSequenceStepDescription? step)
+    {
+        if (step == activeStep)
+            return;
+        handlers.ForEach(static handler => handler.DeactivateQuest());
+        handlers.Clear();
+        activeStep = step;
+        if (step is null || !step.StepScope.IsCompatibleWith(context.Scope))
+            return;
+        // The craft dialog follows one recipe at a time.
+        var recipe = step.Assists.Find(static assist => assist is UiCraftItemAssistDescription);
+        foreach (var assist in step.Assists)
+            if (
+                (assist == recipe || assist is not UiCraftItemAssistDescription)
+                && context.TryActivate(assist) is { } handler
+            )
+                handlers.Add(handler);
+    }
+}

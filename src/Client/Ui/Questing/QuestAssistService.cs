@@ -1,0 +1,232 @@
+using Emberhold.Client.App;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Rules.Flags;
+
+namespace Emberhold.Client.Ui.Questing;
+
+/// <summary>Shows one guidance record. It is constructed from the <see cref="QuestAssistContext"/> and the record.</summary>
+public interface IQuestAssistHandler
+{
+    /// <returns>False if there is nothing to show; the handler then gets no further calls.</returns>
+    bool TryActivateQuest();
+
+    void DeactivateQuest();
+
+    void Update(double deltaTime) { }
+}
+
+/// <summary>The scene in which guidance is shown; on its own, the world map.</summary>
+public class QuestAssistContext(GameManager manager)
+{
+    public GameManager Manager => manager;
+
+    public virtual QuestAssistScope Scope => QuestAssistScope.GlobalMap;
+
+    /// <summary>Returns the record's running handler, or null if the record shows nothing here.</summary>
+    public IQuestAssistHandler? TryActivate(QuestAssistDescription description)
+    {
+        if (!description.Scope.IsCompatibleWith(Scope))
+            return null;
+        var handler = FactoryManager.Factory.Build<IQuestAssistHandler>(description.Type, this, description);
+        return handler.TryActivateQuest() ? handler : null;
+    }
+}
+
+public sealed class LocationQuestAssistContext(
+    GameManager manager,
+    QuestAssistView view,
+    LocationModel location,
+    CharacterModel character
+) : QuestAssistContext(manager)
+{
+    public override QuestAssistScope Scope => QuestAssistScope.Location;
+
+    public QuestAssistView View => view;
+
+    public LocationModel Location => location;
+
+    public CharacterModel Character => character;
+}
+
+/// <summary>Guides one quest at a time: the earliest activated one that has guidance for the current scene.</summary>
+public sealed class QuestAssistService : ISystem
+{
+    readonly IEngine engine;
+    readonly List<Quest> quests;
+    readonly BoolFlag? tutorialComplete;
+    readonly QuestAssistContext globalMapContext;
+    readonly List<Quest> activeQuests = [];
+    IQuestAssistHandler? handler;
+    bool isPaused;
+
+    public QuestAssistService(GameManager manager, IEnumerable<Quest> allQuests, BoolFlag? tutorialCompleteFlag)
+    {
+        (engine, tutorialComplete) = (manager.Engine, tutorialCompleteFlag);
+        CurrentContext = globalMapContext = new QuestAssistContext(manager);
+        quests =
+        [
+            .. allQuests.Where(static quest =>
+                quest.Description.IsGuided && quest.CurrentTask.QuestAssistDescription is { Type: not "" }
+            ),
+        ];
+        engine.Add(this);
+        tutorialComplete?.Changed += SleepIfFinished;
+        foreach (var quest in quests)
+        {
+            quest.OnActivated += ActivateQuest;
+            quest.OnCompleted += OnQuestEnded;
+            quest.OnReset += OnQuestEnded;
+            ActivateQuest(quest);
+        }
+        SleepIfFinished();
+    }
+
+    public string Id => "quest_assist";
+
+    public QuestAssistContext CurrentContext { get; private set; }
+
+    public Quest? GuidedQuest { get; private set; }
+
+    /// <summary>True once the tutorial and all guided quests after it are complete.</summary>
+    public bool IsDormant { get; private set; }
+
+    public void Pause(bool pause) => isPaused = pause;
+
+    public void Update(double deltaTime)
+    {
+        if (isPaused)
+            return;
+        try
+        {
+            handler?.Update(deltaTime);
+        }
+        catch (Exception exception)
+        {
+            Abandon(GuidedQuest!, exception);
+            StopGuiding();
+            GuideNext();
+        }
+    }
+
+    public void SwitchToLocationContext(QuestAssistContext context)
+    {
+        if (IsDormant)
+            return;
+        StopGuiding();
+        CurrentContext = context;
+        GuideNext();
+    }
+
+    public void SwitchToGlobalMapContext() => SwitchToLocationContext(globalMapContext);
+
+    public void Shutdown()
+    {
+        engine.Remove(this);
+        Sleep();
+    }
+
+    void ActivateQuest(Quest quest)
+    {
+        if (!quest.IsInProgress || activeQuests.Contains(quest))
+            return;
+        activeQuests.Add(quest);
+        GuideNext();
+    }
+
+    void OnQuestEnded(Quest quest)
+    {
+        activeQuests.Remove(quest);
+        if (quest == GuidedQuest)
+            StopGuiding();
+        GuideNext();
+        SleepIfFinished();
+    }
+
+    void GuideNext()
+    {
+        if (handler is not null)
+            return;
+        foreach (var quest in activeQuests.ToList())
+        {
+            try
+            {
+                handler = CurrentContext.TryActivate(quest.CurrentTask.QuestAssistDescription!);
+            }
+            catch (Exception exception)
+            {
+                Abandon(quest, exception);
+            }
+            if (handler is null)
+                continue;
+            GuidedQuest = quest;
+            return;
+        }
+    }
+
+    /// <summary>Reports a quest whose guidance throws and leaves it unguided; it can still be completed.</summary>
+    void Abandon(Quest quest, Exception exception)
+    {
+        activeQuests.Remove(quest);
+        AnalyticsService.TrackExceptionWithLog(exception, $"The guidance of the quest '{quest.Id}' failed");
+    }
+
+    void StopGuiding()
+    {
+        var stopped = handler;
+        (handler, GuidedQuest) = (null, null);
+        stopped?.DeactivateQuest();
+    }
+
+    void SleepIfFinished()
+    {
+        if (
+            tutorialComplete is { IsActive: true }
+            && !quests.Exists(static quest => quest.CurrentTask.PostTutorialGuidance && !quest.Completed)
+        )
+            Sleep();
+    }
+
+    void Sleep()
+    {
+        IsDormant = true;
+        tutorialComplete?.Changed -= SleepIfFinished;
+        foreach (var quest in quests)
+        {
+            quest.OnActivated -= ActivateQuest;
+            quest.OnCompleted -= OnQuestEnded;
+            quest.OnReset -= OnQuestEnded;
+        }
+        StopGuiding();
+        activeQuests.Clear();
+        CurrentContext = globalMapContext;
+    }
+}
+
+sealed class QuestAssistHandlerTypes : TypeTable<IQuestAssistHandler>
+{
+    public QuestAssistHandlerTypes()
+    {
+        Add<ResourceObjectQuestAssistHandler>("resource_object");
+        Add<NpcQuestAssistHandler>("npc");
+        Add<WorldPointQuestAssistHandler>("world_point");
+        Add<MapLocationQuestAssistHandler>("global_map_location");
+        Add<LootObjectQuestAssistHandler>("loot_object");
+        Add<FurnitureQuestAssistHandler>("furniture");
+        Add<UiHighlightQuestAssistHandler>("ui_highlight");
+        Add<UiStackCellQuestAssistHandler>(
+            "ui_stack_cell_player_inventory",
+            "ui_stack_cell_loot",
+            "ui_craft_item",
+            "ui_inbox_take_button"
+        );
+        Add<EquipItemQuestAssistHandler>("equip_items");
+        Add<UseInventoryItemQuestAssistHandler>("use_inventory_item");
+        Add<AssistSequenceQuestAssistHandler>("assist_sequence");
+        Add<ConsumeLegacyTutorialPulsationQuestAssistHandler>("consume_legacy_tutorial_pulsation");
+    }
+}

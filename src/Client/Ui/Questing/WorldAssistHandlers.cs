@@ -1,0 +1,171 @@
+using System.Numerics;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Client.Ui.Questing;
+
+/// <summary>Puts the marker over a point in the location and draws the walkable path to it.</summary>
+/// <param name="maxOffsetFromTarget">Metres that the nearest walkable point may be from the target.</param>
+public abstract class PointOfInterestQuestAssistHandlerBase(
+    LocationQuestAssistContext context,
+    PointOfInterestAssistDescription description,
+    float maxOffsetFromTarget
+) : IQuestAssistHandler
+{
+    const double RecomputeIntervalSeconds = 1;
+    const float MovementEpsilonSquared = 0.01f;
+    const float StartingPointOffset = 0.35f;
+    const float PathHeight = 0.5f;
+    const float PathEndHeight = 0.1f;
+
+    (Vector3 Source, Vector3 Target)? lastQuery;
+    Vector3? previousSource;
+    double timeSinceQuery;
+
+    protected LocationQuestAssistContext Context => context;
+
+    public bool TryActivateQuest()
+    {
+        context.View.SetMarkerAnimationParams(description.MarkerHeight - 0.5f, description.MarkerHeight);
+        return true;
+    }
+
+    public void DeactivateQuest()
+    {
+        lastQuery = null;
+        context.View.HideMarker();
+        context.View.ClearPath();
+    }
+
+    public void Update(double deltaTime)
+    {
+        var source = context.Character.Position;
+        var velocity = deltaTime > 0 ? (source - (previousSource ?? source)) / (float)deltaTime : Vector3.Zero;
+        previousSource = source;
+        context.View.TickSmoothing((float)deltaTime, velocity);
+        timeSinceQuery += deltaTime;
+
+        if (FindPointOfInterest() is not { } target)
+        {
+            if (lastQuery is not null)
+                DeactivateQuest();
+            return;
+        }
+        context.View.SetMarkerPosition(target);
+        if (
+            lastQuery is not var (lastSource, lastTarget)
+            || timeSinceQuery >= RecomputeIntervalSeconds
+            || Vector3.DistanceSquared(source, lastSource) >= MovementEpsilonSquared
+            || Vector3.DistanceSquared(target, lastTarget) >= MovementEpsilonSquared
+        )
+            DrawPath(source, target);
+    }
+
+    protected abstract Vector3? FindPointOfInterest();
+
+    void DrawPath(Vector3 source, Vector3 target)
+    {
+        (lastQuery, timeSinceQuery) = ((source, target), 0);
+        // Closed doors block the navmesh but not the player, who still needs the direction.
+        var path = NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) ?? [source, target];
+        path[^1] = target;
+        if (path.Length > 1)
+            path[0] += (path[1] - path[0]).Normalized() * StartingPointOffset;
+        for (var i = 0; i < path.Length; i++)
+            path[i].Y = i < path.Length - 1 ? PathHeight : PathEndHeight;
+        context.View.SetPath(path);
+    }
+}
+
+public sealed class FurnitureQuestAssistHandler(
+    LocationQuestAssistContext context,
+    FurnitureAssistDescription description
+) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
+{
+    protected override Vector3? FindPointOfInterest() =>
+        Context.Location.Builder.Furnitures.OfKind(description.FurnitureId) is [var first, ..]
+            ? Context.Location.GetWorldPosition(first)
+            : null;
+}
+
+public sealed class LootObjectQuestAssistHandler(
+    LocationQuestAssistContext context,
+    LootObjectAssistDescription description
+) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
+{
+    protected override Vector3? FindPointOfInterest() =>
+        Context
+            .Location.LootObjects[description.LootObjectName]
+            .ElementAtOrDefault(description.LootObjectIndex)
+            ?.Position;
+}
+
+/// <summary>Leads to the first living character of an avatar.</summary>
+public sealed class NpcQuestAssistHandler(LocationQuestAssistContext context, NpcAssistDescription description)
+    : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+{
+    protected override Vector3? FindPointOfInterest()
+    {
+        foreach (var character in Context.Location.Characters)
+            if (character.AvatarDescription.Id == description.NpcAvatarId && !character.IsDead)
+                return character.Position;
+        return null;
+    }
+}
+
+/// <summary>Leads to the nearest resource of a kind, if the character can gather it.</summary>
+public sealed class ResourceObjectQuestAssistHandler(
+    LocationQuestAssistContext context,
+    ResourceObjectAssistDescription description
+) : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+{
+    readonly string[] kinds = [description.ResourceName];
+
+    protected override Vector3? FindPointOfInterest() =>
+        Context.Location.FindNearResource(out var found, kinds, Context.Character.Position, Context.Character, [])
+        == ResourceSearch.Found
+            ? found?.Position
+            : null;
+}
+
+public sealed class WorldPointQuestAssistHandler(
+    LocationQuestAssistContext context,
+    WorldPointAssistDescription description
+) : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+{
+    protected override Vector3? FindPointOfInterest() =>
+        description.LocationId == "" || description.LocationId == Context.Location.Id ? description.Position : null;
+}
+
+/// <summary>Marks a location whenever its point is on the world map.</summary>
+public sealed class MapLocationQuestAssistHandler(QuestAssistContext context, MapLocationAssistDescription description)
+    : IQuestAssistHandler
+{
+    public bool TryActivateQuest()
+    {
+        var registry = context.Manager.MapAssistRegistry;
+        if (description.LocationId == "")
+            return false;
+        registry.TargetChanged += OnTargetChanged;
+        OnTargetChanged(description.LocationId, registry.Find(description.LocationId));
+        return true;
+    }
+
+    public void DeactivateQuest()
+    {
+        context.Manager.MapAssistRegistry.TargetChanged -= OnTargetChanged;
+        context.Manager.MapAssistHighlighter.HideAll();
+    }
+
+    void OnTargetChanged(string id, Transform? anchor)
+    {
+        if (id != description.LocationId)
+            return;
+        if (anchor is null)
+            context.Manager.MapAssistHighlighter.HideAll();
+        else
+            context.Manager.MapAssistHighlighter.Show(anchor);
+    }
+}
