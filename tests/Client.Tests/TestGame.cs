@@ -164,6 +164,9 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
         GameRoot.Current = this;
     }
 
+    /// <summary>Returns and clears the exceptions that the test expected.</summary>
+    public List<Exception> TakeExceptions() => test.TakeExceptions();
+
     public void Run(double seconds) => test.Run(seconds);
 
     /// <summary>Advances time in a single frame.</summary>

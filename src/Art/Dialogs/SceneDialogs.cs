@@ -75,14 +75,18 @@ static class SceneDialogs
                 RepairObjectDialog = Add(ItemDialogs.PayWithItems(new ActionPayDialogController())),
             }
         );
+        // Dialogs that are found by their type need no property; add them here.
         return canvas;
 
         T Add<T>(T dialog)
-            where T : Component
-        {
-            dialog.Object.SetParent(canvas);
-            return dialog;
-        }
+            where T : ModalDialogController => canvas.AddDialog(dialog);
+    }
+
+    public static T AddDialog<T>(this SceneObject canvas, T dialog)
+        where T : ModalDialogController
+    {
+        dialog.Object.SetParent(canvas);
+        return dialog;
     }
 
     static YesNoDialog Ask()

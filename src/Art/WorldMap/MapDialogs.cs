@@ -23,22 +23,13 @@ static class MapDialogs
     {
         var canvas = SceneDialogs.Build<GlobalOverlayDialogsController>();
         var holder = canvas.GetComponent<GlobalOverlayDialogsController>()!;
-        holder.BuyEnergyDialog = ItemDialogs.ResetEnergy();
-        holder.GoToDialog = GoTo();
-        holder.EmergenceDialog = Pages(new EmergenceDialog(), "ui_map_show_event", "ui_button_not_now");
-        holder.DiaryNotifyDialog = BattlePassLayouts.Notice();
-        holder.TutorialDialog = Pages(new TutorialDialog(), "ui_map_next_page", null);
-        foreach (
-            var dialog in (Component[])
-                [
-                    holder.BuyEnergyDialog,
-                    holder.GoToDialog,
-                    holder.EmergenceDialog,
-                    holder.TutorialDialog,
-                    holder.DiaryNotifyDialog,
-                ]
-        )
-            dialog.Object.SetParent(canvas);
+        holder.BuyEnergyDialog = canvas.AddDialog(ItemDialogs.ResetEnergy());
+        holder.GoToDialog = canvas.AddDialog(GoTo());
+        holder.EmergenceDialog = canvas.AddDialog(
+            Pages(new EmergenceDialog(), "ui_map_show_event", "ui_button_not_now")
+        );
+        holder.TutorialDialog = canvas.AddDialog(Pages(new TutorialDialog(), "ui_map_next_page", null));
+        holder.DiaryNotifyDialog = canvas.AddDialog(BattlePassLayouts.Notice());
         canvas.SetParent(parent);
         return holder;
     }

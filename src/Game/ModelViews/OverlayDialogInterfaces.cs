@@ -18,19 +18,13 @@ public interface IOverlayDialogs
 
     IMessageDialog? ShowMessageNotifyDialog => null;
 
-    ICleanlinessDialog? CompleteCleanliness => null;
-
-    ILiftDialog? LiftDialog => null;
-
-    IBarterDialog? LaboratoryChestNpcDialog => null;
-
-    ICampfireDialog? CampfireDialog => null;
-
-    IStacksPayDialog? ActionStacksPayDialog => null;
-
     IGiftDialog? GoToShopGiftWeaponDialog => null;
 
     IOfferDialog? SpecialOfferBuyDialogController => null;
+
+    /// <summary>Returns the dialog with this interface. Those that share one with others have a name above.</summary>
+    T? Find<T>()
+        where T : class, IOverlayDialog => null;
 }
 
 public interface IOverlayDialog

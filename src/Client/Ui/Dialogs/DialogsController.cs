@@ -77,13 +77,19 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
         CurrentDialog = null;
         if (!dialog.Exists())
             return;
-        dialog.Hide();
-        var hidden = OnCurrentDialogHide;
-        OnCurrentDialogHide = null;
-        hidden?.Invoke(dialog);
-        OnDialogHide?.Invoke(dialog);
-        if (CurrentDialog is null)
-            SetMainUiVisibility(true);
+        try
+        {
+            dialog.Hide();
+            var hidden = OnCurrentDialogHide;
+            OnCurrentDialogHide = null;
+            hidden?.Invoke(dialog);
+            OnDialogHide?.Invoke(dialog);
+        }
+        finally
+        {
+            if (CurrentDialog is null)
+                SetMainUiVisibility(true);
+        }
     }
 
     public void SetMainUiVisibility(bool visibility) => SceneController?.UiController?.EnableUi(visibility);

@@ -81,17 +81,23 @@ public abstract class FramedDialog : DialogController
             return;
         isOpen = false;
         StopRoutines();
-        OnClose();
-        Manager.ModelView.UiFrameModelView.ResetFrameMode();
-        Input.SubmitButtonUp.Callback -= HandleSubmit;
-        ToggleKey?.Callback -= OnCancel;
-        OtherTab?.Key.Callback -= OnOtherTabKey;
-        Input.Cancel.Callback -= OnCancel;
-        Frame.CurrencyController?.Dispose();
-        Frame.CloseButton.Clicked -= OnCloseClick;
-        Frame.Notice.Dispose();
-        UiController?.TooltipService?.HideTooltip();
-        Frame.Root.Active = false;
+        try
+        {
+            OnClose();
+        }
+        finally
+        {
+            Manager.ModelView.UiFrameModelView.ResetFrameMode();
+            Input.SubmitButtonUp.Callback -= HandleSubmit;
+            ToggleKey?.Callback -= OnCancel;
+            OtherTab?.Key.Callback -= OnOtherTabKey;
+            Input.Cancel.Callback -= OnCancel;
+            Frame.CurrencyController?.Dispose();
+            Frame.CloseButton.Clicked -= OnCloseClick;
+            Frame.Notice.Dispose();
+            UiController?.TooltipService?.HideTooltip();
+            Frame.Root.Active = false;
+        }
     }
 
     protected sealed override void OnNativeReturn() => OnCloseClick();

@@ -71,8 +71,11 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     List<IOverlayDialog> Stack => Manager.ModelView.DialogsModel.CurrentOverlayDialogs;
 
+    /// <summary>Does nothing if already initialised, so that a dialog can be initialised before its holder.</summary>
     public void Init(GameManager manager)
     {
+        if (InitedController)
+            return;
         Manager = manager;
         ConfirmButton?.Clicked += CallConfirmButtonClick;
         BackgroundButton?.Clicked += CallBackgroundButtonClick;
@@ -83,9 +86,11 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         IsFastClose = false;
     }
 
-    /// <summary>Ignored while shown or in transition.</summary>
+    /// <summary>Ignored while shown or in transition. A dialog that throws while it opens is hidden again.</summary>
     public void Show()
     {
+        if (!InitedController)
+            throw new InvalidOperationException($"{GetType().Name} is not initialised.");
         if (!CanBeUsed)
             return;
         IsAnimate = IsShow = true;
@@ -95,8 +100,16 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         Input.MainDpadAxesEventSource.OnAxesStartMoving += NativeReturn;
         Input.SubmitButtonUp.Callback += OnSubmit;
         Input.Cancel.Callback += OnCancel;
-        OnShow();
-        LocalizeShown();
+        try
+        {
+            OnShow();
+            LocalizeShown();
+        }
+        catch
+        {
+            Hide();
+            throw;
+        }
         Manager.PlaySound(UiSounds.Window);
         Play(AppearAnimation);
         StartTransition(Appearing(++transitions));
@@ -110,13 +123,19 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         IsAnimate = true;
         IsShow = false;
         Unsubscribe();
-        OnHide();
-        Play(HideAnimation);
-        transitions++;
-        if (IsFastClose)
-            EndHiding();
-        else
-            StartTransition(Hiding(transitions));
+        try
+        {
+            OnHide();
+        }
+        finally
+        {
+            Play(HideAnimation);
+            transitions++;
+            if (IsFastClose)
+                EndHiding();
+            else
+                StartTransition(Hiding(transitions));
+        }
     }
 
     public void NativeReturn()
@@ -239,9 +258,15 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     IEnumerator Appearing(int transition)
     {
         yield return Transition;
-        OnShown();
-        if (transition == transitions)
-            IsAnimate = false;
+        try
+        {
+            OnShown();
+        }
+        finally
+        {
+            if (transition == transitions)
+                IsAnimate = false;
+        }
     }
 
     IEnumerator Hiding(int transition)
@@ -261,11 +286,17 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     void EndHiding()
     {
-        OnHidden();
-        if (Root.Exists())
-            Root.Active = false;
-        IsAnimate = false;
-        DialogHidden?.Invoke();
-        DialogHidden = null;
+        try
+        {
+            OnHidden();
+        }
+        finally
+        {
+            if (Root.Exists())
+                Root.Active = false;
+            IsAnimate = false;
+            DialogHidden?.Invoke();
+            DialogHidden = null;
+        }
     }
 }

@@ -15,10 +15,15 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs;
 
-/// <summary>Holds a scene's modal dialogs. Each is optional.</summary>
+/// <summary>
+/// Holds a scene's modal dialogs: whatever the layout has on its canvas. The named ones need their name because several
+/// dialogs share a type or an interface; <see cref="Find"/> returns any other.
+/// </summary>
 public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 {
     public const string TemplatePath = "Ui/SceneDialogs";
+
+    ModalDialogController[] dialogs = [];
 
     public SceneObject? DialogsCanvas { get; set; }
 
@@ -53,15 +58,15 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     public ForceShowMessageNotifyDialog? ForceShowMessageNotifyDialog { get; set; }
 
-    public ConfirmDeleteDialog? ConfirmDeleteDialog { get; set; }
+    public ConfirmDeleteDialog ConfirmDeleteDialog { get; set; } = null!;
 
     public ContractBoardRewardsDialog? ContractBoardRewardsDialog { get; set; }
 
-    public ConfirmResetDialog? ConfirmResetDialog { get; set; }
+    public ConfirmResetDialog ConfirmResetDialog { get; set; } = null!;
 
     public ConfirmDonateDialog? ConfirmDonateDialog { get; set; }
 
-    public ConfirmRecipeLearnedDialog? ConfirmRecipeLearnedDialog { get; set; }
+    public ConfirmRecipeLearnedDialog ConfirmRecipeLearnedDialog { get; set; } = null!;
 
     public ConfirmCleanlinessDialog? CompleteCleanliness { get; set; }
 
@@ -99,74 +104,37 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
 
     IMessageDialog? IOverlayDialogs.ShowMessageNotifyDialog => ShowMessageNotifyDialog;
 
-    ICleanlinessDialog? IOverlayDialogs.CompleteCleanliness => CompleteCleanliness;
-
-    ILiftDialog? IOverlayDialogs.LiftDialog => LiftDialog;
-
-    IBarterDialog? IOverlayDialogs.LaboratoryChestNpcDialog => LaboratoryChestNpcDialog;
-
-    ICampfireDialog? IOverlayDialogs.CampfireDialog => CampfireDialog;
-
-    IStacksPayDialog? IOverlayDialogs.ActionStacksPayDialog => ActionStacksPayDialog;
-
     IGiftDialog? IOverlayDialogs.GoToShopGiftWeaponDialog => GoToShopGiftWeaponDialog;
 
     IOfferDialog? IOverlayDialogs.SpecialOfferBuyDialogController => Shop?.SpecialOfferBuyDialogController;
 
     protected GameManager Manager { get; private set; } = null!;
 
-    /// <summary>The dialogs to initialise and dispose; a subclass appends its own.</summary>
-    protected virtual IEnumerable<ModalDialogController?> Slots =>
-        [
-            CustomNotifyDialog,
-            CustomNotifyWarningDialog,
-            GoToShopHungerDialog,
-            GoToShopBotDialog,
-            GoToShopWolfDialog,
-            GoToShopZombieDialog,
-            GoToShopGiftFoodDialog,
-            GoToShopGiftWeaponDialog,
-            ShowMessageNotifyDialog,
-            YesNoDialog,
-            RateUsDialog,
-            RewardNotifyDialog,
-            NotificationsDialog,
-            ForceShowMessageNotifyDialog,
-            ConfirmDeleteDialog,
-            ContractBoardRewardsDialog,
-            ConfirmResetDialog,
-            ConfirmDonateDialog,
-            ConfirmRecipeLearnedDialog,
-            CompleteCleanliness,
-            CampfireDialog,
-            LiftDialog,
-            LaboratoryChestNpcDialog,
-            UseTotemDialog,
-            ActionStacksPayDialog,
-            ConversionRecipesDialog,
-            ChestRecoloringDialog,
-            RepairObjectDialog,
-            NewPuppyDialog,
-            PuppyGrownUpDialog,
-            HealerDialog,
-            HealerDialogDarkScreen,
-            HealerItemRewardDialog,
-        ];
+    public T? Find<T>()
+        where T : class, IOverlayDialog
+    {
+        foreach (var dialog in dialogs)
+            if (dialog is T found)
+                return found;
+        return null;
+    }
 
     public void Init(GameManager manager)
     {
         Manager = manager;
-        foreach (var dialog in Slots)
-            dialog?.Init(manager);
+        dialogs = [.. Object.GetComponentsInChildren<ModalDialogController>(includeInactive: true)];
+        foreach (var dialog in dialogs)
+            dialog.Init(manager);
         OnInit();
         CallInited();
     }
 
     public override void Dispose()
     {
-        foreach (var dialog in Slots)
+        foreach (var dialog in dialogs)
             if (dialog.Exists())
                 dialog.Dispose();
+        dialogs = [];
         CallDispose();
     }
 

@@ -147,7 +147,4 @@ public sealed class GlobalOverlayDialogsController : OverlayDialogsController
     public DiaryNotifyDialog DiaryNotifyDialog { get; set; } = null!;
 
     public TutorialDialog TutorialDialog { get; set; } = null!;
-
-    protected override IEnumerable<ModalDialogController?> Slots =>
-        [.. base.Slots, BuyEnergyDialog, GoToDialog, EmergenceDialog, TutorialDialog, DiaryNotifyDialog];
 }

@@ -19,15 +19,25 @@ public sealed class OverlayDialogTests : IDisposable
     {
         public List<string> Events { get; } = [];
 
-        protected override void OnShow() => Events.Add("show");
+        /// <summary>The callback that throws.</summary>
+        public string Fault { get; set; } = "";
 
-        protected override void OnShown() => Events.Add("shown");
+        protected override void OnShow() => Record("show");
 
-        protected override void OnHide() => Events.Add("hide");
+        protected override void OnShown() => Record("shown");
 
-        protected override void OnHidden() => Events.Add("hidden");
+        protected override void OnHide() => Record("hide");
+
+        protected override void OnHidden() => Record("hidden");
 
         protected override void OnNativeReturn() => CallBackgroundButtonClick();
+
+        void Record(string callback)
+        {
+            Events.Add(callback);
+            if (callback == Fault)
+                throw new InvalidOperationException(callback);
+        }
     }
 
     /// <summary>
@@ -98,6 +108,61 @@ public sealed class OverlayDialogTests : IDisposable
         var isOn = end == "on";
         Assert.Equal((isOn, isOn), (window.IsShow, window.Root.Active));
         Assert.Equal(isOn ? 1 : 0, game.Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count);
+    }
+
+    [Theory]
+    [InlineData("show", "show hide hidden")]
+    [InlineData("shown", "show shown hide hidden")]
+    [InlineData("hide", "show shown hide hidden")]
+    [InlineData("hidden", "show shown hide hidden")]
+    public void DialogWhoseCallbackThrowsCanBeClosedAndShownAgain(string fault, string expected)
+    {
+        var window = game.Add<Window>();
+        window.Fault = fault;
+        var thrown = Record.Exception(window.Show);
+        game.Run(0.6);
+        game.GoBack();
+        game.Run(0.6);
+        Assert.Equal(fault, Assert.Single([.. game.TakeExceptions(), thrown], e => e is not null)!.Message);
+        Assert.Equal(expected, string.Join(' ', window.Events));
+        Assert.Equal((false, true), (window.Root.Active, window.CanBeUsed));
+        Assert.Empty(game.Manager.ModelView.DialogsModel.CurrentOverlayDialogs);
+
+        window.Fault = "";
+        window.Show();
+        Assert.True(window.Root.Active);
+    }
+
+    [Fact]
+    public void DialogShownBeforeInitStaysHidden()
+    {
+        var window = game.AddWithPlaceholders(new Window());
+        window.Root.Active = false;
+        Assert.Throws<InvalidOperationException>(window.Show);
+        Assert.Equal((false, true), (window.Root.Active, window.CanBeUsed));
+    }
+
+    /// <summary>The window has no property of its own and was initialised by somebody else.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void HolderInitialisesEachDialogOfItsLayoutOnce(bool isInited)
+    {
+        var holder = game.AddWithPlaceholders(new OverlayDialogsController());
+        var window = game.AddWithPlaceholders(new Window());
+        window.Object.SetParent(holder.Object);
+        if (isInited)
+            window.Init(game.Manager);
+        holder.Init(game.Manager);
+        Assert.Same(window, holder.Find<Window>());
+        Assert.True(holder.ConfirmDeleteDialog.InitedController);
+        window.Show();
+        game.Run(0.6);
+        game.Sounds.Clear();
+        window.ConfirmButton!.Click();
+        Assert.Single(game.Sounds);
+        holder.Dispose();
+        Assert.Equal((false, false), (window.InitedController, window.Root.Active));
     }
 
     [Fact]

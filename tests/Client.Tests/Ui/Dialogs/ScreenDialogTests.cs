@@ -131,6 +131,27 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     }
 
     [Theory]
+    [InlineData("broken after '' 0")]
+    [InlineData("broken goes")]
+    public void SceneUiReturnsAfterADialogFails(string fault)
+    {
+        var broken = game.AddWithPlaceholders(new ScreenDialog("broken", Record));
+        broken.Init(game.Manager, dialogs);
+        dialogs.AddExternalDialogs([broken]);
+        Xunit.Record.Exception(() => Open("broken"));
+        Xunit.Record.Exception(dialogs.HideDialog);
+        Assert.Null(dialogs.CurrentDialog);
+        Assert.Equal("scene on", events[^1]);
+
+        void Record(string text)
+        {
+            events.Add(text);
+            if (text == fault)
+                throw new InvalidOperationException(text);
+        }
+    }
+
+    [Theory]
     [InlineData("")]
     [InlineData("craft")]
     public void DialogOpenedFromAHideHandlerStaysOpen(string asked)

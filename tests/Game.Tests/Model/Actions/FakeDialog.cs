@@ -33,11 +33,8 @@ public sealed class FakeDialog
 
     public IMessageDialog ShowMessageNotifyDialog => this;
 
-    public ICleanlinessDialog CompleteCleanliness => this;
-
-    public ICampfireDialog CampfireDialog => this;
-
-    public IStacksPayDialog ActionStacksPayDialog => this;
+    T? IOverlayDialogs.Find<T>()
+        where T : class => this as T;
 
     public void Answer(bool confirmed)
     {

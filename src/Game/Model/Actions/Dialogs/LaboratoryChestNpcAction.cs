@@ -32,8 +32,6 @@ public sealed class LaboratoryChestNpcAction(
 
     protected override bool CompletesOnConfirm => false;
 
-    protected override IBarterDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.LaboratoryChestNpcDialog;
-
     protected override void SetupDialog(IBarterDialog dialog) => dialog.Setup(Character, offers, CreateRuleArguments());
 
     protected override void OnConfirmed()

@@ -50,8 +50,6 @@ public sealed class UseLiftLocationAction(
 
     GlobalMapMovement Movement => Context.Player.GlobalMapMovement;
 
-    protected override ILiftDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.LiftDialog;
-
     protected override void SetupDialog(ILiftDialog dialog) =>
         dialog.SetState([.. Description.LiftFloorDescriptions.Values.Select(GetState)]);
 

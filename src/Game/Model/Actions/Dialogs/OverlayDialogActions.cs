@@ -43,7 +43,8 @@ public abstract class OverlayDialogLocationActionBase<TDescription, TDialog>(
             Complete();
     }
 
-    protected abstract TDialog? GetDialog(IOverlayDialogs dialogs);
+    /// <summary>Overridden if several dialogs have the interface.</summary>
+    protected virtual TDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.Find<TDialog>();
 
     protected abstract void SetupDialog(TDialog dialog);
 
@@ -182,8 +183,6 @@ public sealed class ActionStacksPayLocationAction(
 {
     readonly ActionDescription action = context.References.Actions[description.ActionId];
 
-    protected override IStacksPayDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ActionStacksPayDialog;
-
     protected override void SetupDialog(IStacksPayDialog dialog) =>
         dialog.Setup(Character, action.Price, Description.ContentId, requirementCheck: true);
 
@@ -207,8 +206,6 @@ public sealed class OpenLockedLocationDoorLocationAction(
     readonly IPrice price = context.References.Prices[target.GetValue<string>(PropertyKeys.PriceId)];
 
     protected override bool HoldsCharacter => false;
-
-    protected override IStacksPayDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ActionStacksPayDialog;
 
     protected override void SetupDialog(IStacksPayDialog dialog) =>
         dialog.Setup(Character, price, "open_locked_location_door", requirementCheck: true);

@@ -6,6 +6,7 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Locations.Campfires;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Actions.Interaction;
 
@@ -45,7 +46,7 @@ public sealed class UseLocationCampfireLocationAction(
     {
         FaceTarget();
         if (
-            Context.DialogModelView.OverlayDialogsController?.CampfireDialog is not { CanBeUsed: true } dialog
+            Context.DialogModelView.OverlayDialogsController?.Find<ICampfireDialog>() is not { CanBeUsed: true } dialog
             || Campfire.Description.StartPrice is not InventoryStacksPrice { Stacks.Count: > 0 } price
         )
             return;

@@ -49,7 +49,7 @@ public sealed class CleanlinessLocationAction(
     protected override void OnInit()
     {
         FaceTarget();
-        if (Context.DialogModelView.OverlayDialogsController?.CompleteCleanliness is { CanBeUsed: true } free)
+        if (Context.DialogModelView.OverlayDialogsController?.Find<ICleanlinessDialog>() is { CanBeUsed: true } free)
         {
             dialog = free;
             dialog.Show();

@@ -3,6 +3,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Locations.Checkers;
 
@@ -18,7 +19,7 @@ public sealed class CleanlinessChecker(string id, DataNode node) : LocationObjec
 {
     protected override bool OnCheck(in CheckArgs args) =>
         args.Context.DialogModelView is var dialogs
-        && dialogs.OverlayDialogsController?.CompleteCleanliness is not { IsShow: true }
+        && dialogs.OverlayDialogsController?.Find<ICleanlinessDialog>() is not { IsShow: true }
         && dialogs.Dialogs?.CurrentDialog is null;
 }
 
