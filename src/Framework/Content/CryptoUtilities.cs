@@ -10,9 +10,11 @@ public static class CryptoUtilities
     // Obfuscation against casual reading only; not a security measure.
     const byte Key = 0x5E;
 
-    /// <summary>Unpacks a downloaded blob to JSON. Throws if it is corrupt.</summary>
+    const int MaxUnpackedBytes = 64 << 20;
+
+    /// <summary>Unpacks a downloaded blob to JSON. Throws if it is corrupt or expands beyond 64 MB.</summary>
     public static string GetSourceReferences(ReadOnlySpan<byte> blob) =>
-        Encoding.UTF8.GetString(CompressionUtilities.DecompressWithSizeFooter(Scramble(blob)));
+        Encoding.UTF8.GetString(CompressionUtilities.DecompressWithSizeFooter(Scramble(blob), MaxUnpackedBytes));
 
     public static byte[] CryptSourceReferences(string json)
     {

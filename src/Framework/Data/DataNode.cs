@@ -18,7 +18,7 @@ public class DataNode : IDictionary<string, object?>
 
     public DataNode() => entries = [];
 
-    public DataNode(int capacity) => entries = new KeyValuePair<string, object?>[capacity];
+    public DataNode(int capacity) => entries = capacity == 0 ? [] : new KeyValuePair<string, object?>[capacity];
 
     public int Count { get; private set; }
 

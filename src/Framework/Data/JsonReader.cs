@@ -12,6 +12,12 @@ namespace Emberhold.Framework.Data;
 /// </summary>
 public sealed class JsonReader
 {
+    /// <summary>
+    /// Value limit for text from a server: thirty times the game's own static data. It bounds a tree to about 100 MB
+    /// besides its texts.
+    /// </summary>
+    public const int MaxServerValues = 1_000_000;
+
     // Well above any real data, and well below a stack overflow.
     const int MaxDepth = 1000;
 
@@ -28,33 +34,39 @@ public sealed class JsonReader
 
     readonly string text;
     readonly bool refuseRepeatedKeys;
+    readonly int maxValues;
     readonly string?[] internCache;
     readonly List<KeyValuePair<string, object?>> openEntries = [];
     readonly List<object?> openElements = [];
     int position;
     int depth;
+    int values;
 
-    JsonReader(string text, bool refuseRepeatedKeys)
+    JsonReader(string text, bool refuseRepeatedKeys, int maxValues)
     {
         this.text = text;
         this.refuseRepeatedKeys = refuseRepeatedKeys;
+        this.maxValues = maxValues;
         internCache = new string?[(int)BitOperations.RoundUpToPowerOf2((uint)Math.Clamp(text.Length / 64, 16, 16384))];
     }
 
     /// <summary>Parses any JSON value. Throws <see cref="FormatException"/> on a syntax error.</summary>
-    public static object? Read(string text, bool refuseRepeatedKeys = false)
+    public static object? Read(string text, bool refuseRepeatedKeys = false, int maxValues = int.MaxValue)
     {
-        var reader = new JsonReader(text, refuseRepeatedKeys);
+        var reader = new JsonReader(text, refuseRepeatedKeys, maxValues);
         var value = reader.ReadValue();
         return reader.Peek() == '\0' && reader.position >= text.Length ? value : throw reader.Expected("nothing more");
     }
 
     /// <summary>Parses a JSON object. Throws <see cref="FormatException"/> for any other input.</summary>
-    public static DataNode ReadNode(string text, bool refuseRepeatedKeys = false) =>
-        Read(text, refuseRepeatedKeys) as DataNode ?? throw new FormatException("The JSON text is not an object.");
+    public static DataNode ReadNode(string text, bool refuseRepeatedKeys = false, int maxValues = int.MaxValue) =>
+        Read(text, refuseRepeatedKeys, maxValues) as DataNode
+        ?? throw new FormatException("The JSON text is not an object.");
 
     object? ReadValue()
     {
+        if (++values > maxValues)
+            throw Expected($"at most {maxValues} values");
         switch (Peek())
         {
             case '{':

@@ -35,7 +35,9 @@ public sealed partial class References
                 continue;
             try
             {
-                await BuildOverFrames(await Task.Run(() => JsonReader.ReadNode(text)));
+                await BuildOverFrames(
+                    await Task.Run(() => JsonReader.ReadNode(text, maxValues: JsonReader.MaxServerValues))
+                );
                 return failures;
             }
             catch (Exception exception)

@@ -30,8 +30,8 @@ public sealed class PlayerLoader(
     IConnectionDialogs dialogs
 )
 {
-    // Decompression limit, well above any real save.
-    const int MaxServerSaveBytes = 1 << 26;
+    // Decompression limit, fifty times the largest real save.
+    const int MaxServerSaveBytes = 6 << 20;
 
     /// <summary>Loads the local save, logs in, downloads the server save and picks one.</summary>
     /// <param name="clock">Completes with the game clock when the first server time arrives.</param>
@@ -214,7 +214,8 @@ public sealed class PlayerLoader(
         }
         try
         {
-            save = SaveText.Read(SavePacker.Unpack(Encoding.UTF8.GetBytes(text), MaxServerSaveBytes));
+            var json = SavePacker.Unpack(Encoding.UTF8.GetBytes(text), MaxServerSaveBytes);
+            save = SaveText.Read(json, JsonReader.MaxServerValues);
             return true;
         }
         catch (Exception exception)

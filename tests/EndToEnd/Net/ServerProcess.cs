@@ -36,7 +36,7 @@ public sealed class ServerProcess : IDisposable
         process.Dispose();
     }
 
-    static int FreePort()
+    public static int FreePort()
     {
         using var probe = new TcpListener(IPAddress.Loopback, 0);
         probe.Start();

@@ -85,5 +85,7 @@ public sealed class ReferencesTreeTests : IDisposable
         Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(blob.AsSpan(2)));
         blob[^1] ^= 0x7F;
         Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(blob));
+        var bomb = CryptoUtilities.CryptSourceReferences(new string(' ', (64 << 20) + 1));
+        Assert.Throws<InvalidDataException>(() => CryptoUtilities.GetSourceReferences(bomb));
     }
 }

@@ -56,6 +56,13 @@ public class JsonReaderTests
         Assert.Contains(expectedMessage, Assert.Throws<FormatException>(() => JsonReader.Read(text)).Message);
 
     [Fact]
+    public void ValuesAreLimited()
+    {
+        Assert.IsType<List<object?>>(JsonReader.Read("[{}, {\"a\": 1}]", maxValues: 4));
+        Assert.Throws<FormatException>(() => JsonReader.Read("[{}, {\"a\": 1}]", maxValues: 3));
+    }
+
+    [Fact]
     public void ExcessiveNestingIsRejected()
     {
         Assert.Throws<FormatException>(() => JsonReader.Read(new string('[', 1_000_000)));

@@ -38,6 +38,14 @@ public sealed class ReferencesTests : IDisposable
             errors.Add(text);
     }
 
+    static byte[] PackWithMillionMaps()
+    {
+        var document = new DataNode { ["extra"] = Enumerable.Repeat<object?>(new DataNode(), 1_000_000).ToList() };
+        foreach (var (key, family) in Tree)
+            document[key] = family;
+        return ReferencesTree.Pack(document);
+    }
+
     int? Load(string responses, int mirrors)
     {
         var blob = ReferencesTree.Pack(Tree);
@@ -54,6 +62,7 @@ public sealed class ReferencesTests : IDisposable
                     'j' => CryptoUtilities.CryptSourceReferences("{"),
                     'n' => CryptoUtilities.CryptSourceReferences("null"),
                     'e' => CryptoUtilities.CryptSourceReferences("{}"),
+                    'v' => PackWithMillionMaps(),
                     'l' => throw new TimeoutException("lost_connection"),
                     _ => null,
                 };
@@ -67,7 +76,7 @@ public sealed class ReferencesTests : IDisposable
 
     /// <summary>
     /// Responses: o = valid, - = refused, l = connection lost, d = corrupt blob, j = invalid JSON, n = null, e =
-    /// missing families.
+    /// missing families, v = too many values.
     /// </summary>
     [Theory]
     [InlineData("o", 0, 0)]
@@ -79,6 +88,7 @@ public sealed class ReferencesTests : IDisposable
     [InlineData("jo", null, 1)]
     [InlineData("no", null, 1)]
     [InlineData("eo", null, 1)]
+    [InlineData("vo", null, 1)]
     public void LoadCompletesAndReturnsTheFailureCount(string responses, int? expected, int reports)
     {
         Assert.Equal(expected, Load(responses, 3));

@@ -90,6 +90,20 @@ public sealed class EnetTransportTests : IDisposable
     }
 
     [Fact]
+    public void ServerThatSendsMoreThanIsTakenIsDisconnected()
+    {
+        Connect();
+        for (var i = 0; i < 3; i++)
+            serverEvents[0].Peer.Send(0, new byte[8 << 20]);
+        // The client's main thread is busy.
+        while (serverEvents.Count == 1)
+            UpdateServer();
+        Assert.Equal(EnetEventKind.Disconnect, serverEvents[1].Kind);
+        Until(() => clientEvents.Count == 3);
+        Assert.Equal([$"connected {Address}", $"received {8 << 20}", $"disconnected {Address}"], clientEvents);
+    }
+
+    [Fact]
     public void UnsolicitedConnectionIsRejected()
     {
         Connect();
@@ -121,9 +135,14 @@ public sealed class EnetTransportTests : IDisposable
         {
             Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), string.Join(", ", clientEvents));
             transport.Update();
-            server.Service(1);
-            while (server.TryTakeEvent(out var netEvent))
-                serverEvents.Add(netEvent);
+            UpdateServer();
         }
+    }
+
+    void UpdateServer()
+    {
+        server.Service(1);
+        while (server.TryTakeEvent(out var netEvent))
+            serverEvents.Add(netEvent);
     }
 }

@@ -12,6 +12,7 @@ public sealed class HttpRequestTests : IDisposable
             "/hangs" => null,
             "/breaks" => "nonsense"u8.ToArray(),
             "/404" => WebServer.Response(404, "lost"),
+            "/long" => WebServer.Response(200, new byte[WebRequest.MaxTextBytes + 1]),
             "/500" => WebServer.Response(500, "broken"),
             _ => WebServer.Response(200, address),
         }
@@ -70,6 +71,17 @@ public sealed class HttpRequestTests : IDisposable
         Run(new GetByteRequest(server.Url + file, got => bytes = got, text => error = text, 5));
         Assert.Equal(expected, bytes == null ? null : Encoding.UTF8.GetString(bytes));
         Assert.Equal("", error);
+    }
+
+    [Fact]
+    public void OnlyFilesMayBeLongerThanOneMegabyte()
+    {
+        GetRequest? text = null;
+        Run(new GetRequest(server.Url, "long", null, request => text = request, 5));
+        Assert.Equal((WebResult.DataProcessingError, null), (text!.Result, text.ResponseText));
+        byte[]? file = null;
+        Run(new GetByteRequest(server.Url + "long", bytes => file = bytes, null, 5));
+        Assert.Equal(WebRequest.MaxTextBytes + 1, file?.Length);
     }
 
     [Fact]

@@ -52,7 +52,9 @@ public sealed class PlayerLoaderTests : IDisposable
 
     /// <summary>Covers the choice between the local and server saves.</summary>
     /// <param name="disk">Owner and timestamp of the local save, or "damaged".</param>
-    /// <param name="server">Timestamp of the server save, "damaged" or "quarantined".</param>
+    /// <param name="server">
+    /// "damaged", "quarantined", or the server save's timestamp and whether it is too "long" or has too many "values".
+    /// </param>
     [Theory]
     [InlineData("me 101", "100", "me 101", "")]
     [InlineData("me 100", "100", "server 100", "")]
@@ -66,6 +68,8 @@ public sealed class PlayerLoaderTests : IDisposable
     [InlineData("", "damaged", "nobody", "the game does not begin")]
     [InlineData("friend 101", "damaged", "nobody", "the game does not begin")]
     [InlineData("me 101", "damaged", "me 101", "the server keeps its own")]
+    [InlineData("me 101", "102 long", "me 101", "the server keeps its own")]
+    [InlineData("me 101", "102 values", "me 101", "the server keeps its own")]
     [InlineData("me 101", "quarantined", "me 101", "")]
     [InlineData("", "quarantined", "nobody", "None of your saves")]
     public void LoadsNewerOfLocalAndServerSave(string disk, string server, string expected, string message)
@@ -111,9 +115,16 @@ public sealed class PlayerLoaderTests : IDisposable
     {
         if (save == "damaged")
             return save;
-        var (uid, ts) = (save.Split(' ')[0], save.Split(' ')[1]);
+        var words = save.Split(' ');
+        var diary = words.ElementAtOrDefault(2) switch
+        {
+            "long" => $"\"{new string('a', 6 << 20)}\"",
+            "values" => $"[{string.Join(',', Enumerable.Repeat("{}", 1_000_000))}]",
+            _ => "null",
+        };
         byte[] packed = [];
-        var json = $$$"""{"player": {"socket_uid": "{{{uid}}}", "last_save_ts": {{{ts}}}}}""";
+        var json =
+            $$$"""{"player": {"socket_uid": "{{{words[0]}}}", "last_save_ts": {{{words[1]}}}}, "diary": {{{diary}}}}""";
         var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref packed);
         return Encoding.ASCII.GetString(packed, 0, length);
     }

@@ -15,4 +15,6 @@ public sealed class GetByteRequest(
         callbackBytes?.Invoke(GetByteResponse());
         base.CallFinish();
     }
+
+    protected override WebRequest Send(int timeout) => WebRequest.Get(Address, timeout, WebRequest.MaxFileBytes);
 }

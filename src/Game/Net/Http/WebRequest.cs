@@ -23,7 +23,11 @@ public enum WebResult
 /// </summary>
 public sealed class WebRequest : IDisposable
 {
-    const long MaxBodyBytes = 64 << 20;
+    /// <summary>Size limit of a response that is text, such as the start configuration.</summary>
+    public const int MaxTextBytes = 1 << 20;
+
+    /// <summary>Size limit of a file, such as the static data.</summary>
+    public const int MaxFileBytes = 64 << 20;
 
     static readonly HttpClient RemoteClient = Client(new SocketsHttpHandler());
     static readonly HttpClient LoopbackClient = Client(
@@ -33,12 +37,12 @@ public sealed class WebRequest : IDisposable
     readonly CancellationTokenSource abort = new();
     volatile bool isDone;
 
-    WebRequest(string address, int timeout, IReadOnlyDictionary<string, string>? form)
+    WebRequest(string address, int timeout, int maxBytes, IReadOnlyDictionary<string, string>? form)
     {
         if (timeout > 0)
             abort.CancelAfter(TimeSpan.FromSeconds(timeout));
         // Name resolution and the first write can block, so keep them off the calling thread.
-        Task.Run(() => Run(address, form, abort.Token));
+        Task.Run(() => Run(address, maxBytes, form, abort.Token));
     }
 
     public bool IsDone => isDone;
@@ -59,24 +63,28 @@ public sealed class WebRequest : IDisposable
 
     /// <summary>Starts a GET.</summary>
     /// <param name="timeout">In seconds; 0 disables it.</param>
-    public static WebRequest Get(string address, int timeout) => new(address, timeout, null);
+    /// <param name="maxBytes">A longer response is an error.</param>
+    public static WebRequest Get(string address, int timeout, int maxBytes = MaxTextBytes) =>
+        new(address, timeout, maxBytes, null);
 
     public static WebRequest Post(string address, int timeout, IReadOnlyDictionary<string, string> form) =>
-        new(address, timeout, form);
+        new(address, timeout, MaxTextBytes, form);
 
     public void Dispose() => abort.Cancel();
 
-    static HttpClient Client(SocketsHttpHandler handler) =>
-        new(handler) { Timeout = Timeout.InfiniteTimeSpan, MaxResponseContentBufferSize = MaxBodyBytes };
+    static HttpClient Client(SocketsHttpHandler handler) => new(handler) { Timeout = Timeout.InfiniteTimeSpan };
 
-    async Task Run(string address, IReadOnlyDictionary<string, string>? form, CancellationToken abort)
+    async Task Run(string address, int maxBytes, IReadOnlyDictionary<string, string>? form, CancellationToken abort)
     {
         var result = WebResult.ConnectionError;
         try
         {
             using var message = new HttpRequestMessage(form == null ? HttpMethod.Get : HttpMethod.Post, address);
             message.Content = form == null ? null : new FormUrlEncodedContent(form);
-            using var response = await ClientFor(message.RequestUri!).SendAsync(message, abort).ConfigureAwait(false);
+            using var response = await ClientFor(message.RequestUri!)
+                .SendAsync(message, HttpCompletionOption.ResponseHeadersRead, abort)
+                .ConfigureAwait(false);
+            await response.Content.LoadIntoBufferAsync(maxBytes, abort).ConfigureAwait(false);
             Data = await response.Content.ReadAsByteArrayAsync(abort).ConfigureAwait(false);
             ResponseCode = (long)response.StatusCode;
             result = ResponseCode < 400 ? WebResult.Success : WebResult.ProtocolError;

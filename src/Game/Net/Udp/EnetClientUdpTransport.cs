@@ -27,6 +27,12 @@ public sealed class EnetClientUdpTransport(
     const int Channels = 2;
     const int TimeoutLimit = 64;
 
+    // The longest real message is a save of 8.5 MB.
+    const int MaxWaitingBytes = 16 << 20;
+
+    // Memory of a queued message besides its bytes.
+    const int MessageOverhead = 200;
+
     readonly LockFreeQueue<Action> incomingCommands = new();
     readonly LockFreeQueue<Action> outgoingCommands = new();
 
@@ -35,6 +41,9 @@ public sealed class EnetClientUdpTransport(
     readonly Dictionary<string, Connection> toConnection = [];
     double lastStatisticUpdateTime;
     bool isBackgroundThreadRunning;
+
+    // Size of the received messages that the main thread has not taken yet.
+    int waitingBytes;
 
     volatile EnetHost? host;
 
@@ -226,12 +235,28 @@ public sealed class EnetClientUdpTransport(
             case EnetEventKind.Receive:
                 if (!innerToExternal.TryGetValue(peer, out var sender) || !toConnection.ContainsKey(sender))
                     peer.DisconnectNow();
-                else if (netEvent.Channel == ReliableChannel)
-                    incomingCommands.Enqueue(() => Received?.Invoke(this, sender, netEvent.Data));
-                else if (netEvent.Channel == UnreliableChannel)
-                    incomingCommands.Enqueue(() => UnreliableReceived?.Invoke(this, sender, netEvent.Data));
+                else if (netEvent.Channel is ReliableChannel or UnreliableChannel)
+                    QueueMessage(sender, netEvent);
                 break;
         }
+    }
+
+    /// <summary>Disconnects a server that sends more than the main thread can take.</summary>
+    void QueueMessage(string sender, EnetEvent netEvent)
+    {
+        var size = netEvent.Data.Length + MessageOverhead;
+        if (Volatile.Read(ref waitingBytes) + size > MaxWaitingBytes)
+        {
+            netEvent.Peer.Disconnect();
+            return;
+        }
+        Interlocked.Add(ref waitingBytes, size);
+        incomingCommands.Enqueue(() =>
+        {
+            Interlocked.Add(ref waitingBytes, -size);
+            var handler = netEvent.Channel == ReliableChannel ? Received : UnreliableReceived;
+            handler?.Invoke(this, sender, netEvent.Data);
+        });
     }
 
     void AddConnection(string address, EnetPeer peer)

@@ -17,7 +17,8 @@ static class SaveText
         while (reader.Read()) { }
     }
 
-    public static DataNode Read(ReadOnlySpan<byte> json) => JsonReader.ReadNode(Encoding.UTF8.GetString(json));
+    public static DataNode Read(ReadOnlySpan<byte> json, int maxValues = int.MaxValue) =>
+        JsonReader.ReadNode(Encoding.UTF8.GetString(json), maxValues: maxValues);
 
     /// <summary>Returns the save marker, or the timestamp for old saves that have none.</summary>
     public static double GetMarker(DataNode save)
