@@ -24,7 +24,8 @@ sealed class Options
               --join URL        connects to another server, given the URL of its start configuration;
                                 each URL has its own login and saves
               --server [ADDR]   runs only the game server, on loopback or at IP:PORT
-              --server-url URL  public https URL of the proxy in front of that server
+              --server-url URL  public https URL of the proxy in front of that server; it runs on the same
+                                machine and sets X-Forwarded-For
               --help            this text
               emberhold://ID    opens a deep link, such as emberhold://shop
 

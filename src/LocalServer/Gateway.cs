@@ -20,6 +20,7 @@ sealed class Gateway : IDisposable
     readonly int udpPort;
     readonly Task<byte[]> references;
     readonly HttpListener listener;
+    readonly AccountQuota accounts;
     readonly EtfEncoder encoder = new();
     readonly EtfDecoder decoder = new();
 
@@ -29,6 +30,7 @@ sealed class Gateway : IDisposable
         this.players = players;
         this.channels = channels;
         this.udpPort = udpPort;
+        accounts = new AccountQuota(options.Time);
         references = Task.Run(options.References);
         (listener, Port) = Listen(options.Address, options.HttpPort);
         Task.Run(Serve);
@@ -111,7 +113,7 @@ sealed class Gateway : IDisposable
         {
             ("GET", "/config") => Json(Configuration()),
             ("GET", "/references") => (200, references.GetAwaiter().GetResult()),
-            ("GET", "/gateway") => Json(Call(request.QueryString)),
+            ("GET", "/gateway") => Json(Call(request.QueryString, ClientAddress(request))),
             _ => (404, []),
         };
 
@@ -136,10 +138,24 @@ sealed class Gateway : IDisposable
             },
         };
 
-    JsonObject Call(NameValueCollection query)
+    /// <summary>
+    /// Address that the proxy on this machine reports; null for a program on this machine. Earlier entries of the header
+    /// come from the client.
+    /// </summary>
+    static IPAddress? ClientAddress(HttpListenerRequest request)
+    {
+        if (!request.IsLocal)
+            return request.RemoteEndPoint.Address;
+        var forwarded = request.Headers["X-Forwarded-For"]?.Split(',')[^1].Trim();
+        return IPAddress.TryParse(forwarded, out var address) ? address : null;
+    }
+
+    JsonObject Call(NameValueCollection query, IPAddress? client)
     {
         switch (query["method"])
         {
+            case "generate" when client != null && !accounts.TryTake(client):
+                return new JsonObject { ["error"] = "too_many_services" };
             case "generate":
                 var (newUid, secret) = players.Create();
                 var credential = Convert.ToBase64String(encoder.Encode(new StringValue(secret)));

@@ -27,7 +27,8 @@ public sealed record ServerOptions
 
     /// <summary>
     /// Base URL advertised to remote clients, such as https://host. They send credentials only over TLS, so this must
-    /// be an HTTPS proxy.
+    /// be an HTTPS proxy. It runs on this machine and reports each client's address in X-Forwarded-For, because new
+    /// accounts are limited by address.
     /// </summary>
     public string? PublicAddress { get; init; }
 

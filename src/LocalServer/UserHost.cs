@@ -18,22 +18,49 @@ sealed class UserHost : IDisposable
     static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(5);
     static readonly TimeSpan AuthorizeTimeout = TimeSpan.FromSeconds(10);
 
+    /// <summary>Connections without a login. The oldest makes room for the next.</summary>
+    const int MaxGuests = 1024;
+
+    /// <summary>ENet handles up to 256 packets between two calls, and each may open a connection.</summary>
+    const int SpareSlots = 256;
+
+    /// <summary>A save of 6 MiB that does not compress, in Base64, and its envelope.</summary>
+    const int MaxMessageBytes = 8_500_000;
+
+    /// <summary>Estimated memory of a request besides its text and bytes.</summary>
+    const int RequestOverhead = 1000;
+
+    /// <summary>A client's next request waits until it has received all but this much of the answers.</summary>
+    const int MaxUndeliveredBytes = 64 << 10;
+
+    /// <summary>Enough to keep the disk busy. The others can still be overtaken.</summary>
+    const int MaxStartedRequests = 2;
+
+    /// <summary>Limit for what all clients together have waiting, because accounts are free.</summary>
+    const int MaxWaitingBytes = 48 << 20;
+
     readonly ServerOptions options;
     readonly Channels channels;
     readonly PlayerRequests requests;
     readonly ServerClock clock;
     readonly EnetHost host;
     readonly MessagePackEncoder encoder = new();
-    readonly MessagePackDecoder decoder = new();
+    readonly MessagePackDecoder decoder = new(maxNodes: 100);
 
     readonly List<Session> sessions = [];
     readonly Dictionary<string, Session> players = [];
+
+    /// <summary>Requests that have not been started.</summary>
+    readonly List<Request> requestQueue = [];
     readonly BlockingCollection<Action> work = [];
-    readonly ConcurrentQueue<(Session Session, byte[] Answer)> responses = new();
+    readonly ConcurrentQueue<(Request Request, byte[] Answer)> responses = new();
     readonly Thread network;
     readonly Thread disk;
     volatile bool isRunning = true;
     long clockPersistedAt;
+
+    /// <summary>Number of requests on the disk thread.</summary>
+    int startedRequests;
 
     public UserHost(ServerOptions options, Channels channels, PlayerRequests requests, ServerClock clock)
     {
@@ -41,7 +68,12 @@ sealed class UserHost : IDisposable
         this.channels = channels;
         this.requests = requests;
         this.clock = clock;
-        host = new EnetHost(new IPEndPoint(options.Address, options.UdpPort), options.MaxPlayers, 2, checksum: true);
+        var slots = options.MaxPlayers + MaxGuests + SpareSlots;
+        host = new EnetHost(new IPEndPoint(options.Address, options.UdpPort), slots, 2, checksum: true)
+        {
+            MaxMessageSize = MaxMessageBytes,
+        };
+        host.LimitNewcomers();
         Port = host.Port;
         disk = new Thread(RunDiskJobs) { Name = "Server disk", IsBackground = true };
         disk.Start();
@@ -81,46 +113,63 @@ sealed class UserHost : IDisposable
         {
             if (!host.Service(PollTimeoutMs))
                 Thread.Sleep(PollTimeoutMs);
+            AdmitConnections();
             while (host.TryTakeEvent(out var netEvent))
                 Handle(netEvent);
             while (responses.TryDequeue(out var response))
-                Send(response.Session, response.Answer);
+                Respond(response.Request, response.Answer);
+            StartRequests();
             Tick();
         }
+        requestQueue.ForEach(Start);
         foreach (var session in sessions)
             session.Peer.DisconnectNow();
         host.Dispose();
     }
 
-    void Handle(EnetEvent netEvent)
+    void AdmitConnections()
     {
-        switch (netEvent.Kind)
+        for (var slot = 0; slot < host.SlotCount; slot++)
         {
-            case EnetEventKind.Connect:
-                var session = new Session(netEvent.Peer, options.Time.GetTimestamp());
-                netEvent.Peer.Tag = session;
-                sessions.Add(session);
-                break;
-            case EnetEventKind.Disconnect when netEvent.Peer.Tag is Session closed:
-                RemoveSession(closed);
-                break;
-            case EnetEventKind.Receive when netEvent.Channel == ReliableChannel && netEvent.Peer.Tag is Session sender:
-                try
-                {
-                    Receive(sender, decoder.Decode(netEvent.Data));
-                }
-                catch (Exception exception)
-                {
-                    Log.Warning(
-                        $"Unreadable message from {sender.Uid ?? "an unauthorized peer"}: {exception.GetType().Name}"
-                    );
-                    Drop(sender);
-                }
-                break;
+            if (host.PeerAt(slot) is not { Tag: null } peer)
+                continue;
+            var session = new Session(peer, options.Time.GetTimestamp());
+            peer.Tag = session;
+            sessions.Add(session);
+        }
+        var excess = sessions.Count - players.Count - MaxGuests;
+        for (var i = 0; i < sessions.Count; i++)
+        {
+            if (sessions[i].Uid != null || (excess <= 0 && !sessions[i].Peer.IsOverLimit))
+                continue;
+            Disconnect(sessions[i--]);
+            excess--;
         }
     }
 
-    void Receive(Session session, IValue message)
+    void Handle(EnetEvent netEvent)
+    {
+        if (netEvent.Peer.Tag is not Session session)
+            return;
+        if (netEvent.Kind == EnetEventKind.Disconnect)
+        {
+            RemoveSession(session);
+            return;
+        }
+        if (netEvent.Kind != EnetEventKind.Receive || netEvent.Channel != ReliableChannel)
+            return;
+        try
+        {
+            Receive(session, decoder.Decode(netEvent.Data), netEvent.Data.Length);
+        }
+        catch (Exception exception)
+        {
+            Log.Warning($"Unreadable message from {session.Uid ?? "an unauthorized peer"}: {exception.GetType().Name}");
+            Drop(session);
+        }
+    }
+
+    void Receive(Session session, IValue message, int length)
     {
         switch (message[0].AsString())
         {
@@ -128,9 +177,9 @@ sealed class UserHost : IDisposable
                 Authorize(session, message[1].AsString(), message[2].AsString(), message[3].AsString());
                 break;
             case "request" when session.Uid is { } uid:
-                var id = message[1].AsLong();
-                var request = message[2];
-                work.Add(() => responses.Enqueue((session, BuildResponse(uid, id, request))));
+                var request = new Request(session, uid, message[1].AsLong(), message[2], length + RequestOverhead);
+                requestQueue.Add(request);
+                session.Peer.Hold(request.Size);
                 break;
             case "request":
                 SendError(session, "not_authorize");
@@ -138,10 +187,44 @@ sealed class UserHost : IDisposable
         }
     }
 
-    byte[] BuildResponse(string uid, long id, IValue request)
+    /// <summary>
+    /// Starts one request per client, and first those of the clients that have caused the least work, so that nobody waits
+    /// for another's large saves.
+    /// </summary>
+    void StartRequests()
     {
-        var (isAck, value) = requests.Handle(uid, request);
-        return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(id), value));
+        while (startedRequests < MaxStartedRequests)
+        {
+            var next = requestQueue
+                .Where(request => request.Session is { IsBusy: false, Peer.UndeliveredBytes: < MaxUndeliveredBytes })
+                .MinBy(request => request.Session.ServedBytes + request.Size);
+            if (next == null)
+                break;
+            requestQueue.Remove(next);
+            next.Session.IsBusy = true;
+            startedRequests++;
+            Start(next);
+        }
+    }
+
+    void Start(Request request) => work.Add(() => responses.Enqueue((request, BuildResponse(request))));
+
+    byte[] BuildResponse(Request request)
+    {
+        var (isAck, value) = requests.Handle(request.Uid, request.Message);
+        return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(request.Id), value));
+    }
+
+    void Respond(Request request, byte[] answer)
+    {
+        startedRequests--;
+        request.Session.ServedBytes += request.Size + answer.Length;
+        // The slot may have been reused while the request was on the disk thread.
+        if (request.Session.Peer.Tag != request.Session)
+            return;
+        request.Session.IsBusy = false;
+        request.Session.Peer.Release(request.Size);
+        request.Session.Peer.Send(ReliableChannel, answer);
     }
 
     void Authorize(Session session, string uid, string peer, string token)
@@ -154,9 +237,14 @@ sealed class UserHost : IDisposable
         // A second login is usually a reconnect that arrived before the old connection timed out.
         if (players.TryGetValue(uid, out var older) && older != session)
             Drop(older);
-        if (session.Uid != null)
-            players.Remove(session.Uid);
+        LogOut(session);
+        if (players.Count >= options.MaxPlayers)
+        {
+            SendError(session, "too_many_services");
+            return;
+        }
         session.Uid = uid;
+        session.Peer.IsTrusted = true;
         players[uid] = session;
         Send(session, encoder.Encode(Message("authorized")));
         Ping(session);
@@ -169,15 +257,26 @@ sealed class UserHost : IDisposable
             clockPersistedAt = options.Time.GetTimestamp();
             work.Add(clock.Persist);
         }
+        var waitingBytes = 0L;
+        var largest = (Session: default(Session), Bytes: 0L);
         for (var i = sessions.Count - 1; i >= 0; i--)
         {
             var session = sessions[i];
-            var waited = options.Time.GetElapsedTime(session.Since);
-            if (session.Uid == null && waited > AuthorizeTimeout)
-                Drop(session);
-            else if (session.Uid != null && waited > PingInterval)
+            var elapsed = options.Time.GetElapsedTime(session.Since);
+            if (session.Uid == null && elapsed > AuthorizeTimeout)
+            {
+                Disconnect(session);
+                continue;
+            }
+            if (session.Uid != null && elapsed > PingInterval)
                 Ping(session);
+            var bytes = session.Peer.WaitingBytes + session.Peer.UndeliveredBytes;
+            waitingBytes += bytes;
+            if (bytes > largest.Bytes)
+                largest = (session, bytes);
         }
+        if (waitingBytes > MaxWaitingBytes)
+            Disconnect(largest.Session!);
     }
 
     /// <summary>Sends the server time. The client's game clock stalls without it.</summary>
@@ -191,25 +290,36 @@ sealed class UserHost : IDisposable
     void SendError(Session session, string reason) =>
         Send(session, encoder.Encode(Message("error", new StringValue(reason))));
 
-    static void Send(Session session, byte[] message)
-    {
-        // The peer slot may have been reused while the request was on the disk thread.
-        if (session.Peer.Tag == session)
-            session.Peer.Send(ReliableChannel, message);
-    }
+    static void Send(Session session, byte[] message) => session.Peer.Send(ReliableChannel, message);
 
+    /// <summary>Logs the session out and closes it after the pending answers.</summary>
     void Drop(Session session)
     {
+        LogOut(session);
+        session.Since = options.Time.GetTimestamp();
         session.Peer.DisconnectLater();
+    }
+
+    /// <summary>Closes the connection at once and frees what waits for it.</summary>
+    void Disconnect(Session session)
+    {
+        session.Peer.DisconnectNow();
         RemoveSession(session);
     }
 
     void RemoveSession(Session session)
     {
+        LogOut(session);
         session.Peer.Tag = null;
         sessions.Remove(session);
-        if (session.Uid != null && players.GetValueOrDefault(session.Uid) == session)
+        requestQueue.RemoveAll(request => request.Session == session);
+    }
+
+    void LogOut(Session session)
+    {
+        if (session.Uid != null)
             players.Remove(session.Uid);
+        session.Uid = null;
     }
 
     static ListValue Message(string kind, params IValue[] rest) => new([new StringValue(kind), .. rest]);
@@ -225,5 +335,13 @@ sealed class UserHost : IDisposable
         public long Since { get; set; } = since;
 
         public long Requests { get; set; }
+
+        /// <summary>True while a request of this client is on the disk thread.</summary>
+        public bool IsBusy { get; set; }
+
+        /// <summary>Size of all requests and answers so far.</summary>
+        public long ServedBytes { get; set; }
     }
+
+    sealed record Request(Session Session, string Uid, long Id, IValue Message, int Size);
 }

@@ -70,11 +70,17 @@ public sealed class TestClient : IDisposable
     /// <param name="port">Overrides the server's port, to go through a proxy.</param>
     public void Join((string Uid, string Token) account, int? port = null)
     {
+        RequestLogin(account, port);
+        Wait("authorized");
+    }
+
+    /// <summary>Like <see cref="Join"/>, but does not wait for the server's answer.</summary>
+    public void RequestLogin((string Uid, string Token) account, int? port = null)
+    {
         var channel = Call(callbacks => gateway.Channel(account.Uid, account.Token, callbacks));
         Connect(port ?? channel["port"].AsInt());
         ChannelToken = channel["token"].AsString();
         Authorize(account.Uid, ChannelToken);
-        Wait("authorized");
     }
 
     public void Connect(int port)

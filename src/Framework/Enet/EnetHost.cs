@@ -30,6 +30,19 @@ public sealed unsafe class EnetHost : IDisposable
             *(nint*)((byte*)host + NativeEnet.HostChecksum) = NativeEnet.Crc32;
     }
 
+    /// <summary>
+    /// Largest message in bytes. A peer may have that much waiting; further messages are received once it is taken.
+    /// </summary>
+    public int MaxMessageSize
+    {
+        set => Handle->MaximumPacketSize = Handle->MaximumWaitingData = (nuint)value;
+    }
+
+    /// <summary>Ignores malformed packets, and all packets of untrusted peers above their limit. Needs checksums.</summary>
+    public void LimitNewcomers() => Handle->Intercept = &PacketFilter.Intercept;
+
+    public int SlotCount => peers.Length;
+
     /// <summary>The bound port, also when port 0 was requested.</summary>
     public int Port => Handle->Address.Port;
 
@@ -40,6 +53,16 @@ public sealed unsafe class EnetHost : IDisposable
             ObjectDisposedException.ThrowIf(host == null, this);
             return host;
         }
+    }
+
+    /// <summary>
+    /// Returns the peer in a slot, or null if the slot is free. A connection takes a slot before its connect event, and
+    /// an unfinished one never raises any.
+    /// </summary>
+    public EnetPeer? PeerAt(int slot)
+    {
+        var peer = Handle->Peers + slot;
+        return peer->State == 0 ? null : PeerOf(peer);
     }
 
     /// <summary>Starts connecting. The result arrives as a connect or disconnect event.</summary>
@@ -78,7 +101,10 @@ public sealed unsafe class EnetHost : IDisposable
             data = new ReadOnlySpan<byte>(native.Packet->Data, (int)native.Packet->Length).ToArray();
             NativeEnet.enet_packet_destroy(native.Packet);
         }
-        netEvent = new EnetEvent((EnetEventKind)native.Type, PeerOf(native.Peer), native.Channel, data);
+        var peer = PeerOf(native.Peer);
+        if (native.Type == (int)EnetEventKind.Disconnect)
+            peer.IsTrusted = false;
+        netEvent = new EnetEvent((EnetEventKind)native.Type, peer, native.Channel, data);
         return true;
     }
 

@@ -10,6 +10,9 @@ static unsafe partial class NativeEnet
     public const uint Reliable = 1;
     public const uint Unsequenced = 2;
 
+    /// <summary>The first <see cref="Peer.State"/> in which the remote end has confirmed the connection.</summary>
+    public const int Connected = 5;
+
     /// <summary>The socket option for the size of the receive buffer.</summary>
     public const int ReceiveBuffer = 3;
 
@@ -45,9 +48,35 @@ static unsafe partial class NativeEnet
 
         [FieldOffset(4)]
         public Address Address;
+
+        [FieldOffset(40)]
+        public Peer* Peers;
+
+        [FieldOffset(48)]
+        public nuint PeerCount;
+
+        [FieldOffset(10936)]
+        public Address ReceivedAddress;
+
+        [FieldOffset(10944)]
+        public byte* ReceivedData;
+
+        [FieldOffset(10952)]
+        public nuint ReceivedDataLength;
+
+        /// <summary>Callback for every incoming packet.</summary>
+        [FieldOffset(10976)]
+        public delegate* unmanaged[Cdecl]<Host*, Event*, int> Intercept;
+
+        [FieldOffset(11008)]
+        public nuint MaximumPacketSize;
+
+        /// <summary>Messages of a peer that exceed it are not acknowledged, so they arrive again later.</summary>
+        [FieldOffset(11016)]
+        public nuint MaximumWaitingData;
     }
 
-    [StructLayout(LayoutKind.Explicit)]
+    [StructLayout(LayoutKind.Explicit, Size = 456)]
     public struct Peer
     {
         /// <summary>Index of the peer's slot in its host.</summary>
@@ -56,6 +85,16 @@ static unsafe partial class NativeEnet
 
         [FieldOffset(36)]
         public Address Address;
+
+        /// <summary>
+        /// Application data: bytes received by <see cref="PacketFilter"/>, or negative if they are not limited.
+        /// </summary>
+        [FieldOffset(48)]
+        public long ReceivedBytes;
+
+        /// <summary>Zero while the slot is free.</summary>
+        [FieldOffset(56)]
+        public int State;
 
         [FieldOffset(96)]
         public uint IncomingDataTotal;
@@ -80,6 +119,17 @@ static unsafe partial class NativeEnet
 
         [FieldOffset(200)]
         public uint RoundTripTime;
+
+        /// <summary>Circular list: an empty one points to itself.</summary>
+        [FieldOffset(240)]
+        public void* SentReliableCommands;
+
+        [FieldOffset(272)]
+        public void* OutgoingCommands;
+
+        /// <summary>Announced size of the messages that have arrived in part or have not been taken yet.</summary>
+        [FieldOffset(448)]
+        public nuint TotalWaitingData;
     }
 
     [StructLayout(LayoutKind.Sequential)]

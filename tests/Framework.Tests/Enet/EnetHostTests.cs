@@ -106,6 +106,82 @@ public sealed class EnetHostTests : IDisposable
     }
 
     [Fact]
+    public void UntrustedPeersCannotSendMoreThanTheirLimit()
+    {
+        server.LimitNewcomers();
+        var (toServer, toClient) = Connect();
+        toServer.Send(0, new byte[1000]);
+        Assert.Equal(1000, Next(server).Data.Length);
+
+        toServer.Send(0, new byte[100_000]);
+        var watch = Stopwatch.StartNew();
+        while (!toClient.IsOverLimit && watch.Elapsed < TimeSpan.FromSeconds(10))
+            Service();
+        Assert.InRange(toClient.WaitingBytes, 0, 100_000);
+        Assert.Empty(events[server]);
+
+        toClient.IsTrusted = true;
+        Assert.Equal(100_000, Next(server).Data.Length);
+    }
+
+    [Fact]
+    public void MessagesWaitWhileEarlierOnesAreHeld()
+    {
+        server.MaxMessageSize = 10_000;
+        var (toServer, toClient) = Connect();
+        toServer.Send(0, new byte[10_000]);
+        Next(server);
+        toClient.Hold(10_000);
+        toServer.Send(0, [1]);
+        for (var i = 0; i < 50; i++)
+            Service();
+        Assert.Empty(events[server]);
+
+        toClient.Release(10_000);
+        Assert.Equal([1], Next(server).Data);
+    }
+
+    [Fact]
+    public void DeliveredBytesAreForgotten()
+    {
+        var (_, toClient) = Connect();
+        toClient.Send(0, new byte[1000]);
+        toClient.Send(0, new byte[500]);
+        Assert.Equal(1500, toClient.UndeliveredBytes);
+        Next(client);
+        Next(client);
+        for (var i = 0; i < 100 && toClient.UndeliveredBytes > 0; i++)
+            Service();
+        Assert.Equal(0, toClient.UndeliveredBytes);
+    }
+
+    // Header, checksum and commands. A fragment announces a count at byte 8 and the message's length at byte 16.
+    [Theory]
+    [InlineData(
+        "0000 00000000 88000001 0001 0001 00000002 00000000 00000320 00000000 78",
+        true,
+        "two fragments of 400 bytes"
+    )]
+    [InlineData(
+        "0000 00000000 88000001 0001 0001 00100000 00000000 00000001 00000000 78",
+        false,
+        "a million of one byte"
+    )]
+    [InlineData(
+        "8000 1234 00000000 05000001 8C000001 0001 0000 00100000 00000000 00000001 00000000",
+        false,
+        "after a ping"
+    )]
+    [InlineData("0000 00000000 86000001 0003 616263 05000002", true, "a message and a ping")]
+    [InlineData("0000 00000000 88000001", false, "a command that ends early")]
+    [InlineData("0000 00000000 0F000001", false, "an unknown command")]
+    public void PacketFilterRejectsImplausibleFragments(string packet, bool isAccepted, string because)
+    {
+        var bytes = Convert.FromHexString(packet.Replace(" ", ""));
+        Assert.True(isAccepted == PacketFilter.HasPlausibleFragments(bytes), because);
+    }
+
+    [Fact]
     public void PeersOfDisposedHostThrow()
     {
         var (toServer, _) = Connect();
@@ -130,14 +206,19 @@ public sealed class EnetHostTests : IDisposable
         {
             if (events[host].TryDequeue(out var next))
                 return next;
-            foreach (var (each, events) in events)
-            {
-                Assert.True(each.Service(1));
-                while (each.TryTakeEvent(out var netEvent))
-                    events.Enqueue(netEvent);
-            }
+            Service();
         }
         throw new TimeoutException("Timed out waiting for a host event");
+    }
+
+    void Service()
+    {
+        foreach (var (host, events) in events)
+        {
+            Assert.True(host.Service(1));
+            while (host.TryTakeEvent(out var netEvent))
+                events.Enqueue(netEvent);
+        }
     }
 
     static (EnetEventKind, EnetPeer) Pair(EnetEvent netEvent) => (netEvent.Kind, netEvent.Peer);

@@ -1,0 +1,169 @@
+using System.Net;
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Enet;
+using Emberhold.Framework.Values;
+using Microsoft.Extensions.Time.Testing;
+using Xunit;
+
+namespace Emberhold.LocalServer.Tests;
+
+/// <summary>Hostile clients beside an honest one. The server's clock stands still, so that no time-out helps.</summary>
+public sealed class OverloadTests : IDisposable
+{
+    const int MaxPlayers = 3;
+
+    readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly GameServer server;
+
+    public OverloadTests() =>
+        server = new GameServer(
+            new ServerOptions
+            {
+                DataFolder = folder.FullName,
+                References = () => [],
+                MaxPlayers = MaxPlayers,
+                PublicAddress = "https://example.invalid",
+                Time = new FakeTimeProvider(DateTimeOffset.UtcNow),
+            }
+        );
+
+    public void Dispose()
+    {
+        server.Dispose();
+        folder.Delete(recursive: true);
+    }
+
+    [Fact]
+    public void SilentConnectionsDoNotLockOutPlayers()
+    {
+        using var silent = new EnetHost(null, 2000, 2, checksum: true);
+        for (var i = 0; i < 2000; i++)
+            silent.Connect(new IPEndPoint(IPAddress.Loopback, server.UdpPort));
+        using var stop = new CancellationTokenSource();
+        var connected = 0;
+        var thread = new Thread(() =>
+        {
+            while (!stop.IsCancellationRequested && silent.Service(1))
+            while (silent.TryTakeEvent(out var netEvent))
+                connected += netEvent.Kind == EnetEventKind.Connect ? 1 : 0;
+        });
+        thread.Start();
+        try
+        {
+            using var player = NewClient();
+            player.Until(() => connected > 1200, "silent connections");
+            player.Join(player.Generate());
+            Assert.True(player.Request(new StringValue("google_get")).IsNull);
+        }
+        finally
+        {
+            stop.Cancel();
+            thread.Join();
+        }
+    }
+
+    [Fact]
+    public void LargeMessageBeforeLoginIsNotDecoded()
+    {
+        using var attacker = NewClient();
+        attacker.Connect(server.UdpPort);
+        attacker.SendRaw(server.UdpPort, [0xDD, 0, 0x3D, 0x09, 0, .. Enumerable.Repeat((byte)0x80, 4_000_000)]);
+        attacker.Wait("disconnected");
+
+        using var player = NewClient();
+        player.Join(player.Generate());
+        Assert.True(player.Request(new StringValue("google_get")).IsNull);
+    }
+
+    [Fact]
+    public void FullServerRefusesFurtherPlayersOnly()
+    {
+        var players = Enumerable.Range(0, MaxPlayers).Select(_ => NewClient()).ToArray();
+        using var late = NewClient();
+        foreach (var player in players)
+            player.Join(player.Generate());
+        var account = late.Generate();
+        late.RequestLogin(account);
+        late.Wait("too_many_services");
+        Assert.All(players, player => Assert.True(player.Request(new StringValue("google_get")).IsNull));
+
+        players[0].Network.Disconnect("user");
+        players[0].Wait("disconnected");
+        late.Authorize(account.Uid, late.ChannelToken);
+        late.Wait("authorized");
+        foreach (var player in players)
+            player.Dispose();
+    }
+
+    [Fact]
+    public void UnreadAnswersAreNotPreparedInAdvance()
+    {
+        using var player = NewClient();
+        var (uid, token) = player.Generate();
+        player.Join((uid, token));
+        var save = new byte[6_000_000];
+        Array.Fill(save, (byte)'A');
+        player.Request(
+            new StringValue("google_set"),
+            new NullValue(),
+            new ByteArrayValue(save),
+            new LongValue(Crc32.Compute(save))
+        );
+
+        using var deaf = new EnetHost(null, 1, 2, checksum: true);
+        var peer = deaf.Connect(new IPEndPoint(IPAddress.Loopback, server.UdpPort));
+        void Send(params IValue[] message) =>
+            peer.Send(0, new MessagePackEncoder().Encode(new ListValue([.. message])));
+
+        var netEvent = default(EnetEvent);
+        while (netEvent.Kind != EnetEventKind.Connect && deaf.Service(100))
+            deaf.TryTakeEvent(out netEvent);
+        Send(
+            new StringValue("authorize"),
+            new StringValue(uid),
+            new StringValue(uid),
+            new StringValue(player.ChannelToken)
+        );
+        deaf.Service(100);
+        player.Wait("disconnected");
+        var before = Environment.WorkingSet;
+        for (var i = 0; i < 50; i++)
+            Send(new StringValue("request"), new LongValue(i), new ListValue([new StringValue("google_get")]));
+        deaf.Service(100);
+        Thread.Sleep(2000);
+        Assert.InRange(Environment.WorkingSet - before, long.MinValue, 150 << 20);
+    }
+
+    [Fact]
+    public async Task NewAccountsAreLimitedByForwardedAddress()
+    {
+        using var http = new HttpClient();
+        async Task<int> Create(string? forwarded, int count)
+        {
+            var created = 0;
+            for (var i = 0; i < count; i++)
+            {
+                using var request = new HttpRequestMessage(
+                    HttpMethod.Get,
+                    $"http://127.0.0.1:{server.HttpPort}/gateway?method=generate"
+                );
+                if (forwarded != null)
+                    request.Headers.Add("X-Forwarded-For", forwarded);
+                using var response = await http.SendAsync(request, TestContext.Current.CancellationToken);
+                created += response.IsSuccessStatusCode ? 1 : 0;
+            }
+            return created;
+        }
+
+        Assert.Equal(20, await Create("198.51.100.7", 25));
+        // The client can forge all entries but the last.
+        Assert.Equal(0, await Create("203.0.113.1, 198.51.100.7", 1));
+        Assert.Equal(1, await Create("198.51.100.7, 198.51.100.8", 1));
+        Assert.Equal(20, await Create("2001:db8:1:2::1", 20));
+        Assert.Equal(0, await Create("2001:db8:1:2:ffff::9", 1));
+        Assert.Equal(1, await Create("2001:db8:1:3::1", 1));
+        Assert.Equal(25, await Create(null, 25));
+    }
+
+    TestClient NewClient(int timeout = 10_000) => new($"http://127.0.0.1:{server.HttpPort}/gateway", timeout);
+}
