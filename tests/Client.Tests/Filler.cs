@@ -16,8 +16,6 @@ namespace Emberhold.Client.Tests;
 /// </summary>
 public static class Filler
 {
-    static readonly NullabilityInfoContext Nullability = new();
-
     /// <summary>Placeholder state group that accepts any index.</summary>
     sealed class AnyState : StateGroup
     {
@@ -46,7 +44,7 @@ public static class Filler
                 property.SetMethod is not { IsPublic: true }
                 || property.PropertyType.IsValueType
                 || property.GetValue(part) is not null
-                || Nullability.Create(property).WriteState == NullabilityState.Nullable
+                || new NullabilityInfoContext().Create(property).WriteState == NullabilityState.Nullable
             )
                 continue;
             column ??= MakeColumn(part.Object, part.GetType().Name);

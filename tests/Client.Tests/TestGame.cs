@@ -28,6 +28,7 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     public TestGame()
     {
+        FactoryManager.Init(typeof(GameManager).Assembly);
         Manager = new GameManager
         {
             SoundManager = this,

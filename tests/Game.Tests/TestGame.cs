@@ -26,10 +26,7 @@ public sealed class TestGame : IGameRoot, IDisposable
     public TestGame(string families = "{}", params ReadOnlySpan<TypeTable> types)
     {
         FactoryManager.Init();
-        FactoryManager.Factory.Add(new TestRewardTypes());
-        FactoryManager.Factory.Add(new TestPriceTypes());
-        foreach (var table in types)
-            FactoryManager.Factory.Add(table);
+        FactoryManager.Factory = FactoryManager.Factory.With([new TestRewardTypes(), new TestPriceTypes(), .. types]);
         GameRoot.Current = this;
         var document = JsonReader.ReadNode(families);
         document["randoms"] = JsonReader.ReadNode(

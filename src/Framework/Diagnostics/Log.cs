@@ -4,6 +4,7 @@ namespace Emberhold.Framework.Diagnostics;
 public static class Log
 {
     static readonly Lock Gate = new();
+    static readonly AsyncLocal<Action<LogLevel, string>?> Listeners = new();
 
     /// <summary>Minimum level per channel; lower levels are dropped.</summary>
     public static LogLevels MinLevels { get; set; } = LogLevel.Info;
@@ -14,7 +15,16 @@ public static class Log
     /// <summary>Receives every line that passes <see cref="MinLevels"/>.</summary>
     public static LogFile? File { get; set; }
 
-    public static event Action<LogLevel, string>? Written;
+    /// <summary>Raised for the lines of the subscriber's thread and of the tasks and threads that it starts.</summary>
+    public static event Action<LogLevel, string> Written
+    {
+        add => Listeners.Value += value;
+        remove => Listeners.Value -= value;
+    }
+
+    /// <summary>Drops the lines of the calling thread.</summary>
+    [field: ThreadStatic]
+    public static bool IsMuted { get; set; }
 
     public static void Debug(string text) => Write(LogLevel.Debug, LogChannel.Default, text);
 
@@ -29,7 +39,7 @@ public static class Log
 
     static void Write(LogLevel level, LogChannel channel, string text)
     {
-        if (level < MinLevels[channel])
+        if (IsMuted || level < MinLevels[channel])
             return;
         var subject = channel == LogChannel.Default ? "" : $"{channel}: ";
         lock (Gate)
@@ -39,7 +49,7 @@ public static class Log
             if (level >= TerminalLevels[channel])
                 Console.Error.WriteLine(line);
             File?.WriteLine($"{now:yyyy-MM-dd} {line}");
-            Written?.Invoke(level, text);
+            Listeners.Value?.Invoke(level, text);
         }
     }
 }

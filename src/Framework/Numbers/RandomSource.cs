@@ -4,12 +4,19 @@ namespace Emberhold.Framework.Numbers;
 
 /// <summary>
 /// Deterministic PCG32 random generator with savable state. Use <see cref="World"/> for gameplay and
-/// <see cref="Cosmetic"/> for visuals and sound, so that presentation never affects the simulation.
+/// <see cref="Cosmetic"/> for visuals and sound, so that presentation never affects the simulation. Each thread has its own two.
 /// </summary>
 public sealed class RandomSource(int seed)
 {
-    public static readonly RandomSource World = new(Environment.TickCount);
-    public static readonly RandomSource Cosmetic = new(Environment.TickCount + 1);
+    [ThreadStatic]
+    static RandomSource? world;
+
+    [ThreadStatic]
+    static RandomSource? cosmetic;
+
+    public static RandomSource World => world ??= new(Environment.TickCount);
+
+    public static RandomSource Cosmetic => cosmetic ??= new(Environment.TickCount + 1);
 
     /// <summary>The complete generator state. Restoring it replays the same sequence.</summary>
     public ulong State { get; set; } = MixSeed(seed);

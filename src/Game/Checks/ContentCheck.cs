@@ -121,16 +121,15 @@ public sealed class ContentCheck
 
     void CheckFamilies(ILookup<string, IReferenceFamily> families)
     {
-        var level = Log.MinLevels;
-        // Silence the log: all errors are reported at the end, with their paths.
-        Log.MinLevels = LogLevel.None;
+        // All errors are reported at the end, with their paths.
+        Log.IsMuted = true;
         try
         {
             CheckAll(families);
         }
         finally
         {
-            Log.MinLevels = level;
+            Log.IsMuted = false;
         }
     }
 

@@ -9,9 +9,9 @@ namespace Emberhold.Game.Core;
 /// </summary>
 public static class AnalyticsService
 {
-    static readonly PendingAnalyticsKeys Pending = new();
-
     static CrashReportService? Crashes => CloudServicesAdapter.Instance.CrashReportService;
+
+    static PendingAnalyticsKeys Pending => CloudServicesAdapter.Instance.PendingKeys;
 
     static CloudAnalyticsService? Events => CloudServicesAdapter.Instance.AnalyticsService;
 

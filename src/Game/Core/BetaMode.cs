@@ -17,13 +17,17 @@ public static class BetaMode
 
     static readonly SearchValues<char> HexDigits = SearchValues.Create("0123456789abcdefABCDEF");
 
-    public static bool IsActive { get; internal set; }
+    public static bool IsActive
+    {
+        get => LastStatus == ResolveStatus.Active;
+        internal set => GameStatics.Current.BetaStatus = value ? ResolveStatus.Active : null;
+    }
 
     /// <summary>The game version the token was issued for; empty when beta mode is off.</summary>
-    public static string ActivatedForVersion { get; private set; } = "";
+    public static string ActivatedForVersion => GameStatics.Current.BetaVersion;
 
     /// <summary>Null until <see cref="ResolveCachedState"/> has run.</summary>
-    public static ResolveStatus? LastStatus { get; private set; }
+    public static ResolveStatus? LastStatus => GameStatics.Current.BetaStatus;
 
     /// <summary>Stores the token for the next launch if it matches this version and salt.</summary>
     public static bool TryActivate(string token, string appVersion, string salt, PreferenceStore options)
@@ -47,10 +51,9 @@ public static class BetaMode
     {
         if (LastStatus is not null)
             return;
-        LastStatus = StatusOf(appVersion, salt, options);
-        IsActive = LastStatus == ResolveStatus.Active;
+        GameStatics.Current.BetaStatus = StatusOf(appVersion, salt, options);
         if (IsActive)
-            ActivatedForVersion = appVersion;
+            GameStatics.Current.BetaVersion = appVersion;
     }
 
     public static bool IsValidHex64(string text) =>

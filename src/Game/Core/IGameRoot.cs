@@ -41,11 +41,10 @@ public interface IGameRoot
 
 public static class GameRoot
 {
-    static IGameRoot? current;
-
+    /// <summary>The calling thread's game.</summary>
     public static IGameRoot Current
     {
-        get => current ?? throw new InvalidOperationException("GameRoot.Current has not been set.");
-        set => current = value;
+        get => GameStatics.Current.Root ?? throw new InvalidOperationException("GameRoot.Current has not been set.");
+        set => GameStatics.Current = new GameStatics { Root = value };
     }
 }

@@ -64,7 +64,7 @@ public sealed partial class CryptoManager
     {
         if (BetaMode.IsActive)
         {
-            sendToServer = false;
+            IsUploadScheduled = false;
             AnalyticsService.TrackClientLog("CryptoManager::TrySendSaveToServer suppressed in beta mode");
             return false;
         }
@@ -203,7 +203,7 @@ public sealed partial class CryptoManager
         if (staged?.Marker == marker)
         {
             (staged, spare) = (null, spare ?? staged);
-            sendToServer = false;
+            IsUploadScheduled = false;
             UnconfirmedSaves = 0;
         }
         OnSavePushedToServer?.Invoke(marker);

@@ -52,7 +52,7 @@ public sealed partial class CryptoManager
         var result = await Save(forceAwait: true);
         if (result is not { Success: true, Marker: > 0 })
             return default;
-        sendToServer = true;
+        IsUploadScheduled = true;
         return result;
     }
 

@@ -22,9 +22,6 @@ public sealed partial class CryptoManager(
 {
     static readonly TimeSpan FinalSaveTimeout = TimeSpan.FromSeconds(3);
 
-    static long lastChange;
-    static bool sendToServer;
-
     readonly SteadyNow now = new(time);
 
     SaveDataCatalogue? catalogue;
@@ -35,10 +32,20 @@ public sealed partial class CryptoManager(
     bool sendToServerEnabled = true;
 
     /// <summary>True if an autosave is due.</summary>
-    public static bool Dirty { get; set; }
+    public static bool Dirty
+    {
+        get => GameStatics.Current.IsSaveDirty;
+        set => GameStatics.Current.IsSaveDirty = value;
+    }
 
     /// <summary>Change counter, including changes that do not trigger an autosave.</summary>
-    public static long LastChangeTs => Interlocked.Read(ref lastChange);
+    public static long LastChangeTs => GameStatics.Current.LastChange;
+
+    static bool IsUploadScheduled
+    {
+        get => GameStatics.Current.IsUploadScheduled;
+        set => GameStatics.Current.IsUploadScheduled = value;
+    }
 
     /// <summary>Seconds between autosaves. Set from the start configuration.</summary>
     public float WaitSaveTime { get; set; } = 2.7f;
@@ -57,10 +64,10 @@ public sealed partial class CryptoManager(
     }
 
     /// <summary>Records a change that goes into the next save without triggering one.</summary>
-    public static void BumpVersion() => Interlocked.Increment(ref lastChange);
+    public static void BumpVersion() => GameStatics.Current.LastChange++;
 
     /// <summary>Schedules an upload of the staged save.</summary>
-    public static void ScheduleSendSaveToServer() => sendToServer = !BetaMode.IsActive;
+    public static void ScheduleSendSaveToServer() => IsUploadScheduled = !BetaMode.IsActive;
 
     /// <summary>Called before each player is loaded.</summary>
     public override void Init(IGameRoot game) => ResetPlayerScopedSaveState();
@@ -81,7 +88,7 @@ public sealed partial class CryptoManager(
             return;
         if (Dirty && now.Get > nextSave)
             StartSaveAsync(forceAwait: false).Forget();
-        if (sendToServer && sendToServerEnabled && CanSendNow)
+        if (IsUploadScheduled && sendToServerEnabled && CanSendNow)
             TrySendSaveToServer(forceAwait: false).Forget();
     }
 
@@ -146,7 +153,7 @@ public sealed partial class CryptoManager(
     {
         job.TryCancel();
         staged = null;
-        sendToServer = false;
+        IsUploadScheduled = false;
         keepServerSave = false;
         LastConfirmedSaveMarker = 0;
         UnconfirmedSaves = 0;

@@ -9,7 +9,15 @@ namespace Emberhold.Game.Telemetry;
 /// <param name="isAvailable">Checks whether they can be used on this machine.</param>
 public sealed class CloudServicesAdapter(Func<Task<bool>>? isAvailable = null)
 {
-    public static CloudServicesAdapter Instance { get; set; } = new();
+    static readonly CloudServicesAdapter Shared = new();
+    static readonly AsyncLocal<CloudServicesAdapter?> Replaced = new();
+
+    /// <summary>Setting it affects the calling thread and the tasks and threads that it starts.</summary>
+    public static CloudServicesAdapter Instance
+    {
+        get => Replaced.Value ?? Shared;
+        set => Replaced.Value = value;
+    }
 
     public bool IsInitialized { get; private set; }
 
@@ -23,6 +31,8 @@ public sealed class CloudServicesAdapter(Func<Task<bool>>? isAvailable = null)
     public CloudAnalyticsService? AnalyticsService { get; private set; }
 
     public RemoteConfigService? RemoteConfigService { get; private set; }
+
+    internal PendingAnalyticsKeys PendingKeys { get; } = new();
 
     public void Init()
     {

@@ -36,8 +36,7 @@ public class StaticDataBenchmarks
         writer.WriteDict(family);
         text = writer.GetString();
         FactoryManager.Init();
-        FactoryManager.Factory.Add(new Rewards());
-        FactoryManager.Factory.Add(new GearTypes());
+        FactoryManager.Factory = FactoryManager.Factory.With(new Rewards(), new GearTypes());
     }
 
     [Benchmark(Baseline = true)]

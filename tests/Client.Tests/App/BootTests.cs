@@ -23,6 +23,9 @@ using Xunit;
 
 namespace Emberhold.Client.Tests.App;
 
+/// <summary>The process has one user folder, so nothing else may run meanwhile.</summary>
+[CollectionDefinition(nameof(BootTests), DisableParallelization = true)]
+[Collection(nameof(BootTests))]
 public sealed class BootTests : IDisposable
 {
     static readonly string[] Steps =

@@ -9,7 +9,6 @@ using Emberhold.Game.Model.Presentation;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Start;
 using Emberhold.Platform.Assets;
-using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -20,16 +19,14 @@ public sealed class GameSceneManagerTests : IDisposable
 {
     readonly TestWorld test = new();
     readonly List<string> events = [];
-    readonly string userFolder = UserFolder.Path;
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
     readonly GameManager manager;
     bool isMapBroken;
 
     public GameSceneManagerTests()
     {
-        UserFolder.Path = folder.FullName;
         FactoryManager.Init(typeof(GameManager).Assembly);
-        manager = TestGame.CreateManager(test.World);
+        manager = TestGame.CreateManager(test.World, serverFolder: folder.FullName);
         // Only the managers are needed, not the boot sequence.
         manager.StartGame();
         manager.GameLoader.Abort();
@@ -52,7 +49,6 @@ public sealed class GameSceneManagerTests : IDisposable
     public void Dispose()
     {
         test.Dispose();
-        UserFolder.Path = userFolder;
         folder.Delete(recursive: true);
     }
 

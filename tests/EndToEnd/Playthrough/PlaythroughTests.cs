@@ -12,7 +12,7 @@ interface IChapter
     void Play(ScriptedPlayer player);
 }
 
-/// <summary>The game's statics exist once per process, so nothing else may run meanwhile.</summary>
+/// <summary>The process has one user folder, so nothing else may run meanwhile.</summary>
 [CollectionDefinition(nameof(PlaythroughTests), DisableParallelization = true)]
 [Collection(nameof(PlaythroughTests))]
 public sealed class PlaythroughTests

@@ -73,7 +73,7 @@ public class ContentCheckTests
     static IReadOnlyList<string> Check(string weapons, string items = "{}", string traps = """{"0": {}}""")
     {
         FactoryManager.Init();
-        FactoryManager.Factory.Add(new Edges());
+        FactoryManager.Factory = FactoryManager.Factory.With(new Edges());
         var document = new DataNode();
         foreach (var key in References.Keys)
             document[key] = new DataNode();

@@ -59,6 +59,7 @@ public abstract class ShopFixture : IShopHost, IPurchaseDialogs, IDisposable
         }
         """;
 
+    [ThreadStatic]
     static bool isBroken;
 
     protected ShopFixture()

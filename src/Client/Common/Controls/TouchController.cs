@@ -47,25 +47,33 @@ public sealed class TouchController : Component, IUpdate
     const float WheelPinchStart = 1000;
     const float PixelsPerNotch = 60;
 
+    [ThreadStatic]
     static TouchController? instance;
 
     readonly Dictionary<int, SwipeInfo> fingers = [];
     readonly List<SwipeInfo> held = [];
     TouchControllerPinch? pinch;
 
+    [field: ThreadStatic]
     public static event Action<TouchControllerGesture>? OnSwipeStart;
 
     /// <summary>Raised every frame of a swipe, even while the finger holds still.</summary>
+    [field: ThreadStatic]
     public static event Action<TouchControllerGesture>? OnSwipe;
 
+    [field: ThreadStatic]
     public static event Action<TouchControllerGesture>? OnSwipeEnd;
 
+    [field: ThreadStatic]
     public static event Action<TouchControllerGesture>? OnSimpleTap;
 
+    [field: ThreadStatic]
     public static event Action<TouchControllerPinch>? OnPinchStart;
 
+    [field: ThreadStatic]
     public static event Action<TouchControllerPinch>? OnPinchProceed;
 
+    [field: ThreadStatic]
     public static event Action<TouchControllerPinch>? OnPinchEnd;
 
     /// <summary>Swipe threshold as a fraction of the screen height, or of its width.</summary>

@@ -16,7 +16,8 @@ public interface IGatheringActionViewNotify
 
 public static class GatheringNotices
 {
-    static readonly HashSet<string> ReportedTypes = [];
+    [ThreadStatic]
+    static HashSet<string>? reportedTypes;
 
     /// <summary>Shows the notices of a result. A type without a notice shows nothing and is logged once.</summary>
     public static void Show(IRewardResult result, References references, IUiController hud)
@@ -26,7 +27,7 @@ public static class GatheringNotices
         var factory = FactoryManager.Factory;
         if (factory.HasVariant<IGatheringActionViewNotify>(result.Type))
             factory.Build<IGatheringActionViewNotify>(result.Type, result, references, hud).Show();
-        else if (ReportedTypes.Add(result.Type))
+        else if ((reportedTypes ??= []).Add(result.Type))
             Log.Warning($"No gathering notice for the reward type '{result.Type}'");
     }
 }

@@ -87,6 +87,7 @@ public sealed class SimplesSpeechReasonView(IArguments arguments, BattleContext 
     const float BubbleHeight = 2;
 
     // Game time during which the previous bubble is visible; speech reasons are dropped meanwhile.
+    [ThreadStatic]
     static (double From, double To) speaking;
 
     public override void Show(BattleController battle)

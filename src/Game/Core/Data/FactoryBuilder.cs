@@ -4,18 +4,26 @@ namespace Emberhold.Game.Core.Data;
 public sealed class FactoryBuilder
 {
     readonly Dictionary<Type, Dictionary<string, ClassBuilder>> families = [];
+    readonly List<TypeTable> tables;
 
-    /// <summary>Registers a table's rows. Throws if a key is already bound to a different class.</summary>
-    public void Add(TypeTable table)
+    /// <summary>Registers the tables' rows. Throws if a key is bound to two different classes.</summary>
+    public FactoryBuilder(IEnumerable<TypeTable> tables)
     {
-        if (!families.TryGetValue(table.Base, out var family))
-            families[table.Base] = family = [];
-        foreach (var (key, builder) in table.Rows)
-            if (!family.TryAdd(key, builder) && family[key].Type != builder.Type)
-                throw new ArgumentException(
-                    $"\"{key}\" of {table.Base.Name} is {family[key].Type.Name} and {builder.Type.Name} at once."
-                );
+        this.tables = [.. tables];
+        foreach (var table in this.tables)
+        {
+            if (!families.TryGetValue(table.Base, out var family))
+                families[table.Base] = family = [];
+            foreach (var (key, builder) in table.Rows)
+                if (!family.TryAdd(key, builder) && family[key].Type != builder.Type)
+                    throw new ArgumentException(
+                        $"\"{key}\" of {table.Base.Name} is {family[key].Type.Name} and {builder.Type.Name} at once."
+                    );
+        }
     }
+
+    /// <summary>Returns a copy with additional tables.</summary>
+    public FactoryBuilder With(params IEnumerable<TypeTable> added) => new(tables.Concat(added));
 
     public bool HasVariant<TBase>(string? key) =>
         key is not null && families.TryGetValue(typeof(TBase), out var family) && family.ContainsKey(key);

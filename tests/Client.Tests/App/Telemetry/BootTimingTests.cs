@@ -15,6 +15,7 @@ public sealed class BootTimingTests : IDisposable
 
     public BootTimingTests()
     {
+        CloudServicesAdapter.Instance = new CloudServicesAdapter();
         CloudServicesAdapter.Instance.Init();
         Log.Written += OnLog;
     }

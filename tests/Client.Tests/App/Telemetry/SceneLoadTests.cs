@@ -16,6 +16,7 @@ public sealed class SceneLoadTests : IDisposable
 
     public SceneLoadTests()
     {
+        CloudServicesAdapter.Instance = new CloudServicesAdapter();
         CloudServicesAdapter.Instance.Init();
         Log.Written += OnLog;
     }

@@ -27,7 +27,7 @@ public class DescriptionTests
     public DescriptionTests()
     {
         FactoryManager.Init();
-        FactoryManager.Factory.Add(new Trees());
+        FactoryManager.Factory = FactoryManager.Factory.With(new Trees());
     }
 
     [Fact]

@@ -40,14 +40,10 @@ public sealed class FactoryBuilderTests : IDisposable
         public MoreShapes() => Add<BoxAgain>("crate");
     }
 
-    readonly FactoryBuilder factory = new();
+    readonly FactoryBuilder factory = new([new Shapes()]);
     readonly List<string> errors = [];
 
-    public FactoryBuilderTests()
-    {
-        factory.Add(new Shapes());
-        Log.Written += OnLog;
-    }
+    public FactoryBuilderTests() => Log.Written += OnLog;
 
     public void Dispose() => Log.Written -= OnLog;
 
@@ -90,8 +86,8 @@ public sealed class FactoryBuilderTests : IDisposable
     [Fact]
     public void ConflictingKeyThrows()
     {
-        factory.Add(new Shapes());
-        Assert.Contains("\"crate\"", Assert.Throws<ArgumentException>(() => factory.Add(new MoreShapes())).Message);
+        Assert.True(factory.With(new Shapes()).HasVariant<IShape>("crate"));
+        Assert.Contains("\"crate\"", Assert.Throws<ArgumentException>(() => factory.With(new MoreShapes())).Message);
     }
 
     [Fact]

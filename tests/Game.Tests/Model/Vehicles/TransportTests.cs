@@ -31,7 +31,7 @@ public sealed class TransportTests : ActionFixture
     public TransportTests()
         : base(StaticData)
     {
-        FactoryManager.Factory.Add(new FuelTypes());
+        FactoryManager.Factory = FactoryManager.Factory.With(new FuelTypes());
         bike = TestVehicles.Create(Game.Context);
     }
 

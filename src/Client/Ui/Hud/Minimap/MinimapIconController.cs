@@ -25,7 +25,10 @@ public sealed class MinimapIconController : Component, IStart
     /// <summary>Enemy icons overlap often, so up to this many get distinct depths.</summary>
     const int EnemySlots = 50;
 
-    static readonly Queue<int> FreeSlots = new(EnemySlots);
+    [ThreadStatic]
+    static Queue<int>? freeSlots;
+
+    [ThreadStatic]
     static int busySlots;
 
     int slot = -1;
@@ -81,7 +84,7 @@ public sealed class MinimapIconController : Component, IStart
     {
         if (slot < 0)
             return;
-        FreeSlots.Enqueue(slot);
+        (freeSlots ??= []).Enqueue(slot);
         slot = -1;
         busySlots--;
     }
@@ -107,7 +110,7 @@ public sealed class MinimapIconController : Component, IStart
             ResetLayerOrder();
             if (DepthLayer == MinimapDepthLayer.Enemy)
             {
-                slot = FreeSlots.TryDequeue(out var freed) ? freed : busySlots % EnemySlots;
+                slot = freeSlots?.TryDequeue(out var freed) == true ? freed : busySlots % EnemySlots;
                 busySlots++;
             }
             var depth = InLayerShift * Math.Max(slot, 0) + AddDepth + (int)DepthLayer;

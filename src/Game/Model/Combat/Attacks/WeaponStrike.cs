@@ -28,7 +28,8 @@ public sealed class WeaponStrike
         "range_weapon_default_modifier_ts",
     ];
 
-    static readonly HashSet<string> ReportedSpeeds = [];
+    [ThreadStatic]
+    static HashSet<string>? reportedSpeeds;
 
     readonly BattleContext context;
 
@@ -87,7 +88,7 @@ public sealed class WeaponStrike
     {
         if (speed > 0)
             return speed;
-        if (ReportedSpeeds.Add(sourceId))
+        if ((reportedSpeeds ??= []).Add(sourceId))
             Log.Warning($"The speed of '{sourceId}' is {speed}; using 1.");
         return 1;
     }

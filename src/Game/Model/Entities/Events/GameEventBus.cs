@@ -1,3 +1,5 @@
+using Emberhold.Game.Core;
+
 namespace Emberhold.Game.Model.Entities.Events;
 
 /// <summary>A gameplay event that other systems count, such as a kill.</summary>
@@ -11,7 +13,11 @@ public sealed class GameEventBus
 {
     readonly Dictionary<Type, Delegate?> handlers = [];
 
-    public static GameEventBus? Instance { get; set; }
+    public static GameEventBus? Instance
+    {
+        get => GameStatics.Current.EventBus;
+        set => GameStatics.Current.EventBus = value;
+    }
 
     public static void Init() => Instance = new GameEventBus();
 

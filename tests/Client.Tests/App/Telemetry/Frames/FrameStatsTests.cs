@@ -14,6 +14,7 @@ public sealed class FrameStatsTests : IFrameCounterSource, IDisposable
 
     public FrameStatsTests()
     {
+        CloudServicesAdapter.Instance = new CloudServicesAdapter();
         CloudServicesAdapter.Instance.Init();
         Log.Written += OnLog;
     }

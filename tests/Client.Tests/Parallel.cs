@@ -1,2 +1,0 @@
-// The game root is a process-wide singleton.
-[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]

@@ -1,2 +1,0 @@
-// The type registry, static data and event bus are process-wide singletons.
-[assembly: Xunit.v3.Parallelization(Mode = Xunit.Sdk.ParallelMode.None)]
