@@ -154,8 +154,7 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
     void ShowFatal(string caption, string text, string? failCode)
     {
         // The boot may have failed before the dialogs were initialized.
-        if (!NotifyAndQuitDialog.InitedController)
-            NotifyAndQuitDialog.Init(GameManager.Instance!);
+        NotifyAndQuitDialog.Init(GameManager.Instance!);
         NotifyAndQuitDialog.SetTerm(caption, text);
         NotifyAndQuitDialog.SetFailCode(failCode);
         NotifyAndQuitDialog.Show();

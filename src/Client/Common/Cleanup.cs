@@ -1,7 +1,11 @@
+using Emberhold.Client.Common.Controls;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Common;
 
@@ -17,6 +21,32 @@ public sealed class Cleanup : IDisposable
     {
         steps.Push(owned.Dispose);
         return owned;
+    }
+
+    // The helpers below subscribe to the most common events until disposed.
+
+    public void OnClick(Button? button, Action handler)
+    {
+        button?.Clicked += handler;
+        Add(() => button?.Clicked -= handler);
+    }
+
+    public void OnKey(IUiButtonEventSource? key, Action<PointerEvent?> handler)
+    {
+        key?.Callback += handler;
+        Add(() => key?.Callback -= handler);
+    }
+
+    public void OnSelected<T>(Selection<T> selection, SelectedHandler<T> handler)
+    {
+        selection.Selected += handler;
+        Add(() => selection.Selected -= handler);
+    }
+
+    public void OnAmount(IResource? resource, ResourceAmountHandler handler)
+    {
+        resource?.AmountChanged += handler;
+        Add(() => resource?.AmountChanged -= handler);
     }
 
     /// <summary>Calls the handler on every write of one location trigger, until disposed.</summary>

@@ -68,11 +68,7 @@ public abstract class EdgePointer : ControllerBase, ILateUpdate
         OnLateUpdate();
     }
 
-    public override void Dispose()
-    {
-        Stop();
-        CallDispose();
-    }
+    protected override void OnDispose() => Stop();
 
     protected void InitPointer()
     {

@@ -7,13 +7,7 @@ public sealed class CloseAppDialogController : ModalDialogController
 {
     public Button CancelButton { get; set; } = null!;
 
-    public override void Dispose()
-    {
-        CancelButton.Clicked -= CallBackgroundButtonClick;
-        base.Dispose();
-    }
-
-    protected override void OnInit() => CancelButton.Clicked += CallBackgroundButtonClick;
+    protected override void OnInit() => UntilDisposed.OnClick(CancelButton, CallBackgroundButtonClick);
 
     protected override void OnConfirmButtonClick() => World.Application.Quit();
 

@@ -37,11 +37,7 @@ public sealed class ConnectionLostDialogController : ModalDialogController
             Hide();
     }
 
-    public override void Dispose()
-    {
-        Unsubscribe();
-        base.Dispose();
-    }
+    protected override void OnDispose() => Unsubscribe();
 
     protected override void OnConfirmButtonClick()
     {
@@ -114,11 +110,7 @@ public sealed class ConnectionWaitDialogController : ModalDialogController
             Hide();
     }
 
-    public override void Dispose()
-    {
-        Unsubscribe();
-        base.Dispose();
-    }
+    protected override void OnDispose() => Unsubscribe();
 
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
 

@@ -42,6 +42,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
         UiController = SceneController?.UiController;
         OnInit();
         manager.World.Texts.LanguageChanged += LocalizeCallback;
+        UntilDisposed.Add(() => manager.World.Texts.LanguageChanged -= LocalizeCallback);
         CallInited();
     }
 
@@ -78,10 +79,8 @@ public abstract class DialogController : ControllerBase, IScreenDialog
             if (GetRoot() is { } root && root.Exists())
                 root.Active = false;
         }
-        Manager.World.Texts.LanguageChanged -= LocalizeCallback;
-        OnDispose();
+        base.Dispose();
         (DialogsController, SceneController, UiController) = (null, null, null);
-        CallDispose();
     }
 
     protected abstract void OnInit();
@@ -97,6 +96,4 @@ public abstract class DialogController : ControllerBase, IScreenDialog
 
     /// <summary>Handles the back key.</summary>
     protected abstract void OnNativeReturn();
-
-    protected abstract void OnDispose();
 }

@@ -15,13 +15,7 @@ public sealed class LoadProgressDialogController : ModalDialogController
     /// <summary>Moving must not dismiss it, because a no is stored and the offer is not repeated.</summary>
     public override bool CanBeDismissedExternally => false;
 
-    public override void Dispose()
-    {
-        CancelButton.Clicked -= CallBackgroundButtonClick;
-        base.Dispose();
-    }
-
-    protected override void OnInit() => CancelButton.Clicked += CallBackgroundButtonClick;
+    protected override void OnInit() => UntilDisposed.OnClick(CancelButton, CallBackgroundButtonClick);
 
     protected override void OnShow() => result = false;
 

@@ -77,9 +77,10 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         if (InitedController)
             return;
         Manager = manager;
-        ConfirmButton?.Clicked += CallConfirmButtonClick;
-        BackgroundButton?.Clicked += CallBackgroundButtonClick;
+        UntilDisposed.OnClick(ConfirmButton, CallConfirmButtonClick);
+        UntilDisposed.OnClick(BackgroundButton, CallBackgroundButtonClick);
         World.Texts.LanguageChanged += LocalizeShown;
+        UntilDisposed.Add(() => World.Texts.LanguageChanged -= LocalizeShown);
         Root.Active = false;
         OnInit();
         CallInited();
@@ -144,16 +145,14 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             OnNativeReturn();
     }
 
-    public override void Dispose()
+    public sealed override void Dispose()
     {
         if (!InitedController)
             return;
         CallDispose();
+        base.Dispose();
         transitions++;
         StopRoutines();
-        World.Texts.LanguageChanged -= LocalizeShown;
-        ConfirmButton?.Clicked -= CallConfirmButtonClick;
-        BackgroundButton?.Clicked -= CallBackgroundButtonClick;
         Unsubscribe();
         IsShow = false;
         if (IsAnimate)

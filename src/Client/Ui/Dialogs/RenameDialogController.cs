@@ -20,22 +20,13 @@ public sealed class RenameDialogController : ModalDialogController
 
     public void SetName(string? name) => InputText.Text = originName = name ?? "";
 
-    public override void Dispose()
-    {
-        if (IsShow)
-            OnHide();
-        CancelButton.Clicked -= CallCancelButtonClick;
-        InputText.Submitted -= OnSubmitted;
-        InputText.Accepts = null;
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
         InputText.MaxLength = MaxNameLength;
         InputText.Accepts = CanBeDrawn;
         InputText.Submitted += OnSubmitted;
-        CancelButton.Clicked += CallCancelButtonClick;
+        UntilDisposed.Add(() => InputText.Submitted -= OnSubmitted);
+        UntilDisposed.OnClick(CancelButton, CallCancelButtonClick);
     }
 
     /// <summary>Stops input polling so that typing does not move the character.</summary>
@@ -50,6 +41,12 @@ public sealed class RenameDialogController : ModalDialogController
     {
         OnConfirm = null;
         Manager.InputController.EnableInputPolling = true;
+    }
+
+    protected override void OnDispose()
+    {
+        if (IsShow)
+            OnHide();
     }
 
     protected override void OnConfirmButtonClick()

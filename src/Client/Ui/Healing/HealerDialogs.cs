@@ -1,5 +1,4 @@
 using System.Collections;
-using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -57,7 +56,6 @@ public sealed class HealerDialog : ModalDialogController, IUpdate
     /// <summary>The offer closes this many seconds early.</summary>
     const double CloseMargin = 1;
 
-    readonly Cleanup buttons = new();
     int selected = -1;
     long shownSeconds;
 
@@ -82,17 +80,11 @@ public sealed class HealerDialog : ModalDialogController, IUpdate
             Hide();
     }
 
-    public override void Dispose()
-    {
-        buttons.Dispose();
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
-        Bind(LaterButton, CallCancelButtonClick);
+        UntilDisposed.OnClick(LaterButton, CallCancelButtonClick);
         foreach (var (slot, item) in Items.Index())
-            Bind(
+            UntilDisposed.OnClick(
                 item.Button,
                 () =>
                 {
@@ -100,12 +92,6 @@ public sealed class HealerDialog : ModalDialogController, IUpdate
                     Select(slot);
                 }
             );
-
-        void Bind(Button button, Action click)
-        {
-            button.Clicked += click;
-            buttons.Add(() => button.Clicked -= click);
-        }
     }
 
     protected override void OnShow()

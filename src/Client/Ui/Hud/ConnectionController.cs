@@ -24,13 +24,12 @@ public sealed class ConnectionController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         connection?.Disconnected -= Show;
         connection?.Authorized -= Show;
         connection?.Closed -= OnClosed;
         connection = null;
-        CallDispose();
     }
 
     void OnClosed(string reason) => Show();

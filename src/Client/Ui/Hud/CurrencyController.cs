@@ -27,19 +27,10 @@ public sealed class CurrencyController : ControllerBase
     {
         this.manager = manager;
         currency = manager.Player!.Resources["donut"];
-        currency.AmountChanged += OnAmountChanged;
-        Container.BuyButton.Clicked += OpenShop;
+        UntilDisposed.OnAmount(currency, OnAmountChanged);
+        UntilDisposed.OnClick(Container.BuyButton, OpenShop);
         CallInited();
         Show();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        currency.AmountChanged -= OnAmountChanged;
-        Container.BuyButton.Clicked -= OpenShop;
-        CallDispose();
     }
 
     protected override void OnEnabled()

@@ -71,7 +71,6 @@ public sealed class MainUiContainer : Component
 /// <summary>The main panel of the play HUD: buttons, bars and the minimap.</summary>
 public sealed class MainUiController : ControllerBase
 {
-    readonly Cleanup cleanup = new();
     CharacterController player = null!;
 
     public required MainUiContainer Container { get; init; }
@@ -92,24 +91,23 @@ public sealed class MainUiController : ControllerBase
         player = scene.PlayerView;
         InitButtons(manager, scene);
 
-        cleanup.Add(Container.HealthController).Init(manager);
+        UntilDisposed.Add(Container.HealthController).Init(manager);
         Container.HealthController.Attach(scene.Character);
-        cleanup.Add(Container.EnemyHealthController).Init(manager);
-        cleanup.Add(Container.OffersPanelController).Init(manager);
+        UntilDisposed.Add(Container.EnemyHealthController).Init(manager);
+        UntilDisposed.Add(Container.OffersPanelController).Init(manager);
         foreach (var meter in Container.NeedMeters)
-            cleanup.Add(meter).Init(scene.Character);
-        cleanup.Add(Container.ExperienceController).Init(manager, scene.BattleUiController);
-        cleanup.Add(Container.DurabilityController).Init(manager, player.ModelView);
+            UntilDisposed.Add(meter).Init(scene.Character);
+        UntilDisposed.Add(Container.ExperienceController).Init(manager, scene.BattleUiController);
+        UntilDisposed.Add(Container.DurabilityController).Init(manager, player.ModelView);
 
         var transportMode = manager.ModelView.TransportModeModelView;
         transportMode.OnModeChange += OnTransportModeChanged;
-        player.Target.Selected += OnTargetSelected;
+        UntilDisposed.OnSelected(player.Target, OnTargetSelected);
         player.EnemyTargetChecker.OnVisionChange += OnVisionChanged;
         player.UseTargetChecker.OnVisionChange += OnVisionChanged;
-        cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             transportMode.OnModeChange -= OnTransportModeChanged;
-            player.Target.Selected -= OnTargetSelected;
             player.EnemyTargetChecker.OnVisionChange -= OnVisionChanged;
             player.UseTargetChecker.OnVisionChange -= OnVisionChanged;
         });
@@ -136,14 +134,7 @@ public sealed class MainUiController : ControllerBase
         UnpressActionButtons();
     }
 
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        SetActiveState(false);
-        cleanup.Dispose();
-    }
+    protected override void OnDispose() => SetActiveState(false);
 
     static CharacterModel? Living(ILocationObject? target) =>
         target as CharacterModel is { IsDead: false } living ? living : null;
@@ -165,9 +156,9 @@ public sealed class MainUiController : ControllerBase
         ];
         foreach (var button in buttons)
         {
-            cleanup.Add(button).Init(manager);
+            UntilDisposed.Add(button).Init(manager);
             if (button is UiSwithButtonController action)
-                cleanup.Add(new ButtonViewModelController(action.ViewModel, action.Container, scene));
+                UntilDisposed.Add(new ButtonViewModelController(action.ViewModel, action.Container, scene));
         }
     }
 

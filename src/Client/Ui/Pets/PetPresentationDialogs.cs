@@ -26,13 +26,6 @@ public abstract class PetPresentationDialog : OkNotifyDialog
 
     public GenderIcons Gender { get; set; } = null!;
 
-    public override void Dispose()
-    {
-        if (IsShow)
-            OnHide();
-        base.Dispose();
-    }
-
     protected void ShowPet(IPetInventoryStackBase pet)
     {
         Show();
@@ -57,6 +50,12 @@ public abstract class PetPresentationDialog : OkNotifyDialog
         light?.Release();
         light?.SetBright();
         base.OnHide();
+    }
+
+    protected override void OnDispose()
+    {
+        if (IsShow)
+            OnHide();
     }
 
     void OnHealthChanged(IResource resource, double oldValue, double newValue)

@@ -97,17 +97,12 @@ public sealed class QuestPanelView : ControllerBase
 
     public void Init()
     {
-        OpenQuestPanelButton.Clicked += ChangePanelState;
+        UntilDisposed.OnClick(OpenQuestPanelButton, ChangePanelState);
         SetPanelMode(isOpened: false);
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        OpenQuestPanelButton.Clicked -= ChangePanelState;
-        SetPanelMode(isOpened: false);
-        CallDispose();
-    }
+    protected override void OnDispose() => SetPanelMode(isOpened: false);
 
     /// <summary>Opens or closes the list at once.</summary>
     public void SetPanelMode(bool isOpened)

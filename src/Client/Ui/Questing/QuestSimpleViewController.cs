@@ -56,11 +56,10 @@ public sealed class QuestSimpleViewController : ControllerBase
 
     public void Activate() => quest!.Activate();
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         Unsubscribe();
         quest = null;
-        CallDispose();
     }
 
     protected override void OnEnabled() => UpdateQuestState();
@@ -126,7 +125,7 @@ public sealed class ContractQuestsController : ControllerBase
             view.UpdateQuestState();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         foreach (var view in QuestViewControllers)
             view.Dispose();

@@ -60,14 +60,7 @@ public sealed class GoToDialog : ModalDialogController
         Manager.AnalyticsManager.SendOpenGoToWindow(view.AnalyticsId);
     }
 
-    public override void Dispose()
-    {
-        CloseButton.Clicked -= CallCancelButtonClick;
-        OnHide();
-        base.Dispose();
-    }
-
-    protected override void OnInit() => CloseButton.Clicked += CallCancelButtonClick;
+    protected override void OnInit() => UntilDisposed.OnClick(CloseButton, CallCancelButtonClick);
 
     protected override void OnNativeReturn() => Hide();
 
@@ -76,6 +69,8 @@ public sealed class GoToDialog : ModalDialogController
         state?.Dispose();
         state = null;
     }
+
+    protected override void OnDispose() => OnHide();
 }
 
 /// <summary>The lower part of the trip dialog, chosen by the first requirement of the location that fails.</summary>

@@ -19,12 +19,6 @@ public abstract class PaidConfirmDialog : YesNowNotifyDialog
     /// <summary>The balance.</summary>
     public CustomText DonateAmountLabel { get; set; } = null!;
 
-    public override void Dispose()
-    {
-        currency?.AmountChanged -= ShowBalance;
-        base.Dispose();
-    }
-
     protected override void OnShow()
     {
         currency = Manager.Player!.Resources["donut"];
@@ -37,6 +31,8 @@ public abstract class PaidConfirmDialog : YesNowNotifyDialog
         currency?.AmountChanged -= ShowBalance;
         base.OnHide();
     }
+
+    protected override void OnDispose() => OnHide();
 
     void ShowBalance(IResource resource, double oldValue, double newValue) => DonateAmountLabel.Text = $"{newValue}";
 }
@@ -57,16 +53,10 @@ public sealed class ResetEnergyDialog : ConfirmResetDialog
 
     public CustomText AdsButtonAmount { get; set; } = null!;
 
-    public override void Dispose()
-    {
-        AdsButton.Clicked -= CallAds;
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
         base.OnInit();
-        AdsButton.Clicked += CallAds;
+        UntilDisposed.OnClick(AdsButton, CallAds);
     }
 
     protected override void OnShow()

@@ -31,13 +31,7 @@ public sealed class GoToShopDialog : ModalDialogController, IGiftDialog
         ButtonTitle.Text = World.Texts.Translate(view.ParamsNode.GetString("button_text"));
     }
 
-    public override void Dispose()
-    {
-        SkipButton.Clicked -= CallCancelButtonClick;
-        base.Dispose();
-    }
-
-    protected override void OnInit() => SkipButton.Clicked += CallCancelButtonClick;
+    protected override void OnInit() => UntilDisposed.OnClick(SkipButton, CallCancelButtonClick);
 
     protected override void OnConfirmButtonClick()
     {

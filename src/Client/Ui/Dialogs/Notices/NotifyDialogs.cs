@@ -20,12 +20,6 @@ public class OkNotifyDialog : ModalDialogController, IConfirmDialog
         return taken;
     }
 
-    public override void Dispose()
-    {
-        onOkClick = null;
-        base.Dispose();
-    }
-
     protected override void OnConfirmButtonClick()
     {
         var answer = TakeOnOkClick();
@@ -43,6 +37,8 @@ public class OkNotifyDialog : ModalDialogController, IConfirmDialog
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
 
     protected override void OnHide() => onOkClick = null;
+
+    protected override void OnDispose() => onOkClick = null;
 }
 
 /// <summary>Adds a cancel button.</summary>
@@ -50,13 +46,7 @@ public class YesNowNotifyDialog : OkNotifyDialog
 {
     public Button? CancelButton { get; set; }
 
-    public override void Dispose()
-    {
-        CancelButton?.Clicked -= CallCancelButtonClick;
-        base.Dispose();
-    }
-
-    protected override void OnInit() => CancelButton?.Clicked += CallCancelButtonClick;
+    protected override void OnInit() => UntilDisposed.OnClick(CancelButton, CallCancelButtonClick);
 
     protected override void OnNativeReturn() => CallCancelButtonClick();
 }

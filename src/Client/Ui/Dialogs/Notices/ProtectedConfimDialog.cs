@@ -14,16 +14,11 @@ public class ProtectedConfimDialog : YesNowNotifyDialog
 
     public TextField InputField { get; set; } = null!;
 
-    public override void Dispose()
-    {
-        InputField.Submitted -= OnKeyEntered;
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
         base.OnInit();
         InputField.Submitted += OnKeyEntered;
+        UntilDisposed.Add(() => InputField.Submitted -= OnKeyEntered);
         validationKey = RandomSource.Cosmetic.Range(1000, 9999).ToString(CultureInfo.InvariantCulture);
         ValidationKeyLabel.Text = validationKey;
     }

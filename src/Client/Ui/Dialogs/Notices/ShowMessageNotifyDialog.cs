@@ -45,12 +45,6 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        ReleasePause();
-    }
-
     protected override void OnShow()
     {
         Header.Text = header;
@@ -64,6 +58,12 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     protected override void OnHidden()
     {
         Header.Text = Body.Text = "";
+        ReleasePause();
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
         ReleasePause();
     }
 

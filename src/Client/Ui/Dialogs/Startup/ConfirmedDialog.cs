@@ -15,13 +15,9 @@ public abstract class ConfirmedDialog : ModalDialogController
         return taken;
     }
 
-    public override void Dispose()
-    {
-        onConfirm = null;
-        base.Dispose();
-    }
-
     protected override void OnHide() => onConfirm = null;
+
+    protected override void OnDispose() => onConfirm = null;
 
     protected override void OnConfirmButtonClick()
     {

@@ -15,18 +15,12 @@ public sealed class LicenseDialogController : ConfirmedDialog
 
     public CustomText Text { get; set; } = null!;
 
-    public override void Dispose()
-    {
-        GoToButton.Clicked -= OpenLicense;
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
         var license = Manager.BaseRawData.GetNode("license").GetNode(Manager.Build.Platform);
         text = license.GetString("text");
         licenseUrl = license.GetString("url");
-        GoToButton.Clicked += OpenLicense;
+        UntilDisposed.OnClick(GoToButton, OpenLicense);
         GoToButton.Object.Active = licenseUrl != "";
     }
 

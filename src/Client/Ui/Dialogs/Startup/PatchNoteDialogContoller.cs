@@ -19,15 +19,9 @@ public sealed class PatchNoteDialogContoller : ConfirmedDialog
 
     public void SetText(string text) => Text.Text = text;
 
-    public override void Dispose()
-    {
-        GoToHomeButton.Clicked -= OpenBlog;
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
-        GoToHomeButton.Clicked += OpenBlog;
+        UntilDisposed.OnClick(GoToHomeButton, OpenBlog);
         GoToHomeButton.Object.Active = DevBlogUrl != "";
     }
 

@@ -26,15 +26,6 @@ public sealed class ServerSelectionDialogController : ModalDialogController
     /// <summary>Sets the callback that receives the chosen server's name, replacing any previous one.</summary>
     public void AddOnClosed(Action<string> callback) => onClose = callback;
 
-    public override void Dispose()
-    {
-        foreach (var item in ServerItems)
-            item.Dispose();
-        currentItem.Selected -= ShowSelected;
-        onClose = null;
-        base.Dispose();
-    }
-
     /// <summary>Spare rows are hidden; servers beyond the last row are not listed.</summary>
     protected override void OnInit()
     {
@@ -44,10 +35,11 @@ public sealed class ServerSelectionDialogController : ModalDialogController
             ServerItems[i].Object.Active = i < servers.Count;
             if (i >= servers.Count)
                 continue;
-            ServerItems[i].Init(i, servers[i], currentItem);
+            UntilDisposed.Add(ServerItems[i]).Init(i, servers[i], currentItem);
             ServerItems[i].Background.Color = InActive;
         }
         currentItem.Selected += ShowSelected;
+        UntilDisposed.Add(() => currentItem.Selected -= ShowSelected);
         if (servers.Count > 0 && ServerItems.Count > 0)
             currentItem.Item = ServerItems[0];
     }
@@ -58,6 +50,8 @@ public sealed class ServerSelectionDialogController : ModalDialogController
         onClose = null;
         callback?.Invoke(currentItem.Item?.ServerName ?? "");
     }
+
+    protected override void OnDispose() => onClose = null;
 
     protected override void OnBackgroundButtonClick() { }
 
@@ -104,14 +98,8 @@ public sealed class ServerItemController : ControllerBase
         ServerName = node.GetString("name");
         NameLabel.Text = World.Texts.Translate(ServerName);
         Rating = node.GetInt("rating");
-        ItemButton.Clicked += Select;
+        UntilDisposed.OnClick(ItemButton, Select);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        ItemButton.Clicked -= Select;
-        CallDispose();
     }
 
     void Select() => selection?.Item = this;

@@ -39,7 +39,8 @@ public sealed class DurabilityController : ControllerBase
     {
         (this.manager, this.character) = (manager, character);
         character.Model.Equip.InventoryChanged += OnEquipmentChanged;
-        character.EquipmentDurability.Selected += OnDurabilityChanged;
+        UntilDisposed.Add(() => character.Model.Equip.InventoryChanged -= OnEquipmentChanged);
+        UntilDisposed.OnSelected(character.EquipmentDurability, OnDurabilityChanged);
         Show(character);
         CallInited();
     }
@@ -47,13 +48,7 @@ public sealed class DurabilityController : ControllerBase
     /// <summary>True if at least one part is nearly worn out.</summary>
     public bool CheckAvailable() => Container.RootGo.Active;
 
-    public override void Dispose()
-    {
-        character?.Model.Equip.InventoryChanged -= OnEquipmentChanged;
-        character?.EquipmentDurability.Selected -= OnDurabilityChanged;
-        character = null;
-        CallDispose();
-    }
+    protected override void OnDispose() => character = null;
 
     void OnEquipmentChanged(IInventories inventories) => Show(character);
 

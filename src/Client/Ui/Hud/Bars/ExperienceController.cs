@@ -79,8 +79,9 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         (this.manager, this.hud, player) = (manager, hud, manager.Player!);
         view = new ExperienceBarViewDescription(manager.References.ContentViews[ExperienceBarViewId].ParamsNode);
         experience = player.Resources.Get<ExperienceResource>("experience");
-        experience.AmountChanged += OnAmountChanged;
+        UntilDisposed.OnAmount(experience, OnAmountChanged);
         experience.LevelChanged += OnLevelChanged;
+        UntilDisposed.Add(() => experience.LevelChanged -= OnLevelChanged);
         (multiplier, sinceBoostCheck, sinceBoostAnimation) = (double.NaN, 0, 0);
         Container.BarAnimation.SetValue(ShowLevel());
         CheckBoost();
@@ -103,15 +104,10 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         }
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        if (!InitedController)
-            return;
         Container.ExpAnimation.Stop();
         Container.DelayAnimation.Stop();
-        experience.AmountChanged -= OnAmountChanged;
-        experience.LevelChanged -= OnLevelChanged;
-        CallDispose();
     }
 
     void OnAmountChanged(IResource resource, double oldValue, double newValue)

@@ -109,12 +109,11 @@ public sealed class HealthController : ControllerBase
             Container.BarAnimation.SetValue(ShowAmount(health));
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         Detach();
         effects?.Dispose();
         effects = null;
-        CallDispose();
     }
 
     void OnHealthChanged(IResource resource, double oldValue, double newValue)

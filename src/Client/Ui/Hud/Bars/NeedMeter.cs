@@ -9,7 +9,6 @@ namespace Emberhold.Client.Ui.Hud.Bars;
 /// <summary>A slim bar for a need such as hunger. It drains as the need grows and changes colour once critical.</summary>
 public sealed class NeedMeter : ControllerBase
 {
-    IResource? need;
     float criticalAmount;
 
     public string Stat { get; set; } = "";
@@ -22,18 +21,11 @@ public sealed class NeedMeter : ControllerBase
 
     public void Init(CharacterModel character)
     {
-        need = character.Stats[Stat];
+        var need = character.Stats[Stat];
         criticalAmount = character.CriticalAmount(Stat);
-        need.AmountChanged += Show;
+        UntilDisposed.OnAmount(need, Show);
         Show(need, 0, need.GetAmount());
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        need?.AmountChanged -= Show;
-        need = null;
-        CallDispose();
     }
 
     void Show(IResource resource, double oldValue, double newValue)

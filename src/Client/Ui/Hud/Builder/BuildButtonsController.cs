@@ -38,24 +38,14 @@ public sealed class BuildButtonsController : ControllerBase
         if (InitedController)
             return;
         foreach (var button in Buttons)
-            button.Init(manager, battle, this);
-        FollowUi.Init(battle.BattleUiController.MainCamera);
+            UntilDisposed.Add(button).Init(manager, battle, this);
+        UntilDisposed.Add(FollowUi).Init(battle.BattleUiController.MainCamera);
         builder = battle.BuilderController;
         builder.ShowButtons += Show;
+        UntilDisposed.Add(() => builder.ShowButtons -= Show);
         builder.HideButtons += Hide;
+        UntilDisposed.Add(() => builder.HideButtons -= Hide);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        builder.ShowButtons -= Show;
-        builder.HideButtons -= Hide;
-        FollowUi.Dispose();
-        foreach (var button in Buttons)
-            button.Dispose();
     }
 
     /// <param name="term">Null or empty hides the tooltip.</param>
@@ -120,14 +110,8 @@ public abstract class BuildButtonController(params BuildButtons[] modes) : Contr
     public void Init(GameManager manager, BattleController battle, BuildButtonsController owner)
     {
         (Manager, Battle, Owner) = (manager, battle, owner);
-        Button.Clicked += OnClick;
+        UntilDisposed.OnClick(Button, OnClick);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        CallDispose();
-        Button.Clicked -= OnClick;
     }
 
     internal void UpdateState()

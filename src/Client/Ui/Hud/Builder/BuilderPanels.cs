@@ -136,9 +136,8 @@ public abstract class BuilderPanelController : ControllerBase
     {
         (Manager, battle, Owner) = (manager, battleController, owner);
         Items.Created += item => item.Button.Clicked += () => OnClick(item);
+        UntilDisposed.Add(() => Character.Bag().InventoryChanged -= Refresh);
     }
-
-    public override void Dispose() => Character.Bag().InventoryChanged -= Refresh;
 
     public void SetActive(bool isActive)
     {

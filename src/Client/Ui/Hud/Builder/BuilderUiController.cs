@@ -38,7 +38,6 @@ public sealed class BuilderUiController : ControllerBase
 {
     const string CloseRewardId = "builder_close_reward";
 
-    readonly Cleanup cleanup = new();
     GameManager manager = null!;
     BattleController battle = null!;
 
@@ -56,27 +55,18 @@ public sealed class BuilderUiController : ControllerBase
     public void Init(GameManager gameManager, BattleController battleController)
     {
         (manager, battle) = (gameManager, battleController);
-        cleanup.Add(Container.BuildTab).Init(manager, battle, this);
-        cleanup.Add(Container.InventoryTab).Init(manager, battle, this);
-        cleanup.Add(Container.RoofButtonController).Init(Builder);
+        UntilDisposed.Add(Container.BuildTab).Init(manager, battle, this);
+        UntilDisposed.Add(Container.InventoryTab).Init(manager, battle, this);
+        UntilDisposed.Add(Container.RoofButtonController).Init(Builder);
 
         var mode = manager.ModelView.BuilderModeModelView;
-        Container.CloseButton.Clicked += Close;
         mode.OnCloseBuilderMode += Close;
-        Input.Cancel.Callback += OnCancel;
-        Input.SubmitButtonDown.Callback += OnCancel;
-        Input.TabulateButtonClick.Callback += OnTabulate;
-        cleanup.Add(() =>
-        {
-            Container.CloseButton.Clicked -= Close;
-            mode.OnCloseBuilderMode -= Close;
-            Input.Cancel.Callback -= OnCancel;
-            Input.SubmitButtonDown.Callback -= OnCancel;
-            Input.TabulateButtonClick.Callback -= OnTabulate;
-        });
+        UntilDisposed.Add(() => mode.OnCloseBuilderMode -= Close);
+        UntilDisposed.OnClick(Container.CloseButton, Close);
+        UntilDisposed.OnKey(Input.Cancel, OnCancel);
+        UntilDisposed.OnKey(Input.SubmitButtonDown, OnCancel);
+        UntilDisposed.OnKey(Input.TabulateButtonClick, OnTabulate);
     }
-
-    public override void Dispose() => cleanup.Dispose();
 
     /// <summary>Stops whatever the character is doing and enters build mode.</summary>
     public void Open()
@@ -176,15 +166,9 @@ public sealed class BuilderTabController : ControllerBase
     public void Init(GameManager gameManager, BattleController battle, BuilderUiController builderUi)
     {
         (manager, builder, owner) = (gameManager, battle.BuilderController, builderUi);
-        Button.Clicked += OnClick;
-        Panel.Init(manager, battle, owner);
+        UntilDisposed.OnClick(Button, OnClick);
+        UntilDisposed.Add(Panel).Init(manager, battle, owner);
         SetActive(false);
-    }
-
-    public override void Dispose()
-    {
-        Button.Clicked -= OnClick;
-        Panel.Dispose();
     }
 
     internal void SetActive(bool isActive)
@@ -221,10 +205,8 @@ public sealed class RoofButtonController : ControllerBase
     public void Init(BuilderController builderController)
     {
         builder = builderController;
-        Button.Clicked += ChangeState;
+        UntilDisposed.OnClick(Button, ChangeState);
     }
-
-    public override void Dispose() => Button.Clicked -= ChangeState;
 
     public void UpdateState()
     {

@@ -75,13 +75,8 @@ public sealed class QuickButtonController(string slot) : UiSwithButtonController
         base.OnInit();
         manualMove = Player.Character.States[StateIds.ManualMove];
         manualMove.Changed += OnManualMoveChanged;
-        Dpad.Init(Manager, new QuickButtonDpadProducer(Manager, slot));
-    }
-
-    protected override void OnDispose()
-    {
-        manualMove.Changed -= OnManualMoveChanged;
-        Dpad.Dispose();
+        UntilDisposed.Add(() => manualMove.Changed -= OnManualMoveChanged);
+        UntilDisposed.Add(Dpad).Init(Manager, new QuickButtonDpadProducer(Manager, slot));
     }
 
     void OnManualMoveChanged(IState state)

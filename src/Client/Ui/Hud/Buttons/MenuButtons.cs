@@ -45,14 +45,10 @@ public sealed class StoreButtonController() : ScreenButtonController("shop_butto
     {
         inbox = Player.ShopInbox;
         inbox.ItemAdded += ShowCount;
+        UntilDisposed.Add(() => inbox.ItemAdded -= ShowCount);
         inbox.ItemRemoved += ShowCount;
+        UntilDisposed.Add(() => inbox.ItemRemoved -= ShowCount);
         ShowCount(inbox, null);
-    }
-
-    protected override void OnDispose()
-    {
-        inbox.ItemAdded -= ShowCount;
-        inbox.ItemRemoved -= ShowCount;
     }
 
     void ShowCount(ShopInbox sender, IShopInboxItem? changed)
@@ -96,15 +92,10 @@ public sealed class CraftButtonController() : ScreenButtonController("recipes_bu
     {
         researchPoints = Player.Resources["research_points"];
         experience = Player.Resources.Get<ExperienceResource>("experience");
-        researchPoints.AmountChanged += ShowPoints;
+        UntilDisposed.OnAmount(researchPoints, ShowPoints);
         experience.LevelChanged += OnLevelChanged;
+        UntilDisposed.Add(() => experience.LevelChanged -= OnLevelChanged);
         ShowPoints(researchPoints, 0, researchPoints.GetAmount());
-    }
-
-    protected override void OnDispose()
-    {
-        researchPoints.AmountChanged -= ShowPoints;
-        experience.LevelChanged -= OnLevelChanged;
     }
 
     protected override void OnClick()

@@ -52,10 +52,12 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
         (Manager, Player) = (manager, manager.Player!);
         description = manager.References.ButtonsView[KeyId];
         binding = manager.InputController.InputSource.GetBindingInfo(KeyId);
-        binding.ButtonDownEventSource?.Callback += OnKeyDown;
-        binding.ButtonUpEventSource?.Callback += OnKeyUp;
+        UntilDisposed.OnKey(binding.ButtonDownEventSource, OnKeyDown);
+        UntilDisposed.OnKey(binding.ButtonUpEventSource, OnKeyUp);
         manager.InputController.EnabledKeyboardDevicesChanged += ShowKeyTip;
+        UntilDisposed.Add(() => manager.InputController.EnabledKeyboardDevicesChanged -= ShowKeyTip);
         World.Texts.LanguageChanged += ShowKeyName;
+        UntilDisposed.Add(() => World.Texts.LanguageChanged -= ShowKeyName);
         ShowKeyTip(manager.InputController.KeyboardEnabled);
         OnInit();
         CallInited();
@@ -95,11 +97,7 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
             return;
         CallDispose();
         UnPress();
-        binding.ButtonDownEventSource?.Callback -= OnKeyDown;
-        binding.ButtonUpEventSource?.Callback -= OnKeyUp;
-        Manager.InputController.EnabledKeyboardDevicesChanged -= ShowKeyTip;
-        World.Texts.LanguageChanged -= ShowKeyName;
-        OnDispose();
+        base.Dispose();
     }
 
     void IPointerDown.PointerDown(PointerEvent e) => OnPointerDown(e);
@@ -107,8 +105,6 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     void IPointerUp.PointerUp(PointerEvent e) => OnPointerUp(e);
 
     protected virtual void OnInit() { }
-
-    protected virtual void OnDispose() { }
 
     protected virtual void OnDown() { }
 

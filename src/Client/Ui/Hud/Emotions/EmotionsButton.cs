@@ -77,11 +77,7 @@ public sealed class EmotionsButton : ControllerBase, IUpdate, IPointerDown, IPoi
             button.ResetColor();
     }
 
-    public override void Dispose()
-    {
-        TurnOff();
-        CallDispose();
-    }
+    protected override void OnDispose() => TurnOff();
 
     void IPointerDown.PointerDown(PointerEvent e) =>
         isPressed =

@@ -29,22 +29,14 @@ public sealed class EmotionsController : ControllerBase
         (context, character, view) = (scene.BattleContext, scene.Character, scene.PlayerView);
         var emotions = context.References.AvatarsView[character.AvatarDescription.Id].Emotions;
         Container.Button.Object.Active = emotions.Count > 0;
-        Container.Button.Init(manager, context, emotions);
+        UntilDisposed.Add(Container.Button).Init(manager, context, emotions);
         Container.Button.OnSelect += Play;
+        UntilDisposed.Add(() => Container.Button.OnSelect -= Play);
         character.States[StateIds.Pressed].Changed += OnUsePressedChanged;
+        UntilDisposed.Add(() => character.States[StateIds.Pressed].Changed -= OnUsePressedChanged);
         character.States[StateIds.Default].Changed += OnDefaultChanged;
+        UntilDisposed.Add(() => character.States[StateIds.Default].Changed -= OnDefaultChanged);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        Container.Button.OnSelect -= Play;
-        character.States[StateIds.Pressed].Changed -= OnUsePressedChanged;
-        character.States[StateIds.Default].Changed -= OnDefaultChanged;
-        Container.Button.Dispose();
-        CallDispose();
     }
 
     void Play(string emotionId)

@@ -125,17 +125,14 @@ public sealed class MiniMapRenderer : ControllerBase, ILateUpdate
                     PinToRim(tombstone.Transform, view.Transform.Position);
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        if (!InitedController)
-            return;
         if (zone.Exists())
             zone.Destroy();
         RadarRenderer?.Texture = null;
         Camera.Enabled = false;
         Camera.Target?.Release();
         (zone, RadarRenderer, Camera.Target, Characters) = (null, null, null, null);
-        CallDispose();
     }
 
     /// <summary>Moves an icon to its owner's position, or to the rim in that direction if the owner is out of range.</summary>

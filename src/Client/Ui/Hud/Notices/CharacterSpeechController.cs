@@ -23,11 +23,7 @@ public sealed class CharacterSpeechController : ControllerBase
             StartRoutine(Speak(battle, place));
     }
 
-    public override void Dispose()
-    {
-        StopRoutines();
-        CallDispose();
-    }
+    protected override void OnDispose() => StopRoutines();
 
     static IEnumerator Speak(BattleController battle, GlobalMapLocationViewDescription place)
     {

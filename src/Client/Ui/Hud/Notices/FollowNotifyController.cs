@@ -23,7 +23,12 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
         : !NotifyItem2.IsAnimated ? NotifyItem2
         : null;
 
-    public void Init() => CallInited();
+    public void Init()
+    {
+        UntilDisposed.Add(NotifyItem1);
+        UntilDisposed.Add(NotifyItem2);
+        CallInited();
+    }
 
     /// <param name="isLimited">Drops the notice if another limited one was accepted less than two seconds ago.</param>
     public void Notify(string text, NotifyHudType type, bool isLimited) =>
@@ -41,13 +46,6 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
             return;
         nextPoll = World.Time.Now + PollSeconds;
         slot.Show(notice);
-    }
-
-    public override void Dispose()
-    {
-        NotifyItem1.Dispose();
-        NotifyItem2.Dispose();
-        CallDispose();
     }
 }
 
@@ -74,7 +72,7 @@ public sealed class FollowNotifyItemController : ControllerBase
         LineAnimation.Play(false);
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         AlphaAnimation.Stop();
         LineAnimation.Stop();

@@ -43,8 +43,6 @@ public sealed class NotificationController : ControllerBase, IUpdate
         var line = manager.CacheManager.Take<NotifyHudController>(CacheType.Object, NotifyHudController.PoolKey);
         nextPoll = World.Time.Now + line.Show(notice);
     }
-
-    public override void Dispose() => CallDispose();
 }
 
 /// <summary>One screen notice. Returns to its pool when it has faded.</summary>

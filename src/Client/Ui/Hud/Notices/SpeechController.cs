@@ -89,12 +89,11 @@ public sealed class SpeechController : ControllerBase, IUpdate
         }
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         foreach (var speech in speeches)
             speech.Hud.Dispose();
         speeches.Clear();
-        CallDispose();
     }
 
     Speech? Find(Transform? target) => speeches.Find(speech => speech.Speaker == target);

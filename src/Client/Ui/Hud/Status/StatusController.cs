@@ -82,13 +82,15 @@ public sealed class StatusController : ControllerBase
         foreach (var (row, stat, criticalTerm, damageTerm) in Needs)
         {
             row.SetSpeech(criticalTerm, damageTerm);
-            row.Init(playerTransform, playerCharacter.Stats[stat], playerCharacter.CriticalAmount(stat), speech);
+            UntilDisposed
+                .Add(row)
+                .Init(playerTransform, playerCharacter.Stats[stat], playerCharacter.CriticalAmount(stat), speech);
         }
-        Container.StealthStatusController.Init(manager, characters, playerCharacter);
-        Container.DogFollowUi.Init(camera);
-        Container.PlayerFollowUi.Init(camera);
+        UntilDisposed.Add(Container.StealthStatusController).Init(manager, characters, playerCharacter);
+        UntilDisposed.Add(Container.DogFollowUi).Init(camera);
+        UntilDisposed.Add(Container.PlayerFollowUi).Init(camera);
         Container.PlayerFollowUi.Follow(playerTransform, Height);
-        Container.FollowNotifyController.Init();
+        UntilDisposed.Add(Container.FollowNotifyController).Init();
         CallInited();
     }
 
@@ -118,15 +120,5 @@ public sealed class StatusController : ControllerBase
     public void Notify(string text, NotifyHudType type, bool isLimited) =>
         Container.FollowNotifyController.Notify(text, type, isLimited);
 
-    public override void Dispose()
-    {
-        DetachDog();
-        Container.DogFollowUi.Dispose();
-        Container.PlayerFollowUi.Dispose();
-        Container.FollowNotifyController.Dispose();
-        foreach (var need in Needs)
-            need.Row.Dispose();
-        Container.StealthStatusController.Dispose();
-        CallDispose();
-    }
+    protected override void OnDispose() => DetachDog();
 }

@@ -27,7 +27,6 @@ public sealed class StatusItemController : ControllerBase
 
     Transform speaker = null!;
     SpeechController speech = null!;
-    IResource? resource;
     float criticalAmount;
     float startDelay;
     string criticalTerm = "";
@@ -50,20 +49,17 @@ public sealed class StatusItemController : ControllerBase
     public void Init(Transform speaker, IResource resource, float criticalAmount, SpeechController speech)
     {
         Dispose();
-        (this.speaker, this.resource, this.criticalAmount, this.speech) = (speaker, resource, criticalAmount, speech);
+        (this.speaker, this.criticalAmount, this.speech) = (speaker, criticalAmount, speech);
         startDelay = StartDelay;
-        resource.AmountChanged += OnResourceChanged;
+        UntilDisposed.OnAmount(resource, OnResourceChanged);
         OnResourceChanged(resource, 0, resource.GetAmount());
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        resource?.AmountChanged -= OnResourceChanged;
-        resource = null;
         StopRoutines();
         Root.Active = false;
-        CallDispose();
     }
 
     void OnResourceChanged(IResource need, double oldValue, double value)

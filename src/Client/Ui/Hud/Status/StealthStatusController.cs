@@ -53,11 +53,10 @@ public sealed class StealthStatusController : ControllerBase, ILateUpdate
             Show(level);
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         alertness = null;
         Show(0);
-        CallDispose();
     }
 
     int Measure(IAmount amount, CharacterModel character)

@@ -61,16 +61,11 @@ public sealed class ChestRecoloringDialog : YesNowNotifyDialog
             );
     }
 
-    public override void Dispose()
-    {
-        Colors.ForEach(button => button.Selected -= SelectColor);
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
         base.OnInit();
         Colors.ForEach(button => button.Selected += SelectColor);
+        UntilDisposed.Add(() => Colors.ForEach(button => button.Selected -= SelectColor));
     }
 
     protected override void OnConfirmButtonClick()

@@ -72,12 +72,6 @@ public sealed class SpecialOfferBuyDialogController : PurchaseDialog, IOfferDial
 
     DataNode Params => Manager.References.ContentViews[SpecialOfferBuyDialogViewId].ParamsNode;
 
-    public override void Dispose()
-    {
-        base.Dispose();
-        OnHidden();
-    }
-
     protected override void OnShow()
     {
         Container.HideAllLogicsObjects();
@@ -110,5 +104,11 @@ public sealed class SpecialOfferBuyDialogController : PurchaseDialog, IOfferDial
         if (pause is { } handle)
             Manager.PauseService.Release(handle);
         pause = null;
+    }
+
+    protected override void OnDispose()
+    {
+        base.OnDispose();
+        OnHidden();
     }
 }

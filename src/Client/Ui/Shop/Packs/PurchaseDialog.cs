@@ -41,12 +41,6 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
             OnUpdate();
     }
 
-    public override void Dispose()
-    {
-        Release();
-        base.Dispose();
-    }
-
     /// <summary>Binds the payment, or each part of a composite one, to the next free buy button.</summary>
     protected IPayment AddPayment(PaymentDescription description)
     {
@@ -111,6 +105,8 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
     protected override void OnShow() => OnUpdate();
 
     protected override void OnHide() => Release();
+
+    protected override void OnDispose() => Release();
 
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
 
