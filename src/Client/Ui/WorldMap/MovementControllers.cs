@@ -102,9 +102,10 @@ public sealed class WalkMovementController : MovementControllerBase
         if (Manager.NotificationsManager is not { Enabled: false } notifications)
             return;
         var texts = Manager.References.ContentViews["allow_notifications_dialog"].ParamsNode;
-        var key = texts.GetString("notification_category");
+        // The server chooses the key, so it must not reach the shared settings.
+        var (preferences, key) = (Manager.AccountPreferences, texts.GetString("notification_category"));
         if (
-            World.Preferences.GetInt(key) != 0
+            preferences.GetInt(key) != 0
             || Manager.ModelView.DialogsModel.OverlayDialogsController?.YesNoDialog
                 is not YesNoDialog { CanBeUsed: true } question
         )
@@ -121,8 +122,8 @@ public sealed class WalkMovementController : MovementControllerBase
                 notifications.SetEnable(true);
         });
         question.Show();
-        World.Preferences.SetInt(key, 1);
-        World.Preferences.Save();
+        preferences.SetInt(key, 1);
+        preferences.Save();
     }
 }
 

@@ -60,7 +60,10 @@ public sealed class EnetClientUdpTransport(
     {
         if (this.host != null)
             return false;
-        var host = this.host = new EnetHost(null, maxConnections, Channels, isChecksumEnabled);
+        var host = this.host = new EnetHost(null, maxConnections, Channels, isChecksumEnabled)
+        {
+            MaxMessageSize = MaxWaitingBytes,
+        };
         isBackgroundThreadRunning = true;
         new Thread(() => Run(host)) { Name = "Server connection", IsBackground = true }.Start();
         return true;
