@@ -110,28 +110,46 @@ public sealed class OverloadTests : IDisposable
             new LongValue(Crc32.Compute(save))
         );
 
-        using var deaf = new EnetHost(null, 1, 2, checksum: true);
-        var peer = deaf.Connect(new IPEndPoint(IPAddress.Loopback, server.UdpPort));
+        using var reader = new EnetHost(null, 1, 2, checksum: true);
+        var peer = reader.Connect(new IPEndPoint(IPAddress.Loopback, server.UdpPort));
+        var (isConnected, answers, large) = (false, 0, 0);
+        void Service()
+        {
+            reader.Service(1);
+            while (reader.TryTakeEvent(out var netEvent))
+            {
+                isConnected = netEvent.Kind != EnetEventKind.Disconnect;
+                if (netEvent.Kind != EnetEventKind.Receive)
+                    continue;
+                answers += new MessagePackDecoder().Decode(netEvent.Data)[0].AsString() == "ack" ? 1 : 0;
+                large += netEvent.Data.Length > save.Length ? 1 : 0;
+            }
+        }
         void Send(params IValue[] message) =>
             peer.Send(0, new MessagePackEncoder().Encode(new ListValue([.. message])));
 
-        var netEvent = default(EnetEvent);
-        while (netEvent.Kind != EnetEventKind.Connect && deaf.Service(100))
-            deaf.TryTakeEvent(out netEvent);
+        while (!isConnected)
+            Service();
         Send(
             new StringValue("authorize"),
             new StringValue(uid),
             new StringValue(uid),
             new StringValue(player.ChannelToken)
         );
-        deaf.Service(100);
+        Service();
         player.Wait("disconnected");
-        var before = Environment.WorkingSet;
         for (var i = 0; i < 50; i++)
             Send(new StringValue("request"), new LongValue(i), new ListValue([new StringValue("google_get")]));
-        deaf.Service(100);
-        Thread.Sleep(2000);
-        Assert.InRange(Environment.WorkingSet - before, long.MinValue, 150 << 20);
+        for (var i = 0; i < 20; i++)
+            Service();
+        Thread.Sleep(1000);
+
+        // Answers from now on hold another save.
+        File.WriteAllText(Path.Combine(folder.FullName, "players", uid, "save"), "c2F2ZQ==");
+        while (isConnected && answers < 50)
+            Service();
+        Assert.Equal(50, answers);
+        Assert.InRange(large, 1, 3);
     }
 
     [Fact]

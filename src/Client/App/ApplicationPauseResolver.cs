@@ -1,28 +1,37 @@
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// Handles the application's pause and resume: freezes hunger and thirst, and restarts the scene after a long absence.
+/// Stops hunger and thirst while the player is away: while the window is minimised, and when the game clock jumps ahead
+/// after standby, a lost connection or a change of the system clock.
 /// </summary>
-public sealed class ApplicationPauseResolver(GameManager manager)
+public sealed class ApplicationPauseResolver
 {
-    const double MaxPauseSeconds = 18000;
+    public const int MaxPauseSeconds = 18000;
 
-    double pauseStartTs = manager.RequestManager.LocalTs;
+    readonly GameManager manager;
+    double pauseStartTs;
+    bool wasAway;
+
+    public ApplicationPauseResolver(GameManager manager)
+    {
+        this.manager = manager;
+        pauseStartTs = manager.RequestManager.LocalTs;
+        manager.RequestManager.ClockSynchronizing += PauseNeeds;
+        manager.RequestManager.OnUpdateServerTs += _ => ResumeNeeds();
+    }
 
     public void Pause()
     {
         pauseStartTs = manager.RequestManager.LocalTs;
-        manager.RequestManager.BtlConnectManager?.Pause();
-        manager.Player?.Character.SetConsumablesPaused(true);
+        wasAway = true;
+        PauseNeeds();
     }
 
+    /// <summary>Needs stay paused until the server has sent the time.</summary>
     public void Resume()
     {
-        manager.RequestManager.BtlConnectManager?.Unpause();
         if (manager.Player is null)
             return;
-        // Hunger and thirst cannot be computed until the server has sent the time.
-        manager.RequestManager.OnUpdateServerTs += ResumeConsumables;
         // Negative when the system clock was set back.
         var pauseSeconds = manager.RequestManager.LocalTs - pauseStartTs;
         if (pauseSeconds > MaxPauseSeconds)
@@ -36,16 +45,23 @@ public sealed class ApplicationPauseResolver(GameManager manager)
         }
     }
 
-    void ResumeConsumables(double serverTs)
+    void PauseNeeds()
     {
-        manager.RequestManager.OnUpdateServerTs -= ResumeConsumables;
-        manager.Player?.Character.ResetConsumable();
         if (manager.Player?.Character is not { } character)
             return;
+        // Stopping drops the time since the last update.
+        character.ServerUpdate(manager.TsNow.Now);
+        character.SetConsumablesPaused(true);
+    }
+
+    void ResumeNeeds()
+    {
+        if (manager.Player?.Character is not { } character || manager.World.Application.IsPaused)
+            return;
         character.SetConsumablesPaused(false);
-        character.SwitchConsumable(
-            manager.LocationsManager.Current is { } location
-                && manager.References.LocationsView[location.Id].IsUserConsumer
-        );
+        if (!wasAway)
+            return;
+        wasAway = false;
+        character.ResetConsumable();
     }
 }

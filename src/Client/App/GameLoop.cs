@@ -1,8 +1,8 @@
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// First update of every frame: network, saves, clock, tick engine and timers. Gameplay does not advance while loading
-/// or disconnected.
+/// First update of every frame: network, saves, clock, tick engine and timers. Gameplay does not advance while loading,
+/// disconnected or minimised.
 /// </summary>
 public sealed class GameLoop(GameManager manager)
 {
@@ -14,7 +14,9 @@ public sealed class GameLoop(GameManager manager)
         manager.CryptoManager.OnUpdate();
         manager.PlayersManager.OnUpdate();
         if (
-            !manager.LoadCompleted || manager.RequestManager.NetworkStatusController is not { IsActiveConnection: true }
+            !manager.LoadCompleted
+            || manager.World.Time.IsStopped
+            || manager.RequestManager.NetworkStatusController is not { IsActiveConnection: true }
         )
             return;
         var context = manager.Context;

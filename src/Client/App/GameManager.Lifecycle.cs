@@ -17,8 +17,10 @@ public sealed partial class GameManager
 
     internal BetaDeeplinkHandler BetaLinks => field ??= new BetaDeeplinkHandler(this);
 
-    /// <summary>Pause length in seconds after which the scene restarts.</summary>
-    public int PauseTime { get; init; } = 60;
+    /// <summary>
+    /// Pause length in seconds after which the scene restarts. The game stood still meanwhile, so it need not.
+    /// </summary>
+    public int PauseTime { get; set; } = ApplicationPauseResolver.MaxPauseSeconds;
 
     /// <summary>Runs every action; an exception is reported and does not stop the rest.</summary>
     internal static void RunIsolated(params ReadOnlySpan<Action> actions)
@@ -55,9 +57,23 @@ public sealed partial class GameManager
         DeepLinkingManager.Handle(link);
     }
 
+    /// <summary>Loading goes on in the background; play stands still, so that the player returns to the same fight.</summary>
+    void StopTimeWhileMinimised()
+    {
+        var isStopped = World.Application.IsPaused && LoadCompleted && !GameSceneManager.IsSwitching;
+        if (World.Time.IsStopped == isStopped)
+            return;
+        World.Time.IsStopped = isStopped;
+        if (isStopped)
+            RequestManager.StopUpdateTs();
+        else
+            RequestManager.StartUpdateTs(Context.TsNow!);
+    }
+
     void OnApplicationPause(bool isPaused)
     {
         applicationPauseVersion++;
+        StopTimeWhileMinimised();
         AnalyticsService.TrackClientLog($"GameManager::OnApplicationPause({isPaused})");
         if (!isPaused)
         {
@@ -97,12 +113,8 @@ public sealed partial class GameManager
         GameLoader.Abort();
         DailySupply.Dispose();
         await CryptoManager.SaveBeforeClosing();
-        if (RequestManager.BtlConnectManager is { IsAuthenticated: true } session)
-        {
-            // The session is paused if the window was minimised.
-            session.Unpause();
+        if (RequestManager.BtlConnectManager is { IsAuthenticated: true })
             await CryptoManager.SendBeforeClosing();
-        }
         RunIsolated(
             () =>
             {

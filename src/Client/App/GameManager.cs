@@ -220,6 +220,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     {
         if (gameLoop is null)
             return;
+        StopTimeWhileMinimised();
         gameLoop.Update(World.Time.Delta);
         SessionEndTracker.Tick(HasActivity);
         FrameMeasurement.Update();

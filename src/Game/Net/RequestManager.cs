@@ -33,6 +33,9 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     TsNow? tsNow;
     bool inited;
 
+    /// <summary>Raised before the game clock is synchronized, which can move it ahead by any time.</summary>
+    public event Action? ClockSynchronizing;
+
     /// <summary>Raised with the server time in Unix seconds, after the game clock has been synchronized.</summary>
     public event Action<double>? OnUpdateServerTs;
 
@@ -85,6 +88,8 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
 
     /// <summary>Starts synchronizing the game clock with the server.</summary>
     public void StartUpdateTs(TsNow tsNow) => this.tsNow = tsNow;
+
+    public void StopUpdateTs() => tsNow = null;
 
     /// <summary>Creates the game server session without connecting it.</summary>
     public void CreateHost(ConnectionInfo connectionInfo, ConnectionParams connectionParams)
@@ -212,7 +217,11 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         if (serverTs <= 0)
             return;
         ServerTs = serverTs;
-        tsNow?.Sync(serverTs);
+        if (tsNow is not null)
+        {
+            ClockSynchronizing?.Invoke();
+            tsNow.Sync(serverTs);
+        }
         OnUpdateServerTs?.Invoke(serverTs);
     }
 }

@@ -14,7 +14,10 @@ public sealed class FrameTime(TimeProvider provider)
 
     public TimeProvider Provider { get; } = provider;
 
-    /// <summary>Time since the previous frame, clamped to <see cref="MaxDelta"/>.</summary>
+    /// <summary>Stops game time, and with it steps, animations and waits. Real time goes on.</summary>
+    public bool IsStopped { get; set; }
+
+    /// <summary>Time since the previous frame, clamped to <see cref="MaxDelta"/>; 0 while stopped.</summary>
     public float Delta { get; private set; }
 
     /// <summary>Unclamped time since the previous frame.</summary>
@@ -33,7 +36,7 @@ public sealed class FrameTime(TimeProvider provider)
         var now = Provider.GetTimestamp();
         RealDelta = (float)Provider.GetElapsedTime(last, now).TotalSeconds;
         last = now;
-        Delta = Math.Min(RealDelta, MaxDelta);
+        Delta = IsStopped ? 0 : Math.Min(RealDelta, MaxDelta);
         Now += Delta;
         Frame++;
     }

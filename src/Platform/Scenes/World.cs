@@ -145,7 +145,7 @@ public sealed class World : IDisposable
 
         DestroyPending();
 
-        // While minimised, keep simulating without sound or drawing.
+        // While minimised, frames go on without sound or drawing.
         var isOpen = !Application.IsPaused;
         Sound.Update(isOpen);
         Costs.End(FramePhase.Sound);

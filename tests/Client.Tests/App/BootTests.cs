@@ -10,6 +10,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
@@ -500,15 +501,18 @@ public sealed class BootTests : IDisposable
     }
 
     /// <param name="away">Pause length in seconds.</param>
+    /// <param name="pauseTime">Pause length after which the scene restarts; null for the default.</param>
     /// <param name="scenes">Number of scene starts, including the first.</param>
     [Theory]
-    [InlineData(59, 1, "")]
-    [InlineData(61, 2, "")]
-    [InlineData(17_999, 2, "")]
-    [InlineData(18_001, 1, "#21")]
-    public void LongPauseRestartsScene(int away, int scenes, string dialog)
+    [InlineData(59, 60, 1, "")]
+    [InlineData(61, 60, 2, "")]
+    [InlineData(61, null, 1, "")]
+    [InlineData(17_999, null, 1, "")]
+    [InlineData(18_001, null, 1, "#21")]
+    public void LongPauseRestartsScene(int away, int? pauseTime, int scenes, string dialog)
     {
         Launch();
+        manager.PauseTime = pauseTime ?? manager.PauseTime;
         Until(() => IsPlaying);
         manager.Player!.Character.SwitchConsumable(true);
         var hunger = (ConsumableResource)manager.Player.Character.Stats["hunger"];
@@ -528,6 +532,59 @@ public sealed class BootTests : IDisposable
         Assert.Equal(dialog, Dialog());
         server.Session.ReceiveTime(2_000_000);
         Until(() => hunger.IsRunning);
+    }
+
+    [Fact]
+    public void GameStandsStillWhileMinimisedAndGoesOnAtOnce()
+    {
+        Launch();
+        Until(() => IsPlaying && !manager.GameSceneManager.IsSwitching);
+        var start = manager.TsNow.Now;
+        var (steps, timers) = (0, 0);
+        manager.Engine.Add(new CountingSystem(() => steps++));
+        manager.Context.Timers!.StartTimer((long)start + 2, () => timers++);
+
+        test.World.Application.SetPaused(true);
+        server.Session.ReceiveTime((long)(start + 100) * 1000);
+        for (var i = 0; i < 100; i++)
+            test.Tick(0.1);
+        Assert.Equal((start, 0, 0), (manager.TsNow.Now, steps, timers));
+
+        test.World.Application.SetPaused(false);
+        test.Tick();
+        Assert.Equal(1, steps);
+        test.Run(3);
+        Assert.Equal(1, timers);
+        Assert.Equal(1, startedScenes);
+    }
+
+    [Fact]
+    public void NobodyStarvesWhenTheClockJumpsAhead()
+    {
+        Launch();
+        Until(() => IsPlaying);
+        var character = manager.Player!.Character;
+        character.SwitchConsumable(true);
+        var hunger = (ConsumableResource)character.Stats["hunger"];
+        var before = hunger.GetAmount();
+        var start = manager.TsNow.Now;
+
+        server.Session.ReceiveTime((long)(start + 86_400) * 1000);
+        test.Run(1);
+
+        Assert.InRange(manager.TsNow.Now, start + 86_400, start + 86_403);
+        Assert.Equal((before, true), (hunger.GetAmount(), hunger.IsRunning));
+        test.Run(600);
+        Assert.True(hunger.GetAmount() > before);
+    }
+
+    sealed class CountingSystem(Action count) : ISystem
+    {
+        public string Id => "counter";
+
+        public void Pause(bool pause) { }
+
+        public void Update(double deltaTime) => count();
     }
 
     bool IsPlaying => manager is { LoadCompleted: true, GameSceneManager.CurrentScene.IsShown: true };

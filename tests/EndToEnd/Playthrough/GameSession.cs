@@ -149,8 +149,7 @@ sealed class GameSession : IDisposable
             Thread.Sleep(Game.LoadCompleted ? 16 : 4);
         for (var watch = Stopwatch.StartNew(); Game.LoadCompleted; Game.RequestManager.OnUpdate())
         {
-            // A minimised game is offline on purpose, and needs another frame before it starts to reconnect.
-            var (now, isOffline) = (World.Time.RealNow, World.Application.IsPaused || !Connection.IsAuthenticated);
+            var (now, isOffline) = (World.Time.RealNow, !Connection.IsAuthenticated);
             if (isOffline || Game.RequestManager.ServerTs != lastServerTs)
                 (lastServerTs, lastServerTsAt) = (Game.RequestManager.ServerTs, now);
             if (isOffline || !Connection.IsAwaitingResponse)

@@ -68,7 +68,8 @@ sealed class ScriptedPlayer(GameSession session)
 
     public void Wait(double seconds)
     {
-        for (var end = World.Time.Now + seconds; World.Time.Now < end; )
+        // Game time stands still while minimised.
+        for (var end = World.Time.RealNow + seconds; World.Time.RealNow < end; )
             session.Tick();
     }
 

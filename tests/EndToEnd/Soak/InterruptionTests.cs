@@ -12,23 +12,34 @@ namespace Emberhold.EndToEnd.Soak;
 [Collection(nameof(PlaythroughTests))]
 public sealed class InterruptionTests : IDisposable
 {
+    /// <summary>Losing the connection fails a request in flight. It is sent again.</summary>
+    internal static readonly string[] DroppedRequests =
+    [
+        "Request: '\"disconnect\"'",
+        "TransactionUseSocketRequest error with value = '\"disconnect\"'",
+    ];
+
     readonly DataFolder folder = new();
 
     public void Dispose() => folder.Dispose();
 
     [Fact]
-    public void GameReconnectsAfterBeingMinimisedForLongerThanThePingInterval()
+    public void PlayGoesOnAtOnceAfterBeingMinimised()
     {
         using var session = Arrive(out var player);
+        var (clock, time) = (player.Game.TsNow.Now, player.World.Time.Now);
 
         Minimise(player, seconds: 20);
 
+        Assert.InRange(player.Game.TsNow.Now - clock, 0, 1);
+        Assert.InRange(player.World.Time.Now - time, 0, 1);
+        Assert.True(player.Game.RequestManager.NetworkStatusController!.IsActiveConnection);
         var serverTs = player.Game.RequestManager.ServerTs;
         player.WaitUntil(() => player.Game.RequestManager.ServerTs >= serverTs + 20);
     }
 
     [Fact]
-    public void MinimisingWhileAnOrderIsReportedDeliversItOnce()
+    public void LosingTheConnectionWhileAnOrderIsReportedDeliversItOnce()
     {
         var (orders, reports, wasDropped, expected) = (0, 0, false, 0.0);
         using (var session = Arrive(out var player))
@@ -41,7 +52,9 @@ public sealed class InterruptionTests : IDisposable
                 player.Game.PaymentsManager.BuyItem("amber_pouch", static _ => { });
                 (orders, expected) = (orders + 1, expected + 10);
                 player.WaitUntil(() => reports == orders, 120);
-                Minimise(player, seconds: 1);
+                player.Game.RequestManager.BtlConnectManager!.Pause();
+                player.Wait(1);
+                player.Game.RequestManager.BtlConnectManager.Unpause();
                 player.Wait(10);
                 CryptoManager.ScheduleSendSaveToServer();
                 player.WaitUntil(() => Redeemed(player) == orders, 120);
@@ -102,7 +115,7 @@ public sealed class InterruptionTests : IDisposable
 
     GameSession Arrive(out ScriptedPlayer player)
     {
-        var session = new GameSession(folder.Path) { ExpectedErrors = MonkeyTests.DroppedRequests };
+        var session = new GameSession(folder.Path) { ExpectedErrors = DroppedRequests };
         player = new ScriptedPlayer(session);
         new ArrivalChapter().Play(player);
         return session;

@@ -54,7 +54,7 @@ public sealed class LeakTests : IDisposable
     public void PlayerIsCollectedAfterProgressIsReloaded()
     {
         // Logging in again closes the connection, which can drop an upload.
-        using var session = new GameSession(folder.Path) { ExpectedErrors = MonkeyTests.DroppedRequests };
+        using var session = new GameSession(folder.Path) { ExpectedErrors = InterruptionTests.DroppedRequests };
         var player = new ScriptedPlayer(session);
         player.WaitForScene();
         var model = Watch(() => player.Game.Player!);

@@ -9,13 +9,6 @@ public sealed class MonkeyTests
 {
     const double SecondsPerCheck = 120;
 
-    /// <summary>Minimising the window drops the connection, which fails a request in flight. It is sent again.</summary>
-    internal static readonly string[] DroppedRequests =
-    [
-        "Request: '\"disconnect\"'",
-        "TransactionUseSocketRequest error with value = '\"disconnect\"'",
-    ];
-
     [Fact]
     public void NewGameSurvivesRandomInput()
     {
@@ -46,7 +39,7 @@ public sealed class MonkeyTests
         for (var isDone = false; !isDone; )
         {
             isDone = seconds <= 0;
-            using var session = new GameSession(folder.Path) { ExpectedErrors = DroppedRequests };
+            using var session = new GameSession(folder.Path);
             var player = new ScriptedPlayer(session);
             var monkey = new Monkey(player, random);
             player.WaitUntil(() => player.IsInScene, 120);
