@@ -23,8 +23,7 @@ public sealed partial class References
         Family.TypedRecords<EffectViewDescription>("effect_views");
 
     /// <summary>The base avatars, excluding variants.</summary>
-    public Descriptions<AvatarDescription> Avatars { get; } =
-        Family.Records("avatars", (id, node) => new AvatarDescription(id, node, null));
+    public Descriptions<AvatarDescription> Avatars { get; }
 
     /// <summary>Variants of <see cref="Avatars"/>.</summary>
     public Descriptions<AvatarDescription> AvatarExtensions { get; }
@@ -59,7 +58,7 @@ public sealed partial class References
     AvatarDescription? BuildAvatarExtension(string id, DataNode node)
     {
         if (Avatars.TryGetValue(node.GetString("base_id"), out var baseAvatar))
-            return new AvatarDescription(id, node, baseAvatar);
+            return new AvatarDescription(id, node, baseAvatar, this);
         AnalyticsService.TrackClientError(
             $"Avatar \"{id}\" is a variant of \"{node.GetString("base_id")}\", which is missing."
         );

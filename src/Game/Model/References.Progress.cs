@@ -13,8 +13,7 @@ public sealed partial class References
 
     public Descriptions<RecipeDescription> Recipes { get; } = Family.Records<RecipeDescription>("recipes");
 
-    public Descriptions<RecipeViewDescription> RecipesView { get; } =
-        Family.Records<RecipeViewDescription>("recipes_view");
+    public Descriptions<RecipeViewDescription> RecipesView { get; }
 
     public Descriptions<PlayerPerkSlotDescription> PlayerPerkSlots { get; } =
         Family.Records<PlayerPerkSlotDescription>("player_perk_slots");

@@ -3,6 +3,8 @@ using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Platform.Assets;
 
 namespace Emberhold.Game.Model;
@@ -15,9 +17,11 @@ public sealed partial class References
 {
     public References()
     {
+        Avatars = Family.Records("avatars", (id, node) => new AvatarDescription(id, node, null, this));
         AvatarExtensions = Family.Records("avatar_extensions", BuildAvatarExtension);
         BuilderFoundaments = Family.Records("builder_foundaments", BuildGradeable);
         BuilderWalls = Family.Records("builder_walls", BuildGradeable);
+        RecipesView = Family.Records("recipes_view", (id, node) => new RecipeViewDescription(id, node, this));
         Families = typeof(References)
             .GetFields(BindingFlags.Instance | BindingFlags.NonPublic)
             .Select(field => field.GetValue(this))

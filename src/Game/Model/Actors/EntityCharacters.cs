@@ -16,7 +16,7 @@ static class EntityCharacters
     /// <summary>Builds the effect of an "effects" record and applies it.</summary>
     public static AddResult AddEffect(this IEntity entity, string effectId, DamageAttribution attribution)
     {
-        var description = References.Instance.Effects[effectId];
+        var description = entity.Context.References.Effects[effectId];
         return entity
             .Effects()
             .Add(FactoryManager.Factory.Build<IEffect>(description.Type, entity, description), attribution);

@@ -46,7 +46,7 @@ public sealed class NewItemInventoryItemBehaviour(DataNode node) : ProductInvent
     readonly DataNode data = node.TryGetNode("data");
 
     protected override IInventoryStack CreateProduct(IEntity player) =>
-        References.Instance.InventoryStacks[item].CreateStack(data);
+        player.Context.References.InventoryStacks[item].CreateStack(data);
 }
 
 public sealed class RandomInventoryItemDescription(DataNode node)
@@ -81,7 +81,7 @@ public sealed class RandomItemInventoryItemBehaviour(DataNode node) : ProductInv
     {
         var draw = RandomModel.Sine(player.Resource(random).GetAmount().ToLong());
         return Weights.Pick(items, item => item.Weight, (float)draw) is >= 0 and var index
-            ? References.Instance.InventoryStacks[items[index].ItemId].CreateStack(items[index].Data)
+            ? player.Context.References.InventoryStacks[items[index].ItemId].CreateStack(items[index].Data)
             : null;
     }
 }

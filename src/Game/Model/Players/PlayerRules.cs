@@ -14,7 +14,7 @@ public sealed class FirstEnterElapsedTimeRequirement(DataNode node) : Requiremen
     readonly double time = node.GetDouble("time");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
-        GameRoot.Current.TsNow.Now - ((Player)entity).FirstLaunchTs >= time;
+        entity.Context.TsNow.Now - ((Player)entity).FirstLaunchTs >= time;
 }
 
 /// <summary>Passes once the given seconds have elapsed since the last purchase.</summary>
@@ -24,7 +24,7 @@ public sealed class LastTransactionElapsedTimeRequirement(DataNode node) : Requi
     public double Time { get; } = node.GetDouble("time");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
-        GameRoot.Current.TsNow.Now - ((Player)entity).LastTransactionTs >= Time;
+        entity.Context.TsNow.Now - ((Player)entity).LastTransactionTs >= Time;
 }
 
 /// <summary>Passes if the player has made a purchase.</summary>

@@ -25,9 +25,10 @@ public sealed class ExternalAmount(DataNode node) : Amount(node)
     [DslField(type: "amounts")]
     readonly string id = node.GetString("id");
 
-    public IAmount Amount => References.Instance.Amounts.Resolve(id);
+    public IAmount AmountFor(IEntity entity) => entity.Context.References.Amounts.Resolve(id);
 
-    public override double Generate(IEntity entity, IArguments arguments) => Amount.Generate(entity, arguments);
+    public override double Generate(IEntity entity, IArguments arguments) =>
+        AmountFor(entity).Generate(entity, arguments);
 }
 
 public sealed class ExternalPrice(DataNode node) : Price(node)
@@ -35,11 +36,11 @@ public sealed class ExternalPrice(DataNode node) : Price(node)
     [DslField(type: "prices")]
     readonly string id = node.GetString("id");
 
-    public IPrice Price => References.Instance.Prices.Resolve(id);
+    public override bool Check(IEntity entity, IArguments arguments) => PriceFor(entity).Check(entity, arguments);
 
-    public override bool Check(IEntity entity, IArguments arguments) => Price.Check(entity, arguments);
+    public override Action? Pay(IEntity entity, IArguments arguments) => PriceFor(entity).Pay(entity, arguments);
 
-    public override Action? Pay(IEntity entity, IArguments arguments) => Price.Pay(entity, arguments);
+    IPrice PriceFor(IEntity entity) => entity.Context.References.Prices.Resolve(id);
 }
 
 /// <summary>Checks a named requirement. Fails closed: an unknown id is reported and not met.</summary>
@@ -48,12 +49,12 @@ public sealed class ExternalRequirement(DataNode node) : Requirement(node)
     [DslField(type: "requirements")]
     readonly string id = node.GetString("id");
 
-    public IRequirement Requirement => References.Instance.Requirements.Resolve(id);
+    public IRequirement RequirementFor(IEntity entity) => entity.Context.References.Requirements.Resolve(id);
 
     public override bool Check(IEntity entity, IArguments arguments)
     {
-        if (References.Instance.Requirements.ContainsKey(id))
-            return Requirement.Check(entity, arguments);
+        if (entity.Context.References.Requirements.ContainsKey(id))
+            return RequirementFor(entity).Check(entity, arguments);
         AnalyticsService.TrackClientError($"requirement {id} not found");
         return false;
     }
@@ -75,10 +76,10 @@ public sealed class ExternalReward : Reward
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var isKnown = References.Instance.Rewards.ContainsKey(RewardId);
+        var isKnown = entity.Context.References.Rewards.ContainsKey(RewardId);
         if (!isKnown)
             AnalyticsService.TrackClientError($"ExternalReward '{RewardId}' not found!");
-        return References.Instance.Rewards.Resolve(isKnown ? RewardId : "empty").Award(entity, arguments);
+        return entity.Context.References.Rewards.Resolve(isKnown ? RewardId : "empty").Award(entity, arguments);
     }
 }
 
@@ -90,7 +91,7 @@ public sealed class ActionReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        References.Instance.Actions.Resolve(action).Make(entity, Arguments.None);
+        entity.Context.References.Actions.Resolve(action).Make(entity, Arguments.None);
         return EmptyResult();
     }
 }

@@ -15,7 +15,7 @@ public sealed class TsIntervalRequirement(DataNode node) : Requirement(node)
 
     public override bool Check(IEntity entity, IArguments arguments)
     {
-        var now = GameRoot.Current.TsNow.Now;
+        var now = entity.Context.TsNow.Now;
         return TsStart <= now && now <= TsEnd;
     }
 }

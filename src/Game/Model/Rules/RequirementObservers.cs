@@ -95,7 +95,7 @@ public sealed class InnerRequirementObserver : RequirementObserver<IRequirement>
         : this(player, requirement, requirement.Requirement) => inverted = true;
 
     public InnerRequirementObserver(IEntity player, ExternalRequirement requirement)
-        : this(player, requirement, requirement.Requirement) { }
+        : this(player, requirement, requirement.RequirementFor(player)) { }
 
     public InnerRequirementObserver(IEntity player, PlayerCharacterRequirement requirement)
         : this(player, requirement, requirement.Requirement) { }

@@ -26,9 +26,12 @@ public sealed class AvatarDescription : Description
     [DslField("default_tool", "tools")]
     readonly string defaultTool;
 
-    public AvatarDescription(string id, DataNode node, AvatarDescription? basis)
+    readonly References references;
+
+    public AvatarDescription(string id, DataNode node, AvatarDescription? basis, References references)
         : base(basis?.Id ?? id)
     {
+        this.references = references;
         DescriptionId = id;
         BaseId = node.GetString("base_id");
         BehaviourDescription = ReadOrInherit(
@@ -98,9 +101,9 @@ public sealed class AvatarDescription : Description
     public IBehaviourDescription BehaviourDescription { get; }
 
     /// <summary>The weapon used when unarmed.</summary>
-    public WeaponDescription DefaultWeapon => References.Instance.Weapons[defaultWeapon];
+    public WeaponDescription DefaultWeapon => references.Weapons[defaultWeapon];
 
-    public ToolDescription DefaultTool => References.Instance.Tools[defaultTool];
+    public ToolDescription DefaultTool => references.Tools[defaultTool];
 
     /// <summary>Full speed in metres per second.</summary>
     public float MoveSpeed { get; }

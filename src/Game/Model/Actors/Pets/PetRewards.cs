@@ -29,15 +29,15 @@ public abstract class WorkbenchInventoryStackReward<T>(DataNode node) : Reward(n
     public sealed override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         if (arguments.GetWorkbenchStack<T>() is { } pet)
-            Change(pet, arguments);
+            Change(pet, entity, arguments);
         return EmptyResult();
     }
 
-    protected abstract void Change(T pet, IArguments arguments);
+    protected abstract void Change(T pet, IEntity entity, IArguments arguments);
 
-    protected string ResolveColor(T pet, string color, IEnumerable<string>? parentColors) =>
+    protected string ResolveColor(IEntity entity, T pet, string color, IEnumerable<string>? parentColors) =>
         PetColorResolver.ResolveAndTrack(
-            References.Instance.PetColorsView,
+            entity.Context.References.PetColorsView,
             color,
             parentColors,
             pet.Id,
@@ -53,7 +53,7 @@ public sealed class AddPetPerkReward(DataNode node) : WorkbenchInventoryStackRew
     [DslField(type: "pet_perks")]
     readonly string perk = node.GetString("perk");
 
-    protected override void Change(PetInventoryStack pet, IArguments arguments) => pet.AddPerk(perk);
+    protected override void Change(PetInventoryStack pet, IEntity entity, IArguments arguments) => pet.AddPerk(perk);
 }
 
 [DslRequiresArgument("workbench", "inventories")]
@@ -62,8 +62,8 @@ public sealed class PetColorReward(DataNode node) : WorkbenchInventoryStackRewar
     [DslField(type: "pet_colors_view")]
     readonly string color = node.GetString("color");
 
-    protected override void Change(PetInventoryStack pet, IArguments arguments) =>
-        pet.Color = ResolveColor(pet, color, null);
+    protected override void Change(PetInventoryStack pet, IEntity entity, IArguments arguments) =>
+        pet.Color = ResolveColor(entity, pet, color, null);
 }
 
 /// <summary>Records a parent colour on a young pet.</summary>
@@ -73,8 +73,8 @@ public sealed class ChildPetColorReward(DataNode node) : WorkbenchInventoryStack
     [DslField(type: "pet_colors_view")]
     readonly string color = node.GetString("color");
 
-    protected override void Change(ChildPetInventoryStack pet, IArguments arguments) =>
-        pet.AddParentColor(ResolveColor(pet, color, pet.ParentColors));
+    protected override void Change(ChildPetInventoryStack pet, IEntity entity, IArguments arguments) =>
+        pet.AddParentColor(ResolveColor(entity, pet, color, pet.ParentColors));
 }
 
 /// <summary>Records a parent colour, taken from the arguments, on a young pet.</summary>
@@ -84,8 +84,8 @@ public sealed class ChildPetArgumentColorReward(DataNode node)
 {
     readonly string colorArgument = node.GetString("color_argument");
 
-    protected override void Change(ChildPetInventoryStack pet, IArguments arguments) =>
-        pet.AddParentColor(ResolveColor(pet, arguments.GetString(colorArgument), pet.ParentColors));
+    protected override void Change(ChildPetInventoryStack pet, IEntity entity, IArguments arguments) =>
+        pet.AddParentColor(ResolveColor(entity, pet, arguments.GetString(colorArgument), pet.ParentColors));
 }
 
 /// <summary>Adds a pet box to the entity's bag. The box is lost if the bag is full.</summary>
@@ -96,7 +96,7 @@ public abstract class PetBoxReward(DataNode node) : Reward(node)
 
     protected void Give(IEntity entity, string color, int gender, int rank, int maxRank)
     {
-        var references = References.Instance;
+        var references = entity.Context.References;
         var box = references.InventoryStacks.Get<PetBoxInventoryStackDescription>(stack);
         var pet = references.InventoryStacks.Get<PetInventoryStackDescription>(box.Stack);
         var state = new DataNode

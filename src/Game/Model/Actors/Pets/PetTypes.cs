@@ -14,18 +14,18 @@ public sealed class PetPerksEquipBehaviour : EquipBehaviour
 
     protected override void Begin(IEntity entity, IInventoryStack stack)
     {
-        foreach (var perk in PerksOf(stack))
+        foreach (var perk in PerksOf(entity, stack))
             perk.ApplyReward.Award(entity);
     }
 
     protected override void End(IEntity entity, IInventoryStack stack)
     {
-        foreach (var perk in PerksOf(stack))
+        foreach (var perk in PerksOf(entity, stack))
             perk.CancelReward.Award(entity);
     }
 
-    static IEnumerable<PetPerkDescription> PerksOf(IInventoryStack stack) =>
-        stack is PetInventoryStack pet ? pet.Perks.Select(perk => References.Instance.PetPerks[perk]) : [];
+    static IEnumerable<PetPerkDescription> PerksOf(IEntity entity, IInventoryStack stack) =>
+        stack is PetInventoryStack pet ? pet.Perks.Select(perk => entity.Context.References.PetPerks[perk]) : [];
 }
 
 /// <summary>Met if the "breed" argument equals the given breed.</summary>
@@ -43,7 +43,7 @@ public sealed class PetColorRareRequirement(DataNode node) : Requirement(node)
     readonly string colorArgument = node.GetString("color_argument");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
-        References.Instance.PetColors[arguments.GetString(colorArgument)].IsRare;
+        entity.Context.References.PetColors[arguments.GetString(colorArgument)].IsRare;
 }
 
 sealed class PetStackTypes : TypeTable<IInventoryStack>

@@ -128,7 +128,9 @@ public sealed class CharacterWeaponStatAmount(DataNode node) : Amount(node)
     public override double Generate(IEntity entity, IArguments arguments)
     {
         var character = (CharacterModel)entity;
-        return References.Instance.WeaponStatAmounts[statAmount].Generate(character.Weapon, character.WeaponStack);
+        return entity
+            .Context.References.WeaponStatAmounts[statAmount]
+            .Generate(character.Weapon, character.WeaponStack);
     }
 }
 

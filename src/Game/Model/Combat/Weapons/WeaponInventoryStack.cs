@@ -21,7 +21,7 @@ public class WeaponInventoryStack(WeaponInventoryStackDescription description, D
 
     void AddStats(IEntity character, int sign)
     {
-        var references = References.Instance;
+        var references = character.Context.References;
         var weapon = references.Items.Get<WeaponItemDescription>(Id).WeaponDescription;
         foreach (var (id, description) in references.WeaponStats)
             if (description is CharacterModifyWeaponStatDescription modified)

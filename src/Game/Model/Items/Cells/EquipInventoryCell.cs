@@ -64,6 +64,6 @@ public class EquipInventoryCell : TagInventoryCell
 
     static bool IsWornOut(IInventoryStack? stack) => stack is IDurabilityInventoryStack { Durability: 0 };
 
-    static IEquipBehaviour BehaviourOf(IInventoryStack stack) =>
-        References.Instance.Items.Get<EquipItemDescription>(stack.Id).EquipBehaviour;
+    IEquipBehaviour BehaviourOf(IInventoryStack stack) =>
+        Entity!.Context.References.Items.Get<EquipItemDescription>(stack.Id).EquipBehaviour;
 }

@@ -26,7 +26,7 @@ public sealed class ForceEquipStackReward(DataNode node) : Reward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var description = References.Instance.InventoryStacks[stackId];
+        var description = entity.Context.References.InventoryStacks[stackId];
         var state = new DataNode { ["durability"] = durability.Generate(entity, arguments).ToInt() };
         var stack = (IDurabilityInventoryStack)description.CreateStack(state);
         var slot = entity
@@ -44,7 +44,7 @@ public sealed class ForceEquipStackReward(DataNode node) : Reward(node)
         if (slot.Stack is not { } old)
             return true;
         var bag = player.CharacterEntity().Bag();
-        var toInbox = References.Instance.ShopInboxItemsDescription.Items.ContainsKey(old.Id);
+        var toInbox = player.Context.References.ShopInboxItemsDescription.Items.ContainsKey(old.Id);
         // A worn backpack must be empty, and it takes its cells with it when it comes off.
         var ownCells = old.GetDescription().Tags.Contains("backpack");
         if (!slot.CheckRemove(null) || !toInbox && (ownCells || bag.StackAmountFreeSpace(old) < old.GetAmount()))

@@ -59,7 +59,7 @@ public sealed class GatheringToolDurabilityPrice(DataNode node) : Price(node)
     {
         if (entity.CharacterEntity().FindTool(toolTag) is not { } tool)
             return null;
-        var item = References.Instance.Items.Get<GatheringItemDescription>(tool.Id);
+        var item = entity.Context.References.Items.Get<GatheringItemDescription>(tool.Id);
         var before = tool.Durability;
         tool.AddDurability(-item.ToolDescription.DurabilityPrice);
         return () => tool.AddDurability(before - tool.Durability);

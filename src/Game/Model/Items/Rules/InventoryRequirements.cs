@@ -86,7 +86,7 @@ public class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
 
     public override bool Check(IEntity entity, IArguments arguments)
     {
-        var stack = References.Instance.InventoryStacks[RewardStack].CreateStack(1);
+        var stack = entity.Context.References.InventoryStacks[RewardStack].CreateStack(1);
         var inventories = GetInventories(entity);
         return inventories.FreeCellsCount(stack) > 0
             || inventories.CheckMerge(stack)

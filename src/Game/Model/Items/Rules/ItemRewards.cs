@@ -21,7 +21,7 @@ public abstract class StackReward(DataNode node) : Reward(node)
     [DslAllowedValues("inventories", "equip", "slots")]
     readonly string inventory = node.GetString("inventory", "inventories");
 
-    protected InventoryStackDescription Stack => References.Instance.InventoryStacks[StackId];
+    protected InventoryStackDescription GetStack(IEntity entity) => entity.Context.References.InventoryStacks[StackId];
 
     protected IInventories GetInventories(IEntity entity) => entity.CarrierFor(Type).Get<IInventories>(inventory);
 }
@@ -38,7 +38,7 @@ public class LimitedInventoryStackReward(DataNode node) : StackReward(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var stack = Stack.CreateStack(amount.Generate(entity, arguments).ToInt());
+        var stack = GetStack(entity).CreateStack(amount.Generate(entity, arguments).ToInt());
         var given = stack.GetAmount();
         var hasRoom = Give(stack, GetInventories(entity));
         return new LimitedInventoryStackRewardResult(Type, StackId, given, hasRoom ? 0 : stack.GetAmount());
@@ -72,7 +72,7 @@ public sealed class SingleInventoryStackReward(DataNode node) : StackReward(node
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        GetInventories(entity).Add(Stack.CreateStack(1));
+        GetInventories(entity).Add(GetStack(entity).CreateStack(1));
         return EmptyResult();
     }
 }
@@ -87,7 +87,7 @@ public sealed class SingleInventoryStackCellReward(DataNode node) : StackReward(
     {
         var target = GetInventories(entity).InventoryParts[part].Cells[cell];
         if (target.IsEmpty)
-            target.Add(Stack.CreateStack(1));
+            target.Add(GetStack(entity).CreateStack(1));
         return EmptyResult();
     }
 }
@@ -100,7 +100,7 @@ public sealed class DurabilityInventoryStackReward(DataNode node) : StackReward(
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var state = new DataNode { ["durability"] = durability.Generate(entity, arguments).ToInt() };
-        GetInventories(entity).Add((IDurabilityInventoryStack)Stack.CreateStack(state));
+        GetInventories(entity).Add((IDurabilityInventoryStack)GetStack(entity).CreateStack(state));
         return EmptyResult();
     }
 }

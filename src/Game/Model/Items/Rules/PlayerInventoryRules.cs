@@ -42,7 +42,7 @@ public sealed class PlayerInventoryStackReward : Reward
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var item = References.Instance.InventoryStacks[stack];
+        var item = entity.Context.References.InventoryStacks[stack];
         var given =
             amount is not null ? item.CreateStack(amount.Generate(entity, arguments).ToInt())
             : durability is not null

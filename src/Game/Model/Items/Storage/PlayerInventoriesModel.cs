@@ -22,12 +22,12 @@ public sealed class PlayerInventoriesModel : IModel
 
     public PlayerInventoriesModel(IEntity player, DataNode saved)
     {
-        foreach (var (id, description) in References.Instance.PlayerInventoryDescriptions)
+        foreach (var (id, description) in player.Context.References.PlayerInventoryDescriptions)
         {
             var inventories = new Inventories(player, saved.TryGetNode(id));
             if (inventories.InventoryParts.Count == 0)
                 inventories.AddInventory(
-                    new Inventory(player, 0, References.Instance.Inventories[description.Inventory])
+                    new Inventory(player, 0, player.Context.References.Inventories[description.Inventory])
                 );
             inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
             sets.Add(id, inventories);

@@ -36,7 +36,7 @@ public sealed class TagToolFinder(DataNode node) : IToolFinder
     public ITool? GetTool(CharacterModel character) =>
         character.FindTool(tag) is { } stack
             ? new TagDurabilityTool(
-                References.Instance.Items.Get<GatheringItemDescription>(stack.Id).ToolDescription,
+                character.Context.References.Items.Get<GatheringItemDescription>(stack.Id).ToolDescription,
                 stack
             )
             : null;

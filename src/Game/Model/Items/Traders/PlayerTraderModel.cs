@@ -26,7 +26,7 @@ public sealed class PlayerTraderModel : IModel
     {
         this.player = player;
         var id = saved.GetString("trader");
-        Trader = References.Instance.Traders.GetValueOrDefault(id);
+        Trader = player.Context.References.Traders.GetValueOrDefault(id);
         var stored = new Inventories(null, saved.TryGetNode("inventories"));
         if (Trader is not null)
         {
@@ -116,10 +116,10 @@ public sealed class PlayerTraderModel : IModel
         Trader is not null
         && RecipePriceItems is not null
         && RecipeReward is not null
-        && References.Instance.TraderRecipes.TryGetValue(RecipeId, out var recipe)
+        && player.Context.References.TraderRecipes.TryGetValue(RecipeId, out var recipe)
         && recipe.Requirement.Check(player)
         && RecipePriceItems.All(Inventories!.CheckStackOrder)
-        && References.Instance.InventoryStacks.TryGetValue(RecipeReward.ItemId, out var goods)
+        && player.Context.References.InventoryStacks.TryGetValue(RecipeReward.ItemId, out var goods)
         && Bag.StackAmountFreeSpace(goods.CreateStack(1)) >= RecipeReward.Amount;
 
     /// <summary>Trades without checking.</summary>
@@ -128,7 +128,7 @@ public sealed class PlayerTraderModel : IModel
         foreach (var order in RecipePriceItems!)
             Inventories!.RemoveStackByOrder(order);
         Bag.Give(RecipeReward!.ItemId, RecipeReward.Amount);
-        References.Instance.TraderRecipes[RecipeId].Reward.Award(player);
+        player.Context.References.TraderRecipes[RecipeId].Reward.Award(player);
         MarkChanged();
     }
 
@@ -181,7 +181,7 @@ public sealed class PlayerTraderModel : IModel
     Inventories CreateCounter(IInventory? part)
     {
         var counter = new Inventories();
-        counter.AddInventory(part ?? new Inventory(null, 0, References.Instance.Inventories[Trader!.Inventory]));
+        counter.AddInventory(part ?? new Inventory(null, 0, player.Context.References.Inventories[Trader!.Inventory]));
         counter.InventoryChanged += _ => MarkChanged();
         return counter;
     }

@@ -25,7 +25,7 @@ public sealed class TraderReward(DataNode node) : PlayerTraderReward(node)
 
     protected override void Award(PlayerTraderModel model, IEntity entity, IArguments arguments)
     {
-        var description = References.Instance.Traders[trader];
+        var description = entity.Context.References.Traders[trader];
         model.SetTrader(description);
         description.RecipeReward.Award(entity, arguments);
     }
@@ -38,7 +38,7 @@ public sealed class TraderRecipeReward(DataNode node) : PlayerTraderReward(node)
 
     protected override void Award(PlayerTraderModel model, IEntity entity, IArguments arguments)
     {
-        var description = References.Instance.TraderRecipes[recipe];
+        var description = entity.Context.References.TraderRecipes[recipe];
         model.SetRecipeId(recipe);
         description.SetPriceReward.Award(entity, arguments);
         description.SetRewardReward.Award(entity, arguments);

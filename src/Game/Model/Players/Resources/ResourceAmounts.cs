@@ -68,7 +68,7 @@ public sealed class ExpiringResourceEndTsAmount(DataNode node) : Amount(node)
         var resource = entity.Resource<ExpiringResource>(expiringResource);
         if (resource.Period == 0)
             return resource.Begin;
-        var periods = ((GameRoot.Current.TsNow.Now - resource.Begin) / resource.Period).ToInt() + 1;
+        var periods = ((entity.Context.TsNow.Now - resource.Begin) / resource.Period).ToInt() + 1;
         return resource.Begin + resource.Period * periods;
     }
 }

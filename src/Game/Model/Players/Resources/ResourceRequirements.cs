@@ -60,7 +60,7 @@ public sealed class CooldownResourceRequirement(DataNode node) : Requirement(nod
     readonly string resource = node.GetString("resource");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Resource(resource).GetAmount() < GameRoot.Current.TsNow.Now;
+        entity.Resource(resource).GetAmount() < entity.Context.TsNow.Now;
 }
 
 /// <summary>Met if adding the amount stays within the limit for the current period.</summary>

@@ -96,7 +96,7 @@ public sealed class CooldownStaticResourceReward(DataNode node) : ResourceReward
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        entity.Resource(ResourceId).SetAmount(GameRoot.Current.TsNow.Now + Period.Generate(entity, arguments));
+        entity.Resource(ResourceId).SetAmount(entity.Context.TsNow.Now + Period.Generate(entity, arguments));
         return EmptyResult();
     }
 }
@@ -110,7 +110,7 @@ public sealed class IncTsResourceReward(DataNode node) : ResourceReward(node)
     {
         var resource = entity.Resource(ResourceId);
         var ts = resource.GetAmount();
-        var now = GameRoot.Current.TsNow.Now;
+        var now = entity.Context.TsNow.Now;
         resource.SetAmount(now + (ts - now) * multiplier);
         return Result(ts);
     }

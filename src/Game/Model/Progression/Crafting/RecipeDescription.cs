@@ -35,7 +35,7 @@ public sealed class RecipeDescription(string id, DataNode node) : ActionDescript
 }
 
 /// <summary>Display data of the recipe with the same id.</summary>
-public sealed class RecipeViewDescription(string id, DataNode node) : Description(id)
+public sealed class RecipeViewDescription(string id, DataNode node, References references) : Description(id)
 {
     [DslField(type: "items", fieldName: "item_id")]
     readonly string itemId = node.GetString("item_id");
@@ -44,9 +44,9 @@ public sealed class RecipeViewDescription(string id, DataNode node) : Descriptio
     [DslField(type: "researches")]
     public string Research { get; } = node.GetString("research");
 
-    public ItemDescription ItemDescription => References.Instance.Items[itemId];
+    public ItemDescription ItemDescription => references.Items[itemId];
 
-    public InventoryStackView StackViewDescription => References.Instance.InventoryStackViews[itemId];
+    public InventoryStackView StackViewDescription => references.InventoryStackViews[itemId];
 
     /// <summary>Text that says what the recipe needs beside materials and room.</summary>
     [DslField(type: "terms")]

@@ -55,7 +55,7 @@ public sealed class CompositeAmountObserver : AmountObserver
         : this(entity, amount, [amount.Amount]) { }
 
     public CompositeAmountObserver(IEntity entity, ExternalAmount amount)
-        : this(entity, amount, [amount.Amount]) { }
+        : this(entity, amount, [amount.AmountFor(entity)]) { }
 
     CompositeAmountObserver(IEntity entity, IAmount amount, List<IAmount> parts)
         : base(entity, amount) => inner = parts.ConvertAll(part => part.Observe(entity));

@@ -5,7 +5,7 @@ namespace Emberhold.Game.Model.Rules.Amounts;
 
 public sealed class TsNowAmount(DataNode node) : Amount(node)
 {
-    public override double Generate(IEntity entity, IArguments arguments) => GameRoot.Current.TsNow.Now;
+    public override double Generate(IEntity entity, IArguments arguments) => entity.Context.TsNow.Now;
 }
 
 /// <summary>The number of periods, rounded up, in the time being skipped.</summary>
