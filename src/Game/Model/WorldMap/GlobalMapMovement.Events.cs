@@ -114,6 +114,15 @@ public sealed partial class GlobalMapMovement
             if (mapEvent.IsPaused && mapEvent.MapLocation != GlobalMapLocationDescription && !description.IsPreset)
                 mapEvent.Resume();
         }
+        var unknown = new PreservedEntries(saved, events.ContainsKey);
+        fields.Custom(writer =>
+        {
+            writer.WriteKey("events").WriteDictionaryStart();
+            foreach (var (id, mapEvent) in events)
+                writer.WriteKeyValue(id, mapEvent);
+            unknown.WriteAll(writer);
+            writer.WriteDictionaryEnd();
+        });
         MapPoints.Retain(events.Values.Select(mapEvent => mapEvent.MapLocation?.Id).OfType<string>());
     }
 

@@ -48,8 +48,8 @@ public sealed partial class GlobalMapMovement
         var ride = PlanRide(transport, distance);
         var isWholeWay = ride.Distance >= distance;
         road.Clear();
-        (startTs, currentLeg, Position) = (Now, 0, 0);
-        road.Add(new RoadPart(ride.Distance, (float)transport.Description.RideSpeed, IsRide: true, startTs));
+        (startTs.Value, currentLeg, Position) = (Now, 0, 0);
+        road.Add(new RoadPart(ride.Distance, (float)transport.Description.RideSpeed, IsRide: true, startTs.Value));
         if (!isWholeWay)
             road.Add(new RoadPart(distance - ride.Distance, WalkSpeed, IsRide: false, TsEnd));
 

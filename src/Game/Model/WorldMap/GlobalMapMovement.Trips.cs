@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
@@ -19,7 +20,9 @@ public sealed partial class GlobalMapMovement
     const string DriveTransportKey = "drive_transport";
 
     readonly List<RoadPart> road = [];
-    double startTs;
+    readonly SavedField<double> startTs;
+    readonly SavedField<float> signA;
+    readonly SavedField<float> signB;
     float distance;
     int currentLeg;
 
@@ -36,10 +39,10 @@ public sealed partial class GlobalMapMovement
     public float Position { get; private set; }
 
     /// <summary>+1 or -1: the side to which the first half of the drawn road bends.</summary>
-    public float SignA { get; private set; }
+    public float SignA => signA.Value;
 
     /// <summary>+1 or -1: the side to which the second half bends.</summary>
-    public float SignB { get; private set; }
+    public float SignB => signB.Value;
 
     public RecoveryResource Energy => player.Resource<RecoveryResource>("energy");
 
@@ -108,10 +111,10 @@ public sealed partial class GlobalMapMovement
     {
         LeaveEvent(GlobalMapLocationDescription);
         MoveTo(destination);
-        (CurrentLevel, PrevLevel, EntranceSlot, IsFirstLocationEnter) = (0, 0, "", true);
+        (level.Value, previousLevel.Value, entrance.Value, isFirstEnter.Value) = (0, 0, "", true);
         (Position, distance) = (0, GetRoundedDistance());
         SetSingleLeg(WalkSpeed, Now);
-        (SignA, SignB) = (DrawSign(), DrawSign());
+        (signA.Value, signB.Value) = (DrawSign(), DrawSign());
         destination.StartWalkPlayerReward.Award(player);
         RaiseLocationChanged();
         MoveStarted?.Invoke(this);
@@ -176,7 +179,7 @@ public sealed partial class GlobalMapMovement
     {
         road.Clear();
         road.Add(new RoadPart(distance, speed, IsRide: false, start));
-        (startTs, currentLeg) = (start, 0);
+        (startTs.Value, currentLeg) = (start, 0);
         World.Current.Preferences.SetInt(DriveTransportKey, 0);
     }
 
@@ -191,17 +194,16 @@ public sealed partial class GlobalMapMovement
 
     float GetRoundedDistance() => (float)Math.Round(GetDistance(), 2, MidpointRounding.ToEven);
 
-    void LoadTrip(DataNode saved)
+    void LoadTrip(IEnumerable<DataNode> legs)
     {
-        (startTs, SignA, SignB) = (saved.GetDouble("ts"), saved.GetFloat("sign_a"), saved.GetFloat("sign_b"));
         distance = GetRoundedDistance();
-        foreach (var leg in saved.GetNodeList("road").Where(leg => leg.GetFloat("speed") > 0))
+        foreach (var leg in legs.Where(leg => leg.GetFloat("speed") > 0))
             road.Add(
                 new RoadPart(
                     leg.GetFloat("distance"),
                     leg.GetFloat("speed"),
                     leg.GetBool("is_ride"),
-                    IsMoving ? TsEnd : startTs
+                    IsMoving ? TsEnd : startTs.Value
                 )
             );
         if (TsLast <= 0)

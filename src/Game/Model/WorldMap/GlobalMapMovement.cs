@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -10,48 +9,55 @@ namespace Emberhold.Game.Model.WorldMap;
 public sealed partial class GlobalMapMovement : IModel
 {
     readonly IEntity player;
-    readonly PreservedEntries unknownEvents;
+    readonly SavedFields fields;
+    readonly SavedField<GlobalMapLocationDescription> location;
+    readonly SavedField<GlobalMapLocationDescription> lastLocation;
+    readonly SavedField<int> pointId;
+    readonly SavedField<int> lastPointId;
+    readonly SavedField<bool> isInside;
+    readonly SavedField<bool> isFirstEnter;
+    readonly SavedField<int> level;
+    readonly SavedField<string> entrance;
+    readonly SavedField<int> previousLevel;
 
     public GlobalMapMovement(IEntity player, DataNode saved)
     {
         this.player = player;
+        fields = new SavedFields(saved);
         var maps = player.Context.References.GlobalMaps;
-        GlobalMapDescription =
-            maps.GetValueOrDefault(saved.GetString("global_map_id")) ?? maps[GlobalMapDescription.DefaultId];
-        var locations = GlobalMapDescription.Locations;
-        HomeLocationId = saved.GetString("home_global_map_id", "home");
-        GlobalMapLocationDescription =
-            locations.GetValueOrDefault(saved.GetString("global_map_location_id")) ?? locations[HomeLocationId];
-        LastGlobalMapLocationDescription =
-            locations.GetValueOrDefault(saved.GetString("last_global_map_location_id")) ?? GlobalMapLocationDescription;
-        IsInsideLocation = saved.GetBool("inside_location", true);
-        IsFirstLocationEnter = saved.GetBool("is_first_location_enter", true);
-        CurrentLevel = ValidLevel(saved.GetInt("current_level"));
-        EntranceSlot = saved.GetString("spawn_point");
-        PrevLevel = saved.GetInt("prev_level");
-
+        GlobalMapDescription = fields.Record("global_map_id", maps, maps[GlobalMapDescription.DefaultId]).Value;
         MapPoints = new GlobalMapPointsModel(GlobalMapDescription.MapPoints, saved.TryGetNode("map_points"));
         MapPoints.Changed += static _ => MarkChanged();
-        GlobalMapPointId = ReadPoint("global_map_point_id", GlobalMapLocationDescription);
-        LastGlobalMapPointId = ReadPoint("last_global_map_point_id", LastGlobalMapLocationDescription);
-        // A trip to a place that no longer exists is dropped.
-        if (saved.GetString("global_map_location_id") == GlobalMapLocationDescription.Id)
-            LoadTrip(saved);
-        LoadEvents(saved.TryGetNode("events"));
-        unknownEvents = new PreservedEntries(saved.TryGetNode("events"), events.ContainsKey);
-        if (!IsMoving)
-            PauseCurrentEvent(startTs);
-        CodeLocationsCollection = new CodeLocationsCollection(
-            GlobalMapDescription.CodeLocations,
-            saved.TryGetNode("code_locations"),
-            player.Context.TsNow
+        var locations = GlobalMapDescription.Locations;
+        HomeLocationId = fields.String("home_global_map_id", "home").Value;
+        location = fields.Record("global_map_location_id", locations, locations[HomeLocationId]);
+        pointId = fields.Int("global_map_point_id", -1).Corrected(id => ValidPoint(id, location.Value));
+        lastLocation = fields.Record("last_global_map_location_id", locations, location.Value);
+        lastPointId = fields.Int("last_global_map_point_id", -1).Corrected(id => ValidPoint(id, lastLocation.Value));
+        isInside = fields.Bool("inside_location", true);
+        isFirstEnter = fields.Bool("is_first_location_enter", true);
+        startTs = fields.Double("ts");
+        signA = fields.Float("sign_a");
+        signB = fields.Float("sign_b");
+        level = fields.Int("current_level").Corrected(ValidLevel);
+        entrance = fields.String("spawn_point");
+        previousLevel = fields.Int("prev_level");
+        CodeLocationsCollection = fields.Part(
+            "code_locations",
+            node => new CodeLocationsCollection(GlobalMapDescription.CodeLocations, node, player.Context.TsNow)
         );
+        fields.Part("map_points", _ => MapPoints);
+        // A trip to a place that no longer exists is dropped.
+        if (saved.GetString("global_map_location_id") == location.Value.Id)
+            LoadTrip(saved.GetNodeList("road"));
+        LoadEvents(saved.TryGetNode("events"));
+        fields.Custom(WriteRoad);
+        if (!IsMoving)
+            PauseCurrentEvent(startTs.Value);
 
         // A fixed location is where the map has it now, which may differ from the save.
-        int ReadPoint(string key, GlobalMapLocationDescription location) =>
-            location.IsEvent && saved.GetInt(key, -1) is var point && GlobalMapDescription.MapPoints.Contains(point)
-                ? point
-                : MapPoints.GetAssociatedPointId(location);
+        int ValidPoint(int id, GlobalMapLocationDescription at) =>
+            at.IsEvent && GlobalMapDescription.MapPoints.Contains(id) ? id : MapPoints.GetAssociatedPointId(at);
     }
 
     /// <summary>Raised with the map location that was left.</summary>
@@ -69,29 +75,29 @@ public sealed partial class GlobalMapMovement : IModel
     public CodeLocationsCollection CodeLocationsCollection { get; }
 
     /// <summary>The player's current place or, during a trip, the destination.</summary>
-    public GlobalMapLocationDescription GlobalMapLocationDescription { get; private set; }
+    public GlobalMapLocationDescription GlobalMapLocationDescription => location.Value;
 
-    public GlobalMapLocationDescription LastGlobalMapLocationDescription { get; private set; }
+    public GlobalMapLocationDescription LastGlobalMapLocationDescription => lastLocation.Value;
 
     /// <summary>Stays valid after the event at the current map location has ended and freed its point.</summary>
-    public int GlobalMapPointId { get; private set; }
+    public int GlobalMapPointId => pointId.Value;
 
-    public int LastGlobalMapPointId { get; private set; }
+    public int LastGlobalMapPointId => lastPointId.Value;
 
     public string HomeLocationId { get; }
 
     /// <summary>False while the player stands on the map.</summary>
-    public bool IsInsideLocation { get; private set; }
+    public bool IsInsideLocation => isInside.Value;
 
     /// <summary>True until the player first leaves the current map location.</summary>
-    public bool IsFirstLocationEnter { get; private set; }
+    public bool IsFirstLocationEnter => isFirstEnter.Value;
 
-    public int CurrentLevel { get; private set; }
+    public int CurrentLevel => level.Value;
 
-    public int PrevLevel { get; private set; }
+    public int PrevLevel => previousLevel.Value;
 
     /// <summary>Id of the entrance at which the player appears; empty for the default.</summary>
-    public string EntranceSlot { get; private set; }
+    public string EntranceSlot => entrance.Value;
 
     /// <summary>Leaving the play scene leads to the map instead of another level.</summary>
     public bool ToGlobalMap { get; private set; }
@@ -125,7 +131,7 @@ public sealed partial class GlobalMapMovement : IModel
         LeaveEvent(GlobalMapLocationDescription);
         PauseCurrentEvent(Now);
         MoveTo(description);
-        (EntranceSlot, PrevLevel, CurrentLevel) = (entrancePointId, CurrentLevel, ValidLevel(levelIndex));
+        (entrance.Value, previousLevel.Value, level.Value) = (entrancePointId, CurrentLevel, ValidLevel(levelIndex));
         RaiseLocationChanged();
     }
 
@@ -139,8 +145,8 @@ public sealed partial class GlobalMapMovement : IModel
 
     public void ResetLocation()
     {
-        (ToGlobalMap, CurrentLevel, PrevLevel, IsInsideLocation, EntranceSlot) = (false, 0, 0, true, "");
-        (startTs, distance) = (Now, 0);
+        (ToGlobalMap, level.Value, previousLevel.Value, isInside.Value, entrance.Value) = (false, 0, 0, true, "");
+        (startTs.Value, distance) = (Now, 0);
         EndTrip();
         LeaveEvent(LastGlobalMapLocationDescription);
     }
@@ -153,48 +159,22 @@ public sealed partial class GlobalMapMovement : IModel
 
     public void LeaveCurrentLocation()
     {
-        IsFirstLocationEnter = false;
+        isFirstEnter.Value = false;
         GlobalMapLocationDescription.LeaveReward.Award(player);
         SetInside(false);
     }
 
-    public void SetEntranceSlot(string slot) => EntranceSlot = slot;
+    public void SetEntranceSlot(string slot) => entrance.Value = slot;
 
-    public void ClearCurrentEntrance() => EntranceSlot = "";
+    public void ClearCurrentEntrance() => entrance.Value = "";
 
-    public void SetCurrentLevelAsPrev() => PrevLevel = CurrentLevel;
+    public void SetCurrentLevelAsPrev() => previousLevel.Value = CurrentLevel;
 
-    public void SetToGlobalMap() => (EntranceSlot, ToGlobalMap) = ("", true);
+    public void SetToGlobalMap() => (entrance.Value, ToGlobalMap) = ("", true);
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("global_map_id", GlobalMapDescription.Id);
-        writer.WriteKeyValue("home_global_map_id", HomeLocationId);
-        writer.WriteKeyValue("global_map_location_id", GlobalMapLocationDescription.Id);
-        writer.WriteKeyValue("global_map_point_id", GlobalMapPointId);
-        writer.WriteKeyValue("last_global_map_location_id", LastGlobalMapLocationDescription.Id);
-        writer.WriteKeyValue("last_global_map_point_id", LastGlobalMapPointId);
-        writer.WriteKeyValue("inside_location", IsInsideLocation);
-        writer.WriteKeyValue("is_first_location_enter", IsFirstLocationEnter);
-        writer.WriteKeyValue("ts", startTs);
-        writer.WriteKeyValue("sign_a", SignA);
-        writer.WriteKeyValue("sign_b", SignB);
-        writer.WriteKeyValue("current_level", CurrentLevel);
-        writer.WriteKeyValue("spawn_point", EntranceSlot);
-        writer.WriteKeyValue("prev_level", PrevLevel);
-        writer.WriteKeyValue("code_locations", CodeLocationsCollection);
-        writer.WriteKeyValue("map_points", MapPoints);
-        writer.WriteKey("events").WriteDictionaryStart();
-        foreach (var (id, mapEvent) in events)
-            writer.WriteKeyValue(id, mapEvent);
-        unknownEvents.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-        WriteRoad(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => fields.Write(writer);
 
-    static void MarkChanged() => CryptoManager.MarkDirtyAndBumpVersion();
+    static void MarkChanged() => SavedFields.MarkChanged();
 
     int ValidLevel(int level) => level >= 0 && level < GlobalMapLocationDescription.Levels.Count ? level : 0;
 
@@ -203,8 +183,8 @@ public sealed partial class GlobalMapMovement : IModel
 
     void MoveTo(GlobalMapLocationDescription destination)
     {
-        (LastGlobalMapPointId, GlobalMapPointId) = (GlobalMapPointId, GetPointId(destination));
-        (LastGlobalMapLocationDescription, GlobalMapLocationDescription) = (GlobalMapLocationDescription, destination);
+        (lastPointId.Value, pointId.Value) = (GlobalMapPointId, GetPointId(destination));
+        (lastLocation.Value, location.Value) = (GlobalMapLocationDescription, destination);
     }
 
     void RaiseLocationChanged()
@@ -214,10 +194,9 @@ public sealed partial class GlobalMapMovement : IModel
             LocationChanged?.Invoke(this, LastGlobalMapLocationDescription);
     }
 
-    void SetInside(bool isInside)
+    void SetInside(bool value)
     {
-        IsInsideLocation = isInside;
-        MarkChanged();
+        isInside.Value = value;
         InsideLocationChanged?.Invoke(this);
     }
 }
