@@ -115,7 +115,11 @@ public sealed class BarTests : HudFixture
             """{"type": "experience", "levels": [{"experience": 9}, {"experience": 99}]}"""
         );
         levels["modifier"] = multiplier;
-        Player.Resources["experience"] = new ExperienceResource("experience", new("experience", levels), []);
+        Player.Resources["experience"] = new ExperienceResource(
+            "experience",
+            new("experience", levels),
+            new DataNode()
+        );
         var controller = Panel.ExperienceController;
         controller.Dispose();
         controller.Init(Game, Hud);

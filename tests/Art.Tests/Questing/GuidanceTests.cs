@@ -163,6 +163,6 @@ public sealed class GuidanceTests
                     $$"""{"task": {"autocomplete": true, "complete_amount": 1, "post_tutorial_guidance": true, "assist": {{assist}} } }"""
                 )
             ),
-            []
+            new DataNode()
         );
 }

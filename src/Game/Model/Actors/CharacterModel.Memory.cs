@@ -69,25 +69,27 @@ public sealed partial class CharacterModel
     public string GetTrigger(string key) => triggerAssociations.GetValueOrDefault(key, key);
 
     [MemberNotNull(nameof(pointsOfInterest), nameof(triggerAssociations), nameof(parties), nameof(behaviourVariables))]
-    void ReadMemory(DataNode saved)
+    void ReadMemory()
     {
-        pointsOfInterest = saved.TryGetNode("points_of_interest").ToMap(static (points, id) => points.GetVector3(id));
-        triggerAssociations = saved.TryGetDictionary("triggers");
-        parties = saved.GetStringList("parties");
-        behaviourVariables = saved
-            .TryGetNode("behaviour_vars")
-            .ToMap(static (variables, id) => variables.GetDouble(id));
-    }
-
-    void WriteMemory(ISerializeWriter writer)
-    {
-        writer.WriteKeyValue("points_of_interest", pointsOfInterest);
-        writer.WriteKeyValue("triggers", triggerAssociations);
-        writer.WriteKeyValue("behaviour", Behaviour.Description.Id);
-        writer.WriteKeyValue("parties", parties);
-        writer.WriteKeyValue("behaviour_vars", behaviourVariables);
-        IBehaviourBlackboardSync
-            .GetFromBehaviour(Behaviour)
-            ?.SerializeBlackboard(writer.WriteKey("ai_bb"), BlackboardDescription.BlackboardScope.Character);
+        pointsOfInterest = Saved.VectorMap("points_of_interest").Value;
+        triggerAssociations = Saved
+            .Map("triggers", static (values, id) => values.GetString(id), static (to, value) => to.WriteValue(value))
+            .Of(() => triggerAssociations);
+        Saved.String("behaviour").Of(() => Behaviour.Description.Id);
+        parties = Saved.StringList("parties").Value;
+        behaviourVariables = Saved
+            .Map(
+                "behaviour_vars",
+                static (values, id) => values.GetDouble(id),
+                static (to, value) => to.WriteValue(value)
+            )
+            .Value;
+        Saved.Add(
+            "ai_bb",
+            writer =>
+                IBehaviourBlackboardSync
+                    .GetFromBehaviour(Behaviour)
+                    ?.SerializeBlackboard(writer.WriteKey("ai_bb"), BlackboardDescription.BlackboardScope.Character)
+        );
     }
 }

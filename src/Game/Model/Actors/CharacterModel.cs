@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Actors.Modifiers;
 using Emberhold.Game.Model.Ai;
@@ -14,7 +13,6 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Vehicles;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Actors;
 
@@ -44,29 +42,33 @@ public sealed partial class CharacterModel : LocationObjectModel
     {
         var references = context.References;
         AvatarDescription = avatar;
-        Name = saved.GetString("name");
-        LocationCharacterId = saved.GetString("luid");
-        TemplateIndex = saved.GetInt("prefab_index");
-        TsCreate = saved.GetDouble("ts_create", context.TsNow.Now);
-        IsPlayerCreated = saved.GetBool("is_player_created");
-        InitedPosition = saved.GetBool("inited_position");
-        DeathTs = saved.GetDouble("death_ts");
-        DropMade = saved.GetBool("drop_made");
-        ReadMemory(saved);
+        Saved.Order(
+            "name stats inventories equip effects states consumables ts_create is_player_created inited_position position "
+                + "rotation prefab_index luid"
+        );
+        Name = Saved.String("name").Of(() => Name);
+        LocationCharacterId = Saved.String("luid").Optional().Of(() => LocationCharacterId);
+        TemplateIndex = Saved.Int("prefab_index").Optional().Of(() => TemplateIndex);
+        TsCreate = Saved.Double("ts_create", context.TsNow.Now).Of(() => TsCreate);
+        IsPlayerCreated = Saved.Bool("is_player_created").Optional().Of(() => IsPlayerCreated);
+        InitedPosition = Saved.Bool("inited_position").Optional().Of(() => InitedPosition);
+        ReadMemory();
+        DeathTs = Saved.Double("death_ts").Of(() => DeathTs);
+        DropMade = Saved.Bool("drop_made").Of(() => DropMade);
 
         Path = AddProperty("path", new NonSerializableProperty<Vector3[]>([]));
-        Stats = AddProperty("stats", ReadStats(saved.TryGetNode("stats")));
-        Consumables = AddProperty("consumables", new ConsumablesModel(saved.TryGetNode("consumables")));
+        Stats = AddSaved("stats", ReadStats);
+        Consumables = AddSaved("consumables", static node => new ConsumablesModel(node));
         // Saved stats already include the modifiers of equipment and active states.
-        Inventories = AddProperty<IInventories>("inventories", new Inventories(this, saved.TryGetNode("inventories")));
-        Equip = AddProperty<IInventories>("equip", new Inventories(this, saved.TryGetNode("equip")));
+        Inventories = AddSaved<IInventories>("inventories", node => new Inventories(this, node));
+        Equip = AddSaved<IInventories>("equip", node => new Inventories(this, node));
         UpdateTaggedEquip();
-        States = AddProperty<IStates>("states", new States(this, references.States, saved.TryGetNode("states")));
-        Effects = AddProperty("effects", new Effects(this, references.Effects, saved.TryGetNode("effects")));
-        position = AddProperty("position", new Vector3Property(saved.GetLeadingVector3("position")));
+        States = AddSaved<IStates>("states", node => new States(this, Context.References.States, node));
+        Effects = AddSaved("effects", node => new Effects(this, Context.References.Effects, node));
+        position = AddProperty("position", new Vector3Property(Saved.Vector("position").Of(() => Position)));
         bounds = AddProperty("bounds", new BoundsProperty(default));
         speed = AddProperty("speed", new Vector3Property(default));
-        rotation = AddProperty("rotation", new Vector3Property(saved.GetLeadingVector3("rotation")));
+        rotation = AddProperty("rotation", new Vector3Property(Saved.Vector("rotation").Of(() => Rotation)));
         IsAiDriven = AddProperty("ai_driven", new ActualProperty<bool>(true));
 
         DefaultWeaponDescription = avatar.DefaultWeapon;
@@ -87,10 +89,10 @@ public sealed partial class CharacterModel : LocationObjectModel
         Consumables.BindResources(consumables);
         BindSpeed();
 
-        Inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
-        Equip.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
-        States.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
-        Effects.Changed += _ => CryptoManager.MarkDirtyAndBumpVersion();
+        Inventories.InventoryChanged += static _ => SavedFields.MarkChanged();
+        Equip.InventoryChanged += static _ => SavedFields.MarkChanged();
+        States.Changed += static _ => SavedFields.MarkChanged();
+        Effects.Changed += static _ => SavedFields.MarkChanged();
         StatModifiers = new CharacterStatModifiers(stat => (float)Stats[stat].GetAmount());
         Effects.Init();
     }
@@ -203,42 +205,13 @@ public sealed partial class CharacterModel : LocationObjectModel
             recovery.Update(now);
     }
 
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("name", Name);
-        writer.WriteKeyValue("stats", Stats);
-        writer.WriteKeyValue("inventories", Inventories);
-        writer.WriteKeyValue("equip", Equip);
-        writer.WriteKeyValue("effects", Effects);
-        writer.WriteKeyValue("states", States);
-        if (Consumables.IsSerializable)
-            writer.WriteKeyValue("consumables", Consumables);
-        writer.WriteKeyValue("ts_create", TsCreate);
-        if (IsPlayerCreated)
-            writer.WriteKeyValue("is_player_created", true);
-        if (InitedPosition)
-            writer.WriteKeyValue("inited_position", true);
-        writer.WriteKeyValue("position", Position);
-        writer.WriteKeyValue("rotation", Rotation);
-        if (TemplateIndex != 0)
-            writer.WriteKeyValue("prefab_index", TemplateIndex);
-        if (LocationCharacterId != "")
-            writer.WriteKeyValue("luid", LocationCharacterId);
-        WriteMemory(writer);
-        writer.WriteKeyValue("death_ts", DeathTs);
-        writer.WriteKeyValue("drop_made", DropMade);
-        writer.WriteDictionaryEnd();
-    }
+    public override void Serialize(ISerializeWriter writer) => Saved.Write(writer);
 
     ResourceCollection ReadStats(DataNode saved)
     {
         var stats = new ResourceCollection(Context.References.Stats, saved);
         foreach (var (id, description) in AvatarDescription.StatDescriptions)
-            stats.AddItem(
-                id,
-                FactoryManager.Factory.Build<IResource>(description.Type, id, description, saved.TryGetNode(id))
-            );
+            stats.AddItem(id, ResourceCollection.Build(description, saved.TryGetNode(id)));
         recoveries.AddRange(stats.Values.OfType<RecoveryResource>());
         consumables.AddRange(stats.Values.OfType<ConsumableResource>());
         return stats;

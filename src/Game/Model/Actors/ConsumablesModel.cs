@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Actors;
 
@@ -85,7 +85,7 @@ public sealed class ConsumablesModel : IModel
             return;
         Mode = value;
         Recompute();
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     public void SetOverride(string? consumableId, ConsumableOverrideMode mode)
@@ -97,7 +97,7 @@ public sealed class ConsumablesModel : IModel
         else
             overrides[consumableId] = mode;
         Recompute();
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     /// <summary>Returns whether the need should currently advance.</summary>

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Actors;
 
@@ -7,19 +8,19 @@ namespace Emberhold.Game.Model.Actors;
 public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 {
     readonly IStates states;
+    readonly SavedFields fields;
     double elapsedTime;
 
     public StunEffect(IEntity entity, StunEffectDescription description)
-        : this(entity, description, description.Time.Generate(entity)) { }
+        : this(entity, description, new DataNode { ["time"] = description.Time.Generate(entity) }) { }
 
     public StunEffect(IEntity entity, StunEffectDescription description, DataNode saved)
-        : this(entity, description, saved.GetDouble("time")) => elapsedTime = saved.GetDouble("elapsed_time");
-
-    StunEffect(IEntity entity, StunEffectDescription description, double time)
         : base(entity, description)
     {
         states = entity.States();
-        TotalSeconds = time;
+        fields = saved;
+        elapsedTime = fields.Double("elapsed_time").Of(() => elapsedTime);
+        TotalSeconds = fields.Double("time").Value;
     }
 
     public override bool IsOver => elapsedTime >= TotalSeconds;
@@ -55,11 +56,5 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
         (Entity as CharacterModel)?.Behaviour.Reset();
     }
 
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("elapsed_time", elapsedTime);
-        writer.WriteKeyValue("time", TotalSeconds);
-        writer.WriteDictionaryEnd();
-    }
+    public override void Serialize(ISerializeWriter writer) => fields.Write(writer);
 }

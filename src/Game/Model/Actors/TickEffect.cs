@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Actors;
 
@@ -47,6 +48,7 @@ public abstract class Effect<T>(IEntity entity, T description) : IEffect
 
 public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
 {
+    readonly SavedFields fields;
     int ticks;
     double elapsedTime;
 
@@ -56,8 +58,9 @@ public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
     public TickEffect(IEntity entity, TickEffectDescription description, DataNode saved)
         : base(entity, description)
     {
-        ticks = saved.GetInt("ticks");
-        elapsedTime = saved.GetDouble("elapsed_time");
+        fields = saved;
+        elapsedTime = fields.Double("elapsed_time").Of(() => elapsedTime);
+        ticks = fields.Int("ticks").Of(() => ticks);
     }
 
     public event Action? OnTick;
@@ -104,13 +107,7 @@ public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
         }
     }
 
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("elapsed_time", elapsedTime);
-        writer.WriteKeyValue("ticks", ticks);
-        writer.WriteDictionaryEnd();
-    }
+    public override void Serialize(ISerializeWriter writer) => fields.Write(writer);
 }
 
 public sealed class StateEffect : TickEffect

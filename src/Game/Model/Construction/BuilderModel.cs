@@ -19,6 +19,7 @@ public delegate void RemoveGradeBuildingHandler(GradeableBuilding building, int 
 public sealed partial class BuilderModel : IModel
 {
     readonly EntityContext context;
+    readonly SavedFields fields;
 
     public BuilderModel(int sizeX, int sizeY, EntityContext context, DataNode saved, string gridType)
     {
@@ -26,9 +27,14 @@ public sealed partial class BuilderModel : IModel
         FoundamentGrid = FactoryManager.Factory.Build<BuilderGridModel>(gridType, sizeX, sizeY);
         WallGrid = FactoryManager.Factory.Build<BuilderGridModel>(gridType, 2 * sizeX + 1, 2 * sizeY + 1);
         FurnitureGrid = FactoryManager.Factory.Build<BuilderGridModel>(gridType, sizeX, sizeY);
-        Foundaments = new(context, context.References.BuilderFoundaments, saved.TryGetNode("foundaments"));
-        Walls = new(context, context.References.BuilderWalls, saved.TryGetNode("walls"));
-        Furnitures = new(context, saved.TryGetNode("furnitures"));
+        var references = context.References;
+        fields = saved;
+        Foundaments = fields.Part(
+            "foundaments",
+            node => new GradeableBuildings(context, references.BuilderFoundaments, node)
+        );
+        Walls = fields.Part("walls", node => new GradeableBuildings(context, references.BuilderWalls, node));
+        Furnitures = fields.Part("furnitures", node => new FurnitureBuildings(context, node));
         foreach (var foundament in Foundaments)
             FoundamentGrid[foundament.X, foundament.Y] = ReferenceTo(foundament);
         foreach (var wall in Walls)
@@ -246,14 +252,7 @@ public sealed partial class BuilderModel : IModel
         FurnitureGrid.Clear();
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("foundaments", Foundaments);
-        writer.WriteKeyValue("walls", Walls);
-        writer.WriteKeyValue("furnitures", Furnitures);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => fields.Write(writer);
 
     static IndexedItem ReferenceTo(IBuilding building) => new(building.Id, building.UId);
 

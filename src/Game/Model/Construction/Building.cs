@@ -62,16 +62,21 @@ public abstract class Building : Entity, IBuilding
     readonly BoolProperty isBroken;
 
     protected Building(string id, EntityContext context, DataNode saved)
-        : base(id, context)
+        : base(id, context, saved)
     {
-        X = saved.GetInt("x");
-        Y = saved.GetInt("y");
+        Saved.Order("rotation");
+        X = Saved.Int("x").Of(() => X);
+        Y = Saved.Int("y").Of(() => Y);
         // The scene supplies these three while it shows the structure.
         AddProperty("position", new ActualProperty<Vector3>(default));
         AddProperty("use_point", new ActualProperty<Vector3>(default));
         AddProperty("bounds", new ActualProperty<Bounds>(default));
         AddProperty("is_bombed", new BoolProperty(false));
-        isBroken = AddProperty("is_broken", new BoolProperty(saved.GetBool("broken")));
+        var wasBroken = Saved
+            .Bool("broken")
+            .Optional()
+            .Of(() => IsBroken || (PendingDamage > 0 && PendingDamage >= Health));
+        isBroken = AddProperty("is_broken", new BoolProperty(wasBroken));
     }
 
     public event BuildingHandler? Changed;
@@ -137,14 +142,6 @@ public abstract class Building : Entity, IBuilding
     protected void SetMaxHealth() => Health = Description.Health;
 
     protected void CallChanged() => Changed?.Invoke(this);
-
-    protected void SerializeCoords(ISerializeWriter writer)
-    {
-        writer.WriteKeyValue("x", X);
-        writer.WriteKeyValue("y", Y);
-        if (IsBroken || (PendingDamage > 0 && PendingDamage >= Health))
-            writer.WriteKeyValue("broken", true);
-    }
 
     void SetBroken(bool value)
     {

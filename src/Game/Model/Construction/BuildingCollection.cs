@@ -1,9 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Construction;
 
@@ -30,11 +30,15 @@ public delegate void BuildingCollectionChangeHandler(
 );
 
 /// <summary>The items handed in towards a goal. It is built once all are there, and can then be completed once.</summary>
-public sealed class BuildingCollection(BuildingCollectionDescription description, DataNode saved) : IModel
+public sealed class BuildingCollection(BuildingCollectionDescription description, SavedFields saved) : IModel
 {
-    readonly OrderedDictionary<string, int> amounts = new(
-        description.Collections.Keys.Select(id => KeyValuePair.Create(id, saved.TryGetNode("collections").GetInt(id)))
-    );
+    readonly SavedField<bool> isCompleted = saved.Bool("completed");
+    readonly OrderedDictionary<string, int> amounts = saved
+        .IntMap("collections")
+        .Corrected(saved =>
+            new(description.Collections.Keys.Select(id => KeyValuePair.Create(id, saved.GetValueOrDefault(id))))
+        )
+        .Value;
 
     /// <summary>Raised when <see cref="Add"/> supplies the last missing item.</summary>
     public event BuildingCollectionHandler? Built;
@@ -51,7 +55,7 @@ public sealed class BuildingCollection(BuildingCollectionDescription description
 
     public bool IsBuilt => description.Collections.All(goal => amounts[goal.Key] >= goal.Value);
 
-    public bool IsCompleted { get; private set; } = saved.GetBool("completed");
+    public bool IsCompleted => isCompleted.Value;
 
     /// <summary>Counts items towards the goal and returns the amount that was not needed.</summary>
     public int Add(string stackId, int amount)
@@ -112,23 +116,17 @@ public sealed class BuildingCollection(BuildingCollectionDescription description
     /// <summary>Completes the collection without checking.</summary>
     public void Complete(IEntity player, IArguments arguments)
     {
-        IsCompleted = true;
+        isCompleted.Value = true;
         description.Reward.Award(player, arguments);
         Completed?.Invoke(this);
         CallChanged();
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("completed", IsCompleted);
-        writer.WriteKeyValue("collections", amounts);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
     void CallChanged()
     {
         Changed?.Invoke(this);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 }

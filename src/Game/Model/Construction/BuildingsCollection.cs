@@ -4,7 +4,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Construction;
 
@@ -49,7 +48,7 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
     {
         building.Changed -= OnChanged;
         buildings.Remove(building.UId);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     internal virtual void Clear()
@@ -58,7 +57,7 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
             building.Changed -= OnChanged;
         buildings.Clear();
         index = 0;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     protected abstract string GetDescriptionId(T building);
@@ -81,7 +80,7 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
     protected void Append(T building)
     {
         Insert(index++.ToString(CultureInfo.InvariantCulture), building);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     protected virtual void Insert(string uid, T building)
@@ -91,7 +90,7 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
         buildings.Add(uid, building);
     }
 
-    static void OnChanged(IBuilding building) => CryptoManager.MarkDirtyAndBumpVersion();
+    static void OnChanged(IBuilding building) => SavedFields.MarkChanged();
 }
 
 public delegate void GradeableBuildingsHandler(GradeableBuildings buildings, GradeableBuilding building);

@@ -12,7 +12,7 @@ public sealed class GradeableBuilding : Building
         : base(description.Id, context, saved)
     {
         GradeableBuildingDescription = description;
-        GradeIndex = saved.GetInt("grade");
+        GradeIndex = Saved.Int("grade").Of(() => GradeIndex);
         SetMaxHealth();
     }
 
@@ -38,13 +38,5 @@ public sealed class GradeableBuilding : Building
         next.BuildReward.Award(player);
         SetMaxHealth();
         CallChanged();
-    }
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        SerializeCoords(writer);
-        writer.WriteKeyValue("grade", GradeIndex);
-        writer.WriteDictionaryEnd();
     }
 }

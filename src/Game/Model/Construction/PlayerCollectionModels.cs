@@ -18,12 +18,5 @@ public sealed class PlayerCollectionModels : Entity
 
     public BuildingCollection this[string id] => Get<BuildingCollection>(id);
 
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (id, collection) in Parts)
-            writer.WriteKeyValue(id, collection);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public override void Serialize(ISerializeWriter writer) => unknown.Write(writer, Parts);
 }

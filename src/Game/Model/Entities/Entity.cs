@@ -5,7 +5,7 @@ using Emberhold.Game.Core;
 namespace Emberhold.Game.Model.Entities;
 
 /// <summary>Base class of serializable entities composed of named parts.</summary>
-public abstract class Entity(string id, EntityContext context) : Identified(id), IEntity
+public abstract class Entity(string id, EntityContext context, SavedFields? saved = null) : Identified(id), IEntity
 {
     readonly OrderedDictionary<string, IModel> properties = [];
 
@@ -14,7 +14,10 @@ public abstract class Entity(string id, EntityContext context) : Identified(id),
     /// <summary>All parts in insertion order.</summary>
     protected IReadOnlyDictionary<string, IModel> Parts => properties;
 
-    public abstract void Serialize(ISerializeWriter writer);
+    /// <summary>The state that <see cref="Serialize"/> writes.</summary>
+    protected SavedFields Saved { get; } = saved ?? EmptyRaw.Default;
+
+    public virtual void Serialize(ISerializeWriter writer) => Saved.Write(writer);
 
     public T Get<T>(string key)
         where T : class, IModel => (T)properties[key];
@@ -29,6 +32,10 @@ public abstract class Entity(string id, EntityContext context) : Identified(id),
         properties.Add(key, property);
         return property;
     }
+
+    /// <summary>Builds a part from its saved state, adds it and saves it under its key.</summary>
+    protected T AddSaved<T>(string key, Func<DataNode, T> build)
+        where T : class, IModel => AddProperty(key, Saved.Part(key, build));
 
     /// <summary>Adds or replaces a part and returns it.</summary>
     protected T ExchangeProperty<T>(string key, T property)

@@ -16,6 +16,19 @@ public sealed class PreservedEntries
                 entries[key] = entry;
     }
 
+    /// <summary>Writes the known entries and then these, as one JSON object.</summary>
+    public void Write<T>(ISerializeWriter writer, IEnumerable<KeyValuePair<string, T>> known)
+        where T : ISerializableObject
+    {
+        writer.WriteDictionaryStart();
+        foreach (var (key, entry) in known)
+            if (entry.IsSerializable)
+                writer.WriteKeyValue(key, entry);
+        WriteAll(writer);
+        writer.WriteDictionaryEnd();
+    }
+
+    /// <summary>Writes these into a JSON object that the caller has opened.</summary>
     public void WriteAll(ISerializeWriter writer)
     {
         foreach (var (key, entry) in entries)

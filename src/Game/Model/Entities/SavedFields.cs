@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Persistence;
@@ -11,7 +12,8 @@ namespace Emberhold.Game.Model.Entities;
 /// <example><code>readonly SavedField&lt;int> counter = saved.Int("counter");</code></example>
 public sealed class SavedFields(DataNode node)
 {
-    readonly List<Action<ISerializeWriter>> writers = [];
+    readonly List<(string Key, Action<ISerializeWriter>? Write)> entries = [];
+    int orderedCount;
 
     /// <summary>The loaded state. The first save releases it.</summary>
     public DataNode Node { get; private set; } = node;
@@ -27,14 +29,54 @@ public sealed class SavedFields(DataNode node)
     public SavedField<int> Int(string key, int defaultValue = 0) =>
         Add(key, Node.GetInt(key, defaultValue), static (to, value) => to.WriteValue(value));
 
+    public SavedField<long> Long(string key, long defaultValue = 0) =>
+        Add(key, Node.GetLong(key, defaultValue), static (to, value) => to.WriteValue(value));
+
     public SavedField<float> Float(string key, float defaultValue = 0) =>
         Add(key, Node.GetFloat(key, defaultValue), static (to, value) => to.WriteValue(value));
 
     public SavedField<double> Double(string key, double defaultValue = 0) =>
         Add(key, Node.GetDouble(key, defaultValue), static (to, value) => to.WriteValue(value));
 
+    /// <summary>Extra numbers in the save are ignored.</summary>
+    public SavedField<Vector3> Vector(string key, Vector3 defaultValue = default) =>
+        Add(key, Node.GetLeadingVector3(key, defaultValue), static (to, value) => to.WriteValue(value));
+
     public SavedField<string> String(string key, string defaultValue = "") =>
         Add(key, Node.GetString(key, defaultValue), static (to, value) => to.WriteValue(value));
+
+    // After changing a list or map, call MarkChanged.
+    public SavedField<List<int>> IntList(string key) =>
+        Add(key, Node.GetIntList(key), static (to, values) => to.WriteValue(values));
+
+    public SavedField<List<string>> StringList(string key) =>
+        Add(key, Node.GetStringList(key), static (to, values) => to.WriteValue(values));
+
+    public SavedField<HashSet<string>> StringSet(string key) =>
+        Add(key, Node.GetHashSetList(key), static (to, values) => to.WriteValue(values));
+
+    public SavedField<OrderedDictionary<string, int>> IntMap(string key) =>
+        Map(key, static (values, id) => values.GetInt(id), static (to, value) => to.WriteValue(value));
+
+    public SavedField<OrderedDictionary<string, Vector3>> VectorMap(string key) =>
+        Map(key, static (values, id) => values.GetLeadingVector3(id), static (to, value) => to.WriteValue(value));
+
+    public SavedField<OrderedDictionary<string, T>> Map<T>(
+        string key,
+        Func<DataNode, string, T> read,
+        Action<ISerializeWriter, T> write
+    ) =>
+        Add(
+            key,
+            Node.TryGetNode(key).ToMap(read),
+            (to, values) =>
+            {
+                to.WriteDictionaryStart();
+                foreach (var (id, value) in values)
+                    write(to.WriteKey(id), value);
+                to.WriteDictionaryEnd();
+            }
+        );
 
     /// <summary>A record, saved by its id. The fallback replaces one that the static data no longer has.</summary>
     public SavedField<T> Record<T>(string key, IReadOnlyDictionary<string, T> records, T fallback)
@@ -45,35 +87,61 @@ public sealed class SavedFields(DataNode node)
             static (to, record) => to.WriteValue(record.Id)
         );
 
-    /// <summary>A model that saves itself. It does its own marking.</summary>
+    /// <summary>Builds a model from its saved node. It saves and marks itself.</summary>
     public T Part<T>(string key, Func<DataNode, T> build)
+        where T : ISerializableObject => Part(key, build(Node.TryGetNode(key)));
+
+    public T Part<T>(string key, T part)
         where T : ISerializableObject
     {
-        var part = build(Node.TryGetNode(key));
-        Custom(to =>
-        {
-            if (part.IsSerializable)
-                to.WriteKeyValue(key, part);
-        });
+        Add(
+            key,
+            to =>
+            {
+                if (part.IsSerializable)
+                    to.WriteKeyValue(key, part);
+            }
+        );
         return part;
     }
 
-    /// <summary>Adds a function that writes keys and values in a format of their own.</summary>
-    public void Custom(Action<ISerializeWriter> write) => writers.Add(write);
+    /// <summary>Adds a function that writes a value in a format of its own.</summary>
+    public void Custom(string key, Action<ISerializeWriter> write) => Add(key, to => write(to.WriteKey(key)));
+
+    /// <summary>Adds a function that writes the key and its value, or nothing.</summary>
+    public void Add(string key, Action<ISerializeWriter> write)
+    {
+        for (var i = 0; i < orderedCount; i++)
+            if (entries[i].Key == key)
+            {
+                entries[i] = (key, write);
+                return;
+            }
+        entries.Add((key, write));
+    }
+
+    /// <summary>Fixes the order of keys that are declared in another one. Call it before declaring anything.</summary>
+    /// <param name="keys">Separated by spaces.</param>
+    public void Order(string keys)
+    {
+        foreach (var key in keys.Split(' '))
+            entries.Add((key, null));
+        orderedCount = entries.Count;
+    }
 
     public void Write(ISerializeWriter writer)
     {
         Node = EmptyRaw.Default;
         writer.WriteDictionaryStart();
-        foreach (var write in writers)
-            write(writer);
+        foreach (var (_, write) in entries)
+            write?.Invoke(writer);
         writer.WriteDictionaryEnd();
     }
 
     SavedField<T> Add<T>(string key, T value, Action<ISerializeWriter, T> write)
     {
         var field = new SavedField<T>(key, value, write);
-        writers.Add(field.Write);
+        Add(key, field.Write);
         return field;
     }
 }
@@ -83,6 +151,7 @@ public sealed class SavedField<T>(string key, T value, Action<ISerializeWriter, 
 {
     T value = value;
     Action? changed = SavedFields.MarkChanged;
+    Func<T?>? source;
     bool isOptional;
 
     public T Value
@@ -118,6 +187,16 @@ public sealed class SavedField<T>(string key, T value, Action<ISerializeWriter, 
         return this;
     }
 
+    /// <summary>
+    /// Returns the loaded value and saves a property from now on, whose changes are marked elsewhere or not at all.
+    /// </summary>
+    /// <example><code>Progress = Saved.Double("progress").Of(() => Progress);</code></example>
+    public T Of(Func<T?> property)
+    {
+        source = property;
+        return value;
+    }
+
     /// <summary>Repairs the loaded value.</summary>
     public SavedField<T> Corrected(Func<T, T> correct)
     {
@@ -127,7 +206,8 @@ public sealed class SavedField<T>(string key, T value, Action<ISerializeWriter, 
 
     internal void Write(ISerializeWriter writer)
     {
-        if (!isOptional || !(value is "" || EqualityComparer<T>.Default.Equals(value, default)))
-            write(writer.WriteKey(key), value);
+        var current = source is null ? value : source()!;
+        if (!isOptional || !(current is "" || EqualityComparer<T>.Default.Equals(current, default)))
+            write(writer.WriteKey(key), current);
     }
 }

@@ -13,7 +13,6 @@ using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Locations;
 
@@ -27,49 +26,49 @@ public sealed partial class LocationModel : Entity
     /// <param name="id">The description id.</param>
     /// <param name="saved">Empty for a new location, which then needs <see cref="Init"/>.</param>
     public LocationModel(string id, EntityContext context, DataNode saved)
-        : base(id, context)
+        : base(id, context, saved)
     {
         Description = context.References.Locations[id];
-        pointsOfInterest = saved
-            .TryGetNode("points_of_interest")
-            .ToMap(static (points, id) => points.GetFloatList(id).GetVector3());
-        triggers = saved.TryGetNode("triggers").ToMap(static (triggers, id) => triggers.GetBool(id));
-        Version = saved.GetInt("version");
+        Saved.Order(
+            "seed noise_shift_a noise_scale_a noise_shift_b noise_scale_b noise_shift_c noise_scale_c location_objects "
+                + "loot_objects triggers resource_objects bush_objects campfires characters builder last_update version "
+                + "spawn_pending points_of_interest"
+        );
+        pointsOfInterest = Saved.VectorMap("points_of_interest").Value;
+        triggers = Saved
+            .Map("triggers", static (values, id) => values.GetBool(id), static (to, value) => to.WriteValue(value))
+            .Value;
+        Version = Saved.Int("version").Of(() => Version);
+        Saved.Bool("spawn_pending").Optional().Of(() => IsNewlyGenerated);
         var seed = Description.Seed == -1 ? RandomSource.World.Range(0, int.MaxValue) : Description.Seed;
-        Seed = saved.GetInt("seed", seed);
-        NoiseShiftA = saved.GetLeadingVector3("noise_shift_a", Description.GenerateNoiseShiftA(this));
-        NoiseScaleA = saved.GetFloat("noise_scale_a", Description.GenerateNoiseScaleA(this));
-        NoiseShiftB = saved.GetLeadingVector3("noise_shift_b", Description.GenerateNoiseShiftB(this));
-        NoiseScaleB = saved.GetFloat("noise_scale_b", Description.GenerateNoiseScaleB(this));
-        NoiseShiftC = saved.GetLeadingVector3("noise_shift_c", Description.GenerateNoiseShiftC(this));
-        NoiseScaleC = saved.GetFloat("noise_scale_c", Description.GenerateNoiseScaleC(this));
+        Seed = Saved.Int("seed", seed).Value;
+        NoiseShiftA = Saved.Vector("noise_shift_a", Description.GenerateNoiseShiftA(this)).Value;
+        NoiseScaleA = Saved.Float("noise_scale_a", Description.GenerateNoiseScaleA(this)).Value;
+        NoiseShiftB = Saved.Vector("noise_shift_b", Description.GenerateNoiseShiftB(this)).Value;
+        NoiseScaleB = Saved.Float("noise_scale_b", Description.GenerateNoiseScaleB(this)).Value;
+        NoiseShiftC = Saved.Vector("noise_shift_c", Description.GenerateNoiseShiftC(this)).Value;
+        NoiseScaleC = Saved.Float("noise_scale_c", Description.GenerateNoiseScaleC(this)).Value;
 
-        Characters = AddProperty("characters", new Characters(this, context, saved.TryGetNode("characters")));
+        Characters = AddSaved("characters", node => new Characters(this, Context, node));
         foreach (var character in Characters)
         foreach (var party in character.Parties)
             GetOrCreateParty(party).Add(character);
         LegacyLootMirrorReconciler.Reconcile(saved, context.References.LootObjects.ContainsKey);
-        LocationObjects = AddProperty(
-            "location_objects",
-            new LocationObjects(this, context, saved.TryGetNode("location_objects"))
-        );
-        LootObjects = AddProperty("loot_objects", new LootObjects(this, saved.TryGetNode("loot_objects")));
-        ResourceObjects = AddProperty(
-            "resource_objects",
-            new ResourceObjects(this, saved.TryGetNode("resource_objects"))
-        );
-        BushObjects = AddProperty("bush_objects", new BushObjects(this, saved.TryGetNode("bush_objects")));
-        Campfires = AddProperty("campfires", new LocationCampfiresCollection(this, saved.TryGetNode("campfires")));
+        LocationObjects = AddSaved("location_objects", node => new LocationObjects(this, Context, node));
+        LootObjects = AddSaved("loot_objects", node => new LootObjects(this, node));
+        ResourceObjects = AddSaved("resource_objects", node => new ResourceObjects(this, node));
+        BushObjects = AddSaved("bush_objects", node => new BushObjects(this, node));
+        Campfires = AddSaved("campfires", node => new LocationCampfiresCollection(this, node));
         Actions = AddProperty("actions", new LocationEntityActions());
         ControlActions = AddProperty("location_control_actions", new LocationEntityActions());
 
-        Builder = AddProperty(
+        Builder = AddSaved(
             "builder",
-            new BuilderModel(
+            node => new BuilderModel(
                 Description.GridSizeX,
                 Description.GridSizeZ,
-                context,
-                saved.TryGetNode("builder"),
+                Context,
+                node,
                 Description.BuilderGridType
             )
         );
@@ -78,15 +77,12 @@ public sealed partial class LocationModel : Entity
             new Vector2(Description.MaxBorderX, Description.MaxBorderZ),
             Description.LeaveBorder
         );
-        LastUpdate = saved.GetDouble("last_update");
-        Resources = AddProperty(
-            "resources",
-            new ResourceCollection(Description.Resources, saved.TryGetNode("resources"))
-        );
-        SbyteDataItems = new SbyteDataItems(saved.TryGetNode("sbyte_data"));
-        IntDataItems = new IntDataItems(saved.TryGetNode("int_data"));
-        FloatDataItems = new FloatDataItems(saved.TryGetNode("float_data"));
-        VectorDataItems = new VectorDataItems(saved.TryGetNode("vector_data"));
+        LastUpdate = Saved.Double("last_update").Of(() => LastUpdate);
+        Resources = AddSaved("resources", node => new ResourceCollection(Description.Resources, node));
+        SbyteDataItems = Saved.Part("sbyte_data", static node => new SbyteDataItems(node));
+        IntDataItems = Saved.Part("int_data", static node => new IntDataItems(node));
+        FloatDataItems = Saved.Part("float_data", static node => new FloatDataItems(node));
+        VectorDataItems = Saved.Part("vector_data", static node => new VectorDataItems(node));
         if (context.HasPlayer)
             Builder.UpdateBrokenBuildings(context.Player, this);
         ProcessUnprocessedPlayerCorpses();
@@ -156,7 +152,7 @@ public sealed partial class LocationModel : Entity
     public void SetTrigger(string id, bool value)
     {
         triggers[id] = value;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         GameRoot.Current.AnalyticsManager?.BunkerTrigger(id);
         CallTriggerChange(id, value);
     }
@@ -166,7 +162,7 @@ public sealed partial class LocationModel : Entity
     public void RemoveTrigger(string id)
     {
         triggers.Remove(id);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     public bool CheckPointOfInterest(string id) => pointsOfInterest.ContainsKey(id);
@@ -177,7 +173,7 @@ public sealed partial class LocationModel : Entity
     public void AddPointOfInterest(string id, Vector3 position)
     {
         pointsOfInterest[id] = position;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     /// <summary>Stops both runners. The scene leaves when the control runner reports Stopped on the next tick.</summary>
@@ -189,37 +185,6 @@ public sealed partial class LocationModel : Entity
     }
 
     public void SetVersion(int version) => Version = version;
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("seed", Seed);
-        writer.WriteKeyValue("noise_shift_a", NoiseShiftA);
-        writer.WriteKeyValue("noise_scale_a", NoiseScaleA);
-        writer.WriteKeyValue("noise_shift_b", NoiseShiftB);
-        writer.WriteKeyValue("noise_scale_b", NoiseScaleB);
-        writer.WriteKeyValue("noise_shift_c", NoiseShiftC);
-        writer.WriteKeyValue("noise_scale_c", NoiseScaleC);
-        writer.WriteKeyValue("location_objects", LocationObjects);
-        writer.WriteKeyValue("loot_objects", LootObjects);
-        writer.WriteKeyValue("triggers", triggers);
-        writer.WriteKeyValue("resource_objects", ResourceObjects);
-        writer.WriteKeyValue("bush_objects", BushObjects);
-        writer.WriteKeyValue("campfires", Campfires);
-        writer.WriteKeyValue("characters", Characters);
-        writer.WriteKeyValue("builder", Builder);
-        writer.WriteKeyValue("last_update", LastUpdate);
-        writer.WriteKeyValue("version", Version);
-        if (IsNewlyGenerated)
-            writer.WriteKeyValue("spawn_pending", true);
-        writer.WriteKeyValue("points_of_interest", pointsOfInterest);
-        writer.WriteKeyValue("resources", Resources);
-        writer.WriteKeyValue("sbyte_data", SbyteDataItems);
-        writer.WriteKeyValue("int_data", IntDataItems);
-        writer.WriteKeyValue("float_data", FloatDataItems);
-        writer.WriteKeyValue("vector_data", VectorDataItems);
-        writer.WriteDictionaryEnd();
-    }
 
     /// <summary>A new or emptied home has no furniture either, but only a damaged save lacks the list itself.</summary>
     void ReportLostFurniture(DataNode saved)

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players;
 
@@ -17,7 +17,7 @@ public sealed class Gifts(IEnumerable<string> saved) : IModel
     {
         gift.Make(player, Arguments.None);
         given.Add(gift.Id);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     public void Serialize(ISerializeWriter writer) => writer.WriteValue(given);

@@ -21,7 +21,6 @@ using Emberhold.Game.Model.Rules.Randoms;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
-using Emberhold.Game.Persistence;
 using Emberhold.Game.Shop.Boxes;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Offers;
@@ -34,30 +33,37 @@ public sealed partial class Player : Entity, IDisposable
     readonly StringProperty name;
     readonly List<RecoveryResource> recoveries = [];
     readonly List<ConsumableResource> consumables = [];
-    readonly int rawDataVersion;
-
-    // Held only until Init has run.
-    DataNode? saved;
+    readonly SavedField<bool> tutorialAutoComplete;
+    readonly SavedField<bool> foundationTutorialCompleted;
+    readonly SavedField<string> serverName;
     string applicationVersion = "";
     bool isDisposed;
 
     /// <param name="saved">The "player" section of a save.</param>
     public Player(string id, EntityContext context, DataNode saved)
-        : base(id, context)
+        : base(id, context, saved)
     {
-        this.saved = saved;
-        TutorialAutoComplete = saved.GetBool("tutorial_auto_complete", true);
-        LastSaveTs = saved.GetDouble("last_save_ts");
-        FirstLaunchTs = saved.GetDouble("first_launch_ts");
-        FoundationTutorialCompleted = saved.GetBool("foundation_tutorial_completed");
-        rawDataVersion = saved.GetInt("raw_data_version");
-        Uid = saved.GetString("socket_uid");
-        Auth = saved.GetString("socket_auth");
-        IdUser = saved.GetString("id_user", Guid.NewGuid().ToString());
-        name = new StringProperty(saved.GetString("name", GenerateDefaultName()));
-        ServerName = saved.GetString("server_name");
+        Saved.Order(
+            "tutorial_auto_complete raw_data_version last_app_version first_launch_ts socket_uid socket_auth name "
+                + "foundation_tutorial_completed character collections social_connect id_user resources researches global_map "
+                + "trader shop_inbox healer server_name opponent_names last_save_ts save_marker randoms shop_dota_gachas "
+                + "shop_cumulative_boxes offers player_inventories versions perk_slots bool_flags gifts quests "
+                + "daily_login_reward_track _contract_boards"
+        );
+        tutorialAutoComplete = Saved.Bool("tutorial_auto_complete", true);
+        foundationTutorialCompleted = Saved.Bool("foundation_tutorial_completed");
+        serverName = Saved.String("server_name");
         FirstSession = ServerName == "";
-        SocialConnect = new SocialConnect(saved.TryGetNode("social_connect"));
+        LastSaveTs = Saved.Double("last_save_ts").Of(() => TimeNow);
+        FirstLaunchTs = Saved.Double("first_launch_ts").Of(() => FirstLaunchTs);
+        Uid = Saved.String("socket_uid").Of(() => Uid);
+        Auth = Saved.String("socket_auth").Of(() => Auth);
+        IdUser = Saved.String("id_user", Guid.NewGuid().ToString()).Value;
+        name = new StringProperty(Saved.String("name", GenerateDefaultName()).Of(() => Name));
+        Saved.Int("raw_data_version");
+        Saved.String("last_app_version").Of(() => applicationVersion);
+        Saved.Custom("save_marker", static writer => writer.WriteValue(writer.Context.SaveMarker));
+        SocialConnect = Saved.Part("social_connect", static node => new SocialConnect(node));
         SocialConnect.OnChange += Save;
     }
 
@@ -89,7 +95,7 @@ public sealed partial class Player : Entity, IDisposable
     public SocialConnect SocialConnect { get; }
 
     /// <summary>The assigned game server; empty until one is assigned.</summary>
-    public string ServerName { get; private set; }
+    public string ServerName => serverName.Value;
 
     /// <summary>True if no game server had been assigned at launch.</summary>
     public bool FirstSession { get; }
@@ -99,9 +105,9 @@ public sealed partial class Player : Entity, IDisposable
 
     public double FirstLaunchTs { get; private set; }
 
-    public bool TutorialAutoComplete { get; private set; }
+    public bool TutorialAutoComplete => tutorialAutoComplete.Value;
 
-    public bool FoundationTutorialCompleted { get; private set; }
+    public bool FoundationTutorialCompleted => foundationTutorialCompleted.Value;
 
     public int TransactionsCount { get; private set; }
 
@@ -161,74 +167,59 @@ public sealed partial class Player : Entity, IDisposable
     /// <summary>Builds all parts from the save. Call once.</summary>
     public void Init()
     {
-        var node = saved!;
         // Rules that run during initialization read the player from the context.
         Context.Player = this;
         name.Changed += OnNameChanged;
         if (SessionCredential.TryRead(Auth, out var credential))
             SocketAuth = credential;
 
-        Versions = AddProperty("versions", new VersionsModel(References.Versions, node.TryGetNode("versions")));
-        Resources = AddProperty(
-            "resources",
-            new ResourceCollection(References.ResourceDescriptions, node.TryGetNode("resources"))
-        );
-        var isNewCharacter = node.GetBool("init_empty_character");
+        Versions = AddSaved("versions", node => new VersionsModel(References.Versions, node));
+        Resources = AddSaved("resources", node => new ResourceCollection(References.ResourceDescriptions, node));
+        var isNewCharacter = Saved.Node.GetBool("init_empty_character");
         Character = AddProperty(
             "character",
             new CharacterModel(
                 "-1",
                 References.Avatars["player"],
                 Context,
-                isNewCharacter ? [] : node.TryGetNode("character")
+                isNewCharacter ? [] : Saved.Node.TryGetNode("character")
             )
         );
-        Collections = AddProperty("collections", new PlayerCollectionModels(Context, node.TryGetNode("collections")));
-        Researches = AddProperty(
-            "researches",
-            new Researches(this, References.Researches, node.TryGetNode("researches"))
+        Saved.Custom("character", writer => writer.WriteValue(Character));
+        Collections = AddSaved("collections", node => new PlayerCollectionModels(Context, node));
+        Researches = AddSaved("researches", node => new Researches(this, References.Researches, node));
+        RandomModels = AddSaved("randoms", node => new RandomModels(References.RandomModelsDescription, node));
+        GlobalMapMovement = AddSaved("global_map", node => new GlobalMapMovement(this, node));
+        PlayerTraderModel = AddSaved("trader", node => new PlayerTraderModel(this, node));
+        Healer = AddSaved("healer", node => new PlayerHealerModel(Context, node));
+        PlayerInventories = AddSaved("player_inventories", node => new PlayerInventoriesModel(this, node));
+        ShopInbox = AddSaved("shop_inbox", node => new ShopInbox(this, node));
+        ShopDotaGachas = AddSaved(
+            "shop_dota_gachas",
+            node => new ShopDotaGachas(References.ShopDotaGachasDescriptions, node)
         );
-        RandomModels = AddProperty(
-            "randoms",
-            new RandomModels(References.RandomModelsDescription, node.TryGetNode("randoms"))
+        ShopCumulativeBoxes = AddSaved(
+            "shop_cumulative_boxes",
+            node => new ShopCumulativeBoxes(References.ShopCumulativeBoxDescriptions, node)
         );
-        GlobalMapMovement = AddProperty("global_map", new GlobalMapMovement(this, node.TryGetNode("global_map")));
-        PlayerTraderModel = AddProperty("trader", new PlayerTraderModel(this, node.TryGetNode("trader")));
-        Healer = AddProperty("healer", new PlayerHealerModel(Context, node.TryGetNode("healer")));
-        PlayerInventories = AddProperty(
-            "player_inventories",
-            new PlayerInventoriesModel(this, node.TryGetNode("player_inventories"))
-        );
-        InitShop(node);
-        PerkSlots = AddProperty(
-            "perk_slots",
-            new PlayerPerkSlots(References.PlayerPerkSlots, node.TryGetNode("perk_slots"), TsNow)
-        );
-        BoolFlags = AddProperty(
-            "bool_flags",
-            new BoolFlags(References.BoolFlags["0"], node.GetStringList("bool_flags"))
-        );
-        Gifts = AddProperty("gifts", new Gifts(node.GetStringList("gifts")));
-        Quests = AddProperty("quests", new Quests(References.Quests, node.TryGetNode("quests")));
+        Offers = AddSaved("offers", node => new OfferService(Context, node));
+        PerkSlots = AddSaved("perk_slots", node => new PlayerPerkSlots(References.PlayerPerkSlots, node, TsNow));
+        var flags = new BoolFlags(References.BoolFlags["0"], Saved.Node.GetStringList("bool_flags"));
+        BoolFlags = AddProperty("bool_flags", Saved.Part("bool_flags", flags));
+        Gifts = AddProperty("gifts", Saved.Part("gifts", new Gifts(Saved.Node.GetStringList("gifts"))));
+        Quests = AddSaved("quests", node => new Quests(References.Quests, node));
         ContractBoardModels = AddProperty(
             "contract_boards",
-            new ContractBoardModels(Context, node.TryGetNode("_contract_boards"))
+            Saved.Part("_contract_boards", node => new ContractBoardModels(Context, node))
         );
-        DailyLoginRewardTrack = AddProperty(
-            "daily_login_reward_track",
-            new RewardTrack(
-                this,
-                new RewardTrackResolver(References.RewardTracks, References.RewardTrackSelector["0"].Rules),
-                node.TryGetNode("daily_login_reward_track")
-            )
-        );
+        var tracks = new RewardTrackResolver(References.RewardTracks, References.RewardTrackSelector["0"].Rules);
+        DailyLoginRewardTrack = AddSaved("daily_login_reward_track", node => new RewardTrack(this, tracks, node));
 
         if (FirstLaunchTs == 0)
             InitFirstLaunch(isNewCharacter);
-        ReadOpponentNames(node.TryGetNode("opponent_names"));
+        ReadOpponentNames(Saved.Node.TryGetNode("opponent_names"));
         recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
         consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
-        saved = null;
         GlobalMapMovement.Update();
     }
 
@@ -260,23 +251,11 @@ public sealed partial class Player : Entity, IDisposable
         Save();
     }
 
-    public void SetServerId(string serverName)
-    {
-        ServerName = serverName;
-        Save();
-    }
+    public void SetServerId(string name) => serverName.Value = name;
 
-    public void SetFoundationTutorialComplete()
-    {
-        FoundationTutorialCompleted = true;
-        Save();
-    }
+    public void SetFoundationTutorialComplete() => foundationTutorialCompleted.Value = true;
 
-    public void SetFirstLaunch()
-    {
-        TutorialAutoComplete = false;
-        Save();
-    }
+    public void SetFirstLaunch() => tutorialAutoComplete.Value = false;
 
     public void SetApplicationVersion(string version) => applicationVersion = version;
 
@@ -295,50 +274,9 @@ public sealed partial class Player : Entity, IDisposable
     public void ShowNotificationMessage(NotifyHudType type, string term) => ShowNotification?.Invoke(type, term);
 
     /// <summary>Marks the save dirty.</summary>
-    public static void Save() => CryptoManager.MarkDirtyAndBumpVersion();
+    public static void Save() => SavedFields.MarkChanged();
 
     public static string GenerateDefaultName() => $"Player{RandomSource.World.Range(5000, 10000)}";
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("tutorial_auto_complete", TutorialAutoComplete);
-        writer.WriteKeyValue("raw_data_version", rawDataVersion);
-        writer.WriteKeyValue("last_app_version", applicationVersion);
-        writer.WriteKeyValue("first_launch_ts", FirstLaunchTs);
-        writer.WriteKeyValue("socket_uid", Uid);
-        writer.WriteKeyValue("socket_auth", Auth);
-        writer.WriteKeyValue("name", Name);
-        writer.WriteKeyValue("foundation_tutorial_completed", FoundationTutorialCompleted);
-        writer.WriteKeyValue("character", Character);
-        writer.WriteKeyValue("collections", Collections);
-        writer.WriteKeyValue("social_connect", SocialConnect);
-        writer.WriteKeyValue("id_user", IdUser);
-        writer.WriteKeyValue("resources", Resources);
-        writer.WriteKeyValue("researches", Researches);
-        writer.WriteKeyValue("global_map", GlobalMapMovement);
-        writer.WriteKeyValue("trader", PlayerTraderModel);
-        writer.WriteKeyValue("shop_inbox", ShopInbox);
-        writer.WriteKeyValue("healer", Healer);
-        writer.WriteKeyValue("server_name", ServerName);
-        writer.WriteKeyValue("opponent_names", OpponentNames);
-        writer.WriteKeyValue("last_save_ts", TimeNow);
-        writer.WriteKeyValue("save_marker", writer.Context.SaveMarker);
-        writer.WriteKeyValue("randoms", RandomModels);
-        writer.WriteKeyValue("shop_dota_gachas", ShopDotaGachas);
-        writer.WriteKeyValue("shop_cumulative_boxes", ShopCumulativeBoxes);
-        if (Offers.IsSerializable)
-            writer.WriteKeyValue("offers", Offers);
-        writer.WriteKeyValue("player_inventories", PlayerInventories);
-        writer.WriteKeyValue("versions", Versions);
-        writer.WriteKeyValue("perk_slots", PerkSlots);
-        writer.WriteKeyValue("bool_flags", BoolFlags);
-        writer.WriteKeyValue("gifts", Gifts);
-        writer.WriteKeyValue("quests", Quests);
-        writer.WriteKeyValue("daily_login_reward_track", DailyLoginRewardTrack);
-        writer.WriteKeyValue("_contract_boards", ContractBoardModels);
-        writer.WriteDictionaryEnd();
-    }
 
     public void Dispose()
     {
@@ -358,20 +296,6 @@ public sealed partial class Player : Entity, IDisposable
             }
     }
 
-    void InitShop(DataNode node)
-    {
-        ShopInbox = AddProperty("shop_inbox", new ShopInbox(this, node.TryGetNode("shop_inbox")));
-        ShopDotaGachas = AddProperty(
-            "shop_dota_gachas",
-            new ShopDotaGachas(References.ShopDotaGachasDescriptions, node.TryGetNode("shop_dota_gachas"))
-        );
-        ShopCumulativeBoxes = AddProperty(
-            "shop_cumulative_boxes",
-            new ShopCumulativeBoxes(References.ShopCumulativeBoxDescriptions, node.TryGetNode("shop_cumulative_boxes"))
-        );
-        Offers = AddProperty("offers", new OfferService(Context, node.TryGetNode("offers")));
-    }
-
     void InitFirstLaunch(bool isNewCharacter)
     {
         if (isNewCharacter)
@@ -384,6 +308,7 @@ public sealed partial class Player : Entity, IDisposable
 
     void ReadOpponentNames(DataNode node)
     {
+        Saved.Custom("opponent_names", writer => writer.WriteValue(OpponentNames));
         foreach (var (id, opponent) in node)
             OpponentNames.Add(id, RawValue.ToText(opponent));
         if (OpponentNames.Count > 0)

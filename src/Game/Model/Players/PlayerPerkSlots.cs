@@ -3,7 +3,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players;
 
@@ -14,9 +13,12 @@ public sealed class PlayerPerkSlotDescription(string id, DataNode node) : Descri
 }
 
 /// <summary>A HUD slot that holds one active perk.</summary>
-public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, DataNode saved, ITsNow tsNow)
+public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, SavedFields saved, ITsNow tsNow)
     : ISerializableObject
 {
+    readonly SavedField<string> currentPerk = saved.String("current_perk");
+    readonly SavedField<double> cooldownTs = saved.Double("cooldown_ts");
+
     public event Action<PlayerPerkSlot, string>? Set;
 
     /// <summary>Also raised when a perk is assigned, because that starts the cooldown.</summary>
@@ -25,36 +27,28 @@ public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, DataNo
     public PlayerPerkSlotDescription Description => description;
 
     /// <summary>Empty for none.</summary>
-    public string CurrentPerkId { get; private set; } = saved.GetString("current_perk");
+    public string CurrentPerkId => currentPerk.Value;
 
     /// <summary>Game time at which the cooldown ends.</summary>
-    public double CooldownTs { get; private set; } = saved.GetDouble("cooldown_ts");
+    public double CooldownTs => cooldownTs.Value;
 
     public bool CheckUsePerk() => tsNow.Now > CooldownTs;
 
     public void UsePerk()
     {
-        CooldownTs = tsNow.Now + description.Cooldown;
+        cooldownTs.Value = tsNow.Now + description.Cooldown;
         Used?.Invoke(this);
-        CryptoManager.MarkDirtyAndBumpVersion();
     }
 
     public void SetPerk(string perkId)
     {
-        CurrentPerkId = perkId;
-        CooldownTs = tsNow.Now + description.Cooldown;
+        currentPerk.Value = perkId;
+        cooldownTs.Value = tsNow.Now + description.Cooldown;
         Set?.Invoke(this, perkId);
         Used?.Invoke(this);
-        CryptoManager.MarkDirtyAndBumpVersion();
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("current_perk", CurrentPerkId);
-        writer.WriteKeyValue("cooldown_ts", CooldownTs);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 }
 
 /// <summary>The player's perk slots by id, such as "left" and "right".</summary>
@@ -77,12 +71,5 @@ public sealed class PlayerPerkSlots : IModel
 
     public PlayerPerkSlot Right => slots["right"];
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (id, slot) in slots)
-            writer.WriteKeyValue(id, slot);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => unknown.Write(writer, slots);
 }

@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players;
 
@@ -19,10 +19,10 @@ public sealed class VersionDescription(string id, DataNode node) : Description(i
 }
 
 /// <summary>The gameplay variants assigned to a player. Each is evaluated once and the result is permanent.</summary>
-public sealed class VersionsModel(Descriptions<VersionDescription> descriptions, DataNode saved) : IModel
+public sealed class VersionsModel(Descriptions<VersionDescription> descriptions, SavedFields saved) : IModel
 {
-    readonly HashSet<string> active = saved.GetHashSetList("active");
-    readonly HashSet<string> offered = saved.GetHashSetList("offered");
+    readonly HashSet<string> active = saved.StringSet("active").Value;
+    readonly HashSet<string> offered = saved.StringSet("offered").Value;
 
     /// <summary>Raised with the id of a newly assigned variant.</summary>
     public event Action<string>? Activated;
@@ -33,20 +33,14 @@ public sealed class VersionsModel(Descriptions<VersionDescription> descriptions,
             return;
         var isMet = version.Requirement.Check(player);
         offered.Add(version.Id);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         if (isMet && active.Add(version.Id))
             Activated?.Invoke(version.Id);
     }
 
     public bool Check(string version) => descriptions[version].Active && active.Contains(version);
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("active", active);
-        writer.WriteKeyValue("offered", offered);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 }
 
 [DslEntityScope(EntityScope.Player)]

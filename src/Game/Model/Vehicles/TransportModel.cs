@@ -10,7 +10,6 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Presentation;
-using Emberhold.Game.Persistence;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Scenes;
 
@@ -33,21 +32,19 @@ public sealed class TransportModel : Entity, ILocationObject
     float dirtCached;
 
     public TransportModel(string id, EntityContext context, TransportDescription description, DataNode saved)
-        : base(id, context)
+        : base(id, context, saved)
     {
         Description = description;
-        PaintPattern = saved.GetString("paint_pattern", description.DefaultPaintPattern);
-        Resources = AddProperty(
-            "resources",
-            new ResourceCollection(description.Resources, saved.TryGetNode("resources"))
-        );
-        UnlockModel = AddProperty(PropertyKeys.Unlock, new UnlockModel(description.UnlockDescription, saved));
+        UnlockModel = AddProperty(PropertyKeys.Unlock, new UnlockModel(description.UnlockDescription, Saved));
+        Saved.String("id").Of(() => Id);
+        PaintPattern = Saved.String("paint_pattern", description.DefaultPaintPattern).Of(() => PaintPattern);
+        Resources = AddSaved("resources", node => new ResourceCollection(Description.Resources, node));
         PositionProperty = AddProperty(PropertyKeys.Position, new Vector3Property(default));
         bounds = AddProperty(PropertyKeys.Bounds, new BoundsProperty(default));
         speed = AddProperty("speed", new Vector3Property(default));
         angularVelocity = AddProperty("angular_velocity", new NonSerializableProperty<float>(0));
-        Inventories = AddInventories(PropertyKeys.Inventories, description.Inventories, saved);
-        Slots = AddInventories("slots", description.Slots, saved);
+        Slots = AddInventories("slots", description.Slots);
+        Inventories = AddInventories(PropertyKeys.Inventories, description.Inventories);
 
         Fuel = Resources.Get<LimitedResource>("motorcycle_fuel");
         dirt = Resources.Get<LimitedResource>("dirt");
@@ -56,7 +53,6 @@ public sealed class TransportModel : Entity, ILocationObject
         forwardSpeed = Resources["forward_speed"];
         ReadCachedAmounts();
 
-        UnlockModel.OnChanged += _ => MarkChanged();
         dirt.AmountChanged += (_, _, amount) => dirtCached = (float)amount;
         FuelCell.StackAdded += (cell, _) => BuildFuelBehaviour(cell.Stack);
         FuelCell.StackRemoved += (_, _) => fuelBehaviour = null;
@@ -156,7 +152,7 @@ public sealed class TransportModel : Entity, ILocationObject
 
     IInventoryCell FuelCell => Slots.Cells[1];
 
-    public static void MarkChanged() => CryptoManager.MarkDirtyAndBumpVersion();
+    public static void MarkChanged() => SavedFields.MarkChanged();
 
     public T GetProperty<T>(string key)
         where T : class, IModel => Get<T>(key);
@@ -284,21 +280,9 @@ public sealed class TransportModel : Entity, ILocationObject
         OnPositionReset?.Invoke(position, yaw);
     }
 
-    public override void Serialize(ISerializeWriter writer)
+    Inventories AddInventories(string key, string inventoryId)
     {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("unlocked", UnlockModel.IsUnlocked);
-        writer.WriteKeyValue("id", Id);
-        writer.WriteKeyValue("paint_pattern", PaintPattern);
-        writer.WriteKeyValue("resources", Resources);
-        writer.WriteKeyValue("slots", Slots);
-        writer.WriteKeyValue("inventories", Inventories);
-        writer.WriteDictionaryEnd();
-    }
-
-    Inventories AddInventories(string key, string inventoryId, DataNode saved)
-    {
-        var inventories = AddProperty(key, new Inventories(null, saved.TryGetNode(key)));
+        var inventories = AddSaved(key, static node => new Inventories(null, node));
         if (inventories.InventoryParts.Count == 0)
             inventories.AddPart(inventoryId);
         inventories.InventoryChanged += _ => MarkChanged();

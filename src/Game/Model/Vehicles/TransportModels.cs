@@ -33,12 +33,5 @@ public sealed class TransportModels : Entity
 
     public bool Contains(TransportModel vehicle) => vehicles.Contains(vehicle);
 
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var vehicle in vehicles)
-            writer.WriteKeyValue(vehicle.Id, vehicle);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public override void Serialize(ISerializeWriter writer) => unknown.Write(writer, Parts);
 }

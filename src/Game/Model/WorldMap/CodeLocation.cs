@@ -3,9 +3,9 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Randoms;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -32,12 +32,12 @@ public sealed class CodeLocationDescription(string id, DataNode node) : Descript
 /// <summary>A time lock on a map location. The code is derived from the device's UTC time, so all players share it.</summary>
 public sealed class CodeLocation(
     CodeLocationDescription description,
-    DataNode saved,
+    SavedFields saved,
     ITsNow clock,
     TimeProvider deviceClock
 ) : IModel
 {
-    double lastEnterTs = saved.GetDouble("ts");
+    readonly SavedField<double> lastEnterTs = saved.Double("ts");
 
     public event Action<bool>? OnUnlocked;
 
@@ -57,15 +57,11 @@ public sealed class CodeLocation(
         RandomModel.Sine(player.Id.Sum(letter => letter) + GetActualPeriod()) > 1 - description.ReceiverProbability;
 
     /// <summary>Returns the time at which it locks again.</summary>
-    public double GetUnlockedTime() => lastEnterTs + description.Period;
+    public double GetUnlockedTime() => lastEnterTs.Value + description.Period;
 
     public bool CheckUnlocked() => GetUnlockedTime() > clock.Now;
 
-    public void SetLastEnterTs(double ts)
-    {
-        lastEnterTs = ts;
-        CryptoManager.MarkDirtyAndBumpVersion();
-    }
+    public void SetLastEnterTs(double ts) => lastEnterTs.Value = ts;
 
     /// <summary>A wrong code does nothing.</summary>
     public void Enter(IEnumerable<int> code, IEntity player, GlobalMapModel map)
@@ -79,12 +75,7 @@ public sealed class CodeLocation(
         OnUnlocked?.Invoke(true);
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("ts", lastEnterTs);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 }
 
 public sealed class CodeLocationsCollection : OrderedDictionary<string, CodeLocation>, IModel

@@ -2,6 +2,7 @@ using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -10,6 +11,7 @@ public sealed class GlobalMapEvent : Identified, IModel
 {
     readonly IEntity player;
     readonly GlobalMapPointsModel points;
+    readonly SavedFields fields;
 
     /// <summary>A saved event whose location or point no longer exists counts as never placed.</summary>
     public GlobalMapEvent(
@@ -22,14 +24,16 @@ public sealed class GlobalMapEvent : Identified, IModel
         : base(description.Id)
     {
         (this.player, this.points, Description) = (player, points, description);
-        (Level, Name) = (saved.GetInt("level"), saved.GetString("name"));
-        if (saved.GetString("map_location_id") is { Length: > 0 } locationId)
-        {
-            if (!map.Locations.TryGetValue(locationId, out var location) || !points.HasPoint(location))
-                return;
+        var locationId = saved.GetString("map_location_id");
+        if (map.Locations.TryGetValue(locationId, out var location) && points.HasPoint(location))
             MapLocation = location;
-        }
-        (Ts, PauseDeltaTime) = (saved.GetDouble("ts"), saved.GetDouble("pause_delta_time"));
+        var isLost = locationId != "" && MapLocation is null;
+        fields = saved;
+        Ts = fields.Double("ts").Corrected(ts => isLost ? 0 : ts).Of(() => Ts);
+        PauseDeltaTime = fields.Double("pause_delta_time").Corrected(ts => isLost ? 0 : ts).Of(() => PauseDeltaTime);
+        fields.String("map_location_id").Optional().Of(() => IsPaused || Now < Ts ? MapLocation?.Id ?? "" : "");
+        Level = fields.Int("level").Of(() => Level);
+        Name = fields.String("name").Of(() => Name);
     }
 
     public event Action<GlobalMapEvent>? Changed;
@@ -130,17 +134,7 @@ public sealed class GlobalMapEvent : Identified, IModel
         Changed?.Invoke(this);
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("ts", Ts);
-        writer.WriteKeyValue("pause_delta_time", PauseDeltaTime);
-        if (MapLocation is not null && (IsPaused || Now < Ts))
-            writer.WriteKeyValue("map_location_id", MapLocation.Id);
-        writer.WriteKeyValue("level", Level);
-        writer.WriteKeyValue("name", Name);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => fields.Write(writer);
 
     void Raise(Action<GlobalMapEvent>? handlers)
     {

@@ -71,7 +71,7 @@ public sealed class GlobalMapModel : Entity
         else
             Description.Locations[mapLocationId].LocationLoadedReward.Award(player);
         Store(location);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         return location;
     }
 
@@ -87,7 +87,7 @@ public sealed class GlobalMapModel : Entity
     {
         var id = GetLocationId(mapLocationId, level);
         if ((force || !Context.References.Locations[id].Serializable) && Remove(id))
-            CryptoManager.MarkDirtyAndBumpVersion();
+            SavedFields.MarkChanged();
     }
 
     /// <summary>Makes the next save serialize this location again instead of reusing its cached text.</summary>
@@ -126,7 +126,7 @@ public sealed class GlobalMapModel : Entity
         if (period <= 0 || Context.TsNow.Now - location.LastUpdate < period)
             return;
         location.ReloadBuilder();
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     void Store(LocationModel location)

@@ -115,14 +115,7 @@ public sealed partial class GlobalMapMovement
                 mapEvent.Resume();
         }
         var unknown = new PreservedEntries(saved, events.ContainsKey);
-        fields.Custom(writer =>
-        {
-            writer.WriteKey("events").WriteDictionaryStart();
-            foreach (var (id, mapEvent) in events)
-                writer.WriteKeyValue(id, mapEvent);
-            unknown.WriteAll(writer);
-            writer.WriteDictionaryEnd();
-        });
+        fields.Custom("events", writer => unknown.Write(writer, events));
         MapPoints.Retain(events.Values.Select(mapEvent => mapEvent.MapLocation?.Id).OfType<string>());
     }
 

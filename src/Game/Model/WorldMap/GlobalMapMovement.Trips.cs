@@ -212,7 +212,7 @@ public sealed partial class GlobalMapMovement
 
     void WriteRoad(ISerializeWriter writer)
     {
-        writer.WriteKey("road").WriteArrayStart();
+        writer.WriteArrayStart();
         foreach (var leg in road)
         {
             writer.WriteDictionaryStart();

@@ -46,12 +46,12 @@ public sealed partial class GlobalMapMovement : IModel
             "code_locations",
             node => new CodeLocationsCollection(GlobalMapDescription.CodeLocations, node, player.Context.TsNow)
         );
-        fields.Part("map_points", _ => MapPoints);
+        fields.Part("map_points", MapPoints);
         // A trip to a place that no longer exists is dropped.
         if (saved.GetString("global_map_location_id") == location.Value.Id)
             LoadTrip(saved.GetNodeList("road"));
         LoadEvents(saved.TryGetNode("events"));
-        fields.Custom(WriteRoad);
+        fields.Custom("road", WriteRoad);
         if (!IsMoving)
             PauseCurrentEvent(startTs.Value);
 

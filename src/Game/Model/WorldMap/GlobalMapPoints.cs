@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -18,18 +19,12 @@ public sealed class GlobalMapPointsDescription(DataNode node)
 }
 
 /// <summary>Tracks the point that each event location occupies, so that no two share one.</summary>
-public sealed class GlobalMapPointsModel : IModel
+public sealed class GlobalMapPointsModel(GlobalMapPointsDescription description, SavedFields saved) : IModel
 {
-    readonly GlobalMapPointsDescription description;
-    readonly OrderedDictionary<string, int> associations;
-
-    public GlobalMapPointsModel(GlobalMapPointsDescription description, DataNode saved)
-    {
-        this.description = description;
-        associations = new(
-            saved.TryGetIntDictionary("location_associations").Where(entry => description.Contains(entry.Value))
-        );
-    }
+    readonly OrderedDictionary<string, int> associations = saved
+        .IntMap("location_associations")
+        .Corrected(saved => new(saved.Where(entry => description.Contains(entry.Value))))
+        .Value;
 
     public event Action<GlobalMapPointsModel>? Changed;
 
@@ -69,12 +64,7 @@ public sealed class GlobalMapPointsModel : IModel
 
     public bool CheckEnable(int pointId) => !associations.ContainsValue(pointId);
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("location_associations", associations);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
     /// <summary>Frees the points of all other locations.</summary>
     internal void Retain(IEnumerable<string> locationIds)

@@ -1,5 +1,4 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Persistence;
 using Xunit;
@@ -29,24 +28,26 @@ public class SavedFieldsTests
     }
 
     [Fact]
-    public void WritesCurrentValuesInDeclarationOrder()
+    public void WritesCurrentValuesInOrder()
     {
+        var title = "";
         SavedFields saved = JsonReader.ReadNode("""{"count": 2, "bag": {"ore": 5}, "name": "a", "place": "gone"}""");
-        var name = saved.String("name");
-        saved.String("title").Optional();
+        saved.Order("name title is_open never count");
         var isOpen = saved.Bool("is_open").Optional();
+        var name = saved.String("name");
+        saved.String("title").Optional().Of(() => title);
         saved.Int("count").Corrected(static count => count * 2);
         saved.Part("bag", static node => new Ore(node));
         saved.Part("empty", static node => new Ore(node));
         saved.Record("place", new Dictionary<string, Place> { ["home"] = new("home") }, new Place("camp"));
-        saved.Custom(static writer => writer.WriteKeyValue("last", 1));
+        saved.Custom("last", static writer => writer.WriteValue(1));
         Assert.Equal(
             """{"name":"a","count":4,"bag":{"ore":5},"place":"camp","last":1}""",
             new Model(saved).ToSavedText()
         );
 
-        (name.Value, isOpen.Value) = ("b", true);
-        Assert.StartsWith("""{"name":"b","is_open":true,"count":4""", new Model(saved).ToSavedText());
+        (name.Value, title, isOpen.Value) = ("b", "Sir", true);
+        Assert.StartsWith("""{"name":"b","title":"Sir","is_open":true,"count":4""", new Model(saved).ToSavedText());
     }
 
     sealed class Model(SavedFields saved) : ISerializableObject

@@ -15,7 +15,7 @@ public sealed class HealerTests : IDisposable
     [Fact]
     public void OfferHoldsEachItemOnceAndOnlyTheFirstChoiceCounts()
     {
-        var healer = new PlayerHealerModel(game.Context, []);
+        var healer = new PlayerHealerModel(game.Context, EmptyRaw.Default);
         healer.Generate();
         Assert.Equal([2, 1, 0], healer.Indices);
         Assert.Null(healer.GetActionId());
@@ -29,7 +29,7 @@ public sealed class HealerTests : IDisposable
     [Fact]
     public void RestartKeepsTheOfferButNotTheChoice()
     {
-        var healer = new PlayerHealerModel(game.Context, []);
+        var healer = new PlayerHealerModel(game.Context, EmptyRaw.Default);
         healer.Generate();
         healer.SelectItem(1);
 

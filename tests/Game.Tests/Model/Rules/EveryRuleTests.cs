@@ -136,7 +136,7 @@ public sealed class EveryRuleTests : CharacterFixture
         player.Add("stats", new ResourceCollection(references.Stats, []));
         player.Add("states", new States(player, references.States, []));
         player.Add("global_map", new GlobalMapMovement(player, []));
-        player.Add("healer", new PlayerHealerModel(Game.Context, []));
+        player.Add("healer", new PlayerHealerModel(Game.Context, EmptyRaw.Default));
         player.Add("effects", new Effects(player, references.Effects, []));
         player.Add(
             "bool_flags",
@@ -160,11 +160,11 @@ public sealed class EveryRuleTests : CharacterFixture
         player.Add("offers", new OfferService(Game.Context, []));
         player.Add("quests", new Quests(references.Quests, []));
         player.Add("contract_boards", new ContractBoardModels(Game.Context, []));
-        player.Add("versions", new VersionsModel(references.Versions, []));
+        player.Add("versions", new VersionsModel(references.Versions, EmptyRaw.Default));
         player.Add("researches", new Researches(player, references.Researches, []));
         player.Add(
             "daily_login_reward_track",
-            new RewardTrack(player, new RewardTrackResolver(references.RewardTracks, []), [])
+            new RewardTrack(player, new RewardTrackResolver(references.RewardTracks, []), EmptyRaw.Default)
         );
         foreach (var name in new[] { "player", "global_map", "workbench" })
             known[name] = player;

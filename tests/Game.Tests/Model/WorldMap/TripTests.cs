@@ -86,7 +86,12 @@ public sealed class TripTests : MapFixture
             JsonReader.ReadNode("""{"wood": {} }"""),
             Game.Player
         );
-        var vault = new CodeLocation(Map.GlobalMapDescription.CodeLocations["vault"], [], Game.Clock, new FixedTime());
+        var vault = new CodeLocation(
+            Map.GlobalMapDescription.CodeLocations["vault"],
+            EmptyRaw.Default,
+            Game.Clock,
+            new FixedTime()
+        );
         var code = vault.GetActualCode();
 
         vault.Enter([.. code, 0], Game.Player, store);
@@ -117,7 +122,9 @@ public sealed class TripTests : MapFixture
                     ["receiver_probability"] = probability,
                     ["enter_reward"] = new DataNode(),
                 };
-                return new CodeLocation(new("lock", node), [], Game.Clock, new FixedTime()).CheckReceiver(Game.Player);
+                return new CodeLocation(new("lock", node), EmptyRaw.Default, Game.Clock, new FixedTime()).CheckReceiver(
+                    Game.Player
+                );
             });
         Assert.InRange(told, min, max);
     }

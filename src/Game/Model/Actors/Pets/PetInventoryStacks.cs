@@ -1,9 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Actors.Pets;
 
@@ -164,7 +164,7 @@ public sealed class ChildPetInventoryStack(ChildPetInventoryStackDescription des
         if (parentColors.Count == 0 && Color == "")
             Color = color;
         parentColors.Add(color);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     public void SetPerks(IEnumerable<string> perks) => ReplacePerks(perks);

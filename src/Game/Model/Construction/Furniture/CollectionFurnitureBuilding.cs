@@ -26,11 +26,9 @@ public sealed class CollectionFurnitureBuilding : FurnitureBuilding<CollectionFu
         : base(context, description, saved)
     {
         var goal = context.References.BuilderCollections[description.CollectionId];
-        Collection = AddProperty("collection", new BuildingCollection(goal, saved.TryGetNode("collection")));
+        Collection = AddSaved("collection", node => new BuildingCollection(goal, node));
         Collection.Changed += _ => CallChanged();
     }
 
     public BuildingCollection Collection { get; }
-
-    protected override void SerializeState(ISerializeWriter writer) => writer.WriteKeyValue("collection", Collection);
 }

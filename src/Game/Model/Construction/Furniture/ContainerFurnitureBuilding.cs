@@ -35,11 +35,11 @@ public class ContainerFurnitureBuilding : FurnitureBuilding<ContainerFurnitureBu
     )
         : base(context, description, saved)
     {
-        Inventories = AddProperty("inventories", new Inventories(null, saved.TryGetNode("inventories")));
-        Inventories.InventoryChanged += _ => CallChanged();
-        UnlockModel = AddProperty("unlock", new UnlockModel(description.UnlockDescription, saved));
+        ColorId = Saved.String("color_id", description.DefaultColorId).Of(() => ColorId);
+        UnlockModel = AddProperty("unlock", new UnlockModel(description.UnlockDescription, Saved));
         UnlockModel.OnChanged += _ => CallChanged();
-        ColorId = saved.GetString("color_id", description.DefaultColorId);
+        Inventories = AddSaved("inventories", static node => new Inventories(null, node));
+        Inventories.InventoryChanged += _ => CallChanged();
     }
 
     public IInventories Inventories { get; }
@@ -61,13 +61,6 @@ public class ContainerFurnitureBuilding : FurnitureBuilding<ContainerFurnitureBu
         price.Pay(entity, Arguments.None);
         ColorId = colorId;
         CallChanged();
-    }
-
-    protected override void SerializeState(ISerializeWriter writer)
-    {
-        writer.WriteKeyValue("color_id", ColorId);
-        writer.WriteKeyValue("unlocked", UnlockModel.IsUnlocked);
-        writer.WriteKeyValue("inventories", Inventories);
     }
 }
 

@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Construction.Furniture;
 
@@ -15,13 +14,16 @@ public sealed class DummyBuildingDescription(string id, DataNode node) : Furnitu
 /// <summary>A mannequin that holds an outfit.</summary>
 public sealed class DummyBuilding : FurnitureBuilding<DummyBuildingDescription>
 {
+    readonly SavedField<int> gender;
+    readonly SavedField<int> pose;
+
     public DummyBuilding(EntityContext context, DummyBuildingDescription description, DataNode saved)
         : base(context, description, saved)
     {
-        Inventories = AddProperty("inventories", new Inventories(this, saved.TryGetNode("inventories")));
+        Inventories = AddSaved("inventories", node => new Inventories(this, node));
         Inventories.InventoryChanged += _ => CallChanged();
-        Gender = saved.GetInt("gender");
-        Pose = saved.GetInt("pose", 1);
+        gender = Saved.Int("gender");
+        pose = Saved.Int("pose", 1);
     }
 
     public event Action<int>? OnGenderChanged;
@@ -31,9 +33,9 @@ public sealed class DummyBuilding : FurnitureBuilding<DummyBuildingDescription>
     public IInventories Inventories { get; }
 
     /// <summary>0 is male, 1 is female.</summary>
-    public int Gender { get; private set; }
+    public int Gender => gender.Value;
 
-    public int Pose { get; private set; }
+    public int Pose => pose.Value;
 
     public override void Init() => Inventories.AddPart(Description.InventoryId, this);
 
@@ -43,8 +45,7 @@ public sealed class DummyBuilding : FurnitureBuilding<DummyBuildingDescription>
     {
         if (gender == Gender)
             return;
-        Gender = gender;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        this.gender.Value = gender;
         OnGenderChanged?.Invoke(gender);
     }
 
@@ -52,15 +53,7 @@ public sealed class DummyBuilding : FurnitureBuilding<DummyBuildingDescription>
     {
         if (pose == Pose)
             return;
-        Pose = pose;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        this.pose.Value = pose;
         OnPoseChanged?.Invoke(pose);
-    }
-
-    protected override void SerializeState(ISerializeWriter writer)
-    {
-        writer.WriteKeyValue("inventories", Inventories);
-        writer.WriteKeyValue("gender", Gender);
-        writer.WriteKeyValue("pose", Pose);
     }
 }

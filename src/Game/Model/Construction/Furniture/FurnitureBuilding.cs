@@ -67,7 +67,7 @@ public abstract class FurnitureBuilding<T> : Building, IFurnitureBuilding
     {
         this.description = description;
         SetMaxHealth();
-        rotation = AddProperty("rotation", new IntProperty(saved.GetInt("rotation")));
+        rotation = AddProperty("rotation", new IntProperty(Saved.Int("rotation").Of(() => Rotation)));
         rotation.Changed += _ => CallChanged();
     }
 
@@ -96,18 +96,6 @@ public abstract class FurnitureBuilding<T> : Building, IFurnitureBuilding
         if (description.DamageRequirement.Check(this))
             base.DamageBuilding(player, location, amount, awardSiegeReward);
     }
-
-    public sealed override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("rotation", Rotation);
-        SerializeCoords(writer);
-        SerializeState(writer);
-        writer.WriteDictionaryEnd();
-    }
-
-    /// <summary>Writes the keys that the kind adds to the saved node.</summary>
-    protected virtual void SerializeState(ISerializeWriter writer) { }
 
     protected void ChangeDescription(T next)
     {

@@ -5,7 +5,6 @@ using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Construction.Furniture;
 
@@ -26,9 +25,9 @@ public class WorkbenchFurnitureBuilding : FurnitureBuilding<WorkbenchFurnitureBu
         : base(context, description, saved)
     {
         var record = context.References.Workbenches[description.Workbench];
-        Workbench = AddProperty(
+        Workbench = AddSaved(
             "workbench",
-            FactoryManager.Factory.Build<IWorkbench>(record.Type, context, record, saved.TryGetNode("workbench"))
+            node => FactoryManager.Factory.Build<IWorkbench>(record.Type, context, record, node)
         );
         Workbench.Attach();
         Workbench.Changed += _ => CallChanged();
@@ -39,8 +38,6 @@ public class WorkbenchFurnitureBuilding : FurnitureBuilding<WorkbenchFurnitureBu
     public override void Init() => Workbench.Init();
 
     public override bool CheckRemove() => Workbench.IsEmpty();
-
-    protected override void SerializeState(ISerializeWriter writer) => writer.WriteKeyValue("workbench", Workbench);
 }
 
 public sealed class WeaponStandFurnitureBuildingDescription(string id, DataNode node)
@@ -60,17 +57,11 @@ public sealed class WeaponStandFurnitureBuilding : WorkbenchFurnitureBuilding
     )
         : base(context, description, saved)
     {
-        UnlockModel = AddProperty("unlock", new UnlockModel(description.UnlockDescription, saved));
+        UnlockModel = AddProperty("unlock", new UnlockModel(description.UnlockDescription, Saved));
         UnlockModel.OnChanged += _ => CallChanged();
     }
 
     public UnlockModel UnlockModel { get; }
-
-    protected override void SerializeState(ISerializeWriter writer)
-    {
-        base.SerializeState(writer);
-        writer.WriteKeyValue("unlocked", UnlockModel.IsUnlocked);
-    }
 }
 
 public sealed class ShredderBuildingDescription(string id, DataNode node)
@@ -90,7 +81,7 @@ public sealed class ShredderBuilding : FurnitureBuilding<ShredderBuildingDescrip
         : base(context, description, saved)
     {
         var record = context.References.Workbenches.Get<FuelWorkbenchDescription>(description.Workbench);
-        Workbench = AddProperty("workbench", new TotemWorkbench(context, record, saved.TryGetNode("workbench")));
+        Workbench = AddSaved("workbench", node => new TotemWorkbench(context, record, node));
         Workbench.Changed += OnWorkbenchChanged;
     }
 
@@ -112,11 +103,9 @@ public sealed class ShredderBuilding : FurnitureBuilding<ShredderBuildingDescrip
 
     public override bool CheckRemove() => !Workbench.Working && Workbench.IsEmpty();
 
-    protected override void SerializeState(ISerializeWriter writer) => writer.WriteKeyValue("workbench", Workbench);
-
     void OnWorkbenchChanged(IWorkbench workbench)
     {
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         if (isAttached)
             Description.Reward.Award(
                 this,

@@ -25,9 +25,9 @@ public class FuelWorkbench : Workbench
         : base(context, description, saved)
     {
         this.description = description;
-        Fuel = saved.GetDouble("fuel");
-        FuelMax = saved.GetDouble("fuel_max", Fuel);
-        FuelInventories = LoadInventories("fuel_inventories", saved.TryGetNode("fuel_inventories"));
+        Fuel = Saved.Double("fuel").Of(() => Fuel);
+        FuelMax = Saved.Double("fuel_max", Fuel).Of(() => FuelMax);
+        FuelInventories = LoadInventories("fuel_inventories");
     }
 
     public IInventories FuelInventories { get; }
@@ -99,14 +99,6 @@ public class FuelWorkbench : Workbench
 
     protected override bool CheckStartWork() => base.CheckStartWork() && (Fuel > 0 || FindFuelStack() is not null);
 
-    protected override void SerializeState(ISerializeWriter writer)
-    {
-        base.SerializeState(writer);
-        writer.WriteKeyValue("fuel", Fuel);
-        writer.WriteKeyValue("fuel_max", FuelMax);
-        writer.WriteKeyValue("fuel_inventories", FuelInventories);
-    }
-
     double BurnTime(IInventoryStack? stack) =>
         stack is null ? 0 : (double)description.Fuel.GetValueOrDefault(stack.Id) * stack.GetAmount();
 
@@ -122,17 +114,13 @@ public class FuelWorkbench : Workbench
 }
 
 /// <summary>A fuel workbench that adds up how long it has worked.</summary>
-public sealed class TotemWorkbench(EntityContext context, FuelWorkbenchDescription description, DataNode saved)
-    : FuelWorkbench(context, description, saved)
+public sealed class TotemWorkbench : FuelWorkbench
 {
+    public TotemWorkbench(EntityContext context, FuelWorkbenchDescription description, DataNode saved)
+        : base(context, description, saved) => WorkingTime = Saved.Double("working_time").Of(() => WorkingTime);
+
     /// <summary>Total seconds for which it has burned.</summary>
-    public double WorkingTime { get; private set; } = saved.GetDouble("working_time");
+    public double WorkingTime { get; private set; }
 
     protected override void OnWorked(double seconds) => WorkingTime += seconds;
-
-    protected override void SerializeState(ISerializeWriter writer)
-    {
-        base.SerializeState(writer);
-        writer.WriteKeyValue("working_time", WorkingTime);
-    }
 }

@@ -31,7 +31,7 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
     ChildPetInventoryStack? reduceTarget;
 
     public PetWorkbench(EntityContext context, PetWorkbenchDescription description, DataNode saved)
-        : base(description.Id, context)
+        : base(description.Id, context, saved)
     {
         Description = description;
         OutputInventories = Load(PetsKey);
@@ -39,17 +39,17 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
         FeedEggInventories = Load("feed_egg_inventories");
         EggInventories = Load("egg_inventories");
         AddProperty("position", new Vector3Property(default));
-        feed = saved.GetDouble("feed");
-        consumption = saved.GetDouble("consumption");
-        lastUpdateTs = saved.GetLong("ts");
-        EggFeedTime = saved.GetDouble("egg_feed");
-        EggTime = saved.GetDouble("egg");
-        EggMaxTime = saved.GetDouble("egg_max");
-        EggDurabilityTime = saved.GetDouble("egg_durability");
-        EggDurabilityMaxTime = saved.GetDouble("egg_max_durability");
-        eggLastUpdateTs = saved.GetLong("egg_ts");
+        feed = Saved.Double("feed").Of(() => feed);
+        EggFeedTime = Saved.Double("egg_feed").Of(() => EggFeedTime);
+        EggTime = Saved.Double("egg").Of(() => EggTime);
+        consumption = Saved.Double("consumption").Of(() => consumption);
+        lastUpdateTs = Saved.Long("ts").Of(() => lastUpdateTs);
+        eggLastUpdateTs = Saved.Long("egg_ts").Of(() => eggLastUpdateTs);
+        EggDurabilityTime = Saved.Double("egg_durability").Of(() => EggDurabilityTime);
+        EggDurabilityMaxTime = Saved.Double("egg_max_durability").Of(() => EggDurabilityMaxTime);
+        EggMaxTime = Saved.Double("egg_max").Of(() => EggMaxTime);
 
-        IInventories Load(string key) => AddProperty(key, new Inventories(null, saved.TryGetNode(key)));
+        IInventories Load(string key) => AddSaved(key, static node => new Inventories(null, node));
     }
 
     public event WorkbenchHandler? Changed;
@@ -326,25 +326,6 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
         : StopWorkbenchState.ItemsFull;
 
     public double GetStopTs(IEntity player) => Working ? Math.Max(GetFeedEndTs(), lastUpdateTs) : -1;
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue(PetsKey, OutputInventories);
-        writer.WriteKeyValue("feed_inventories", InputInventories);
-        writer.WriteKeyValue("feed_egg_inventories", FeedEggInventories);
-        writer.WriteKeyValue("egg_inventories", EggInventories);
-        writer.WriteKeyValue("feed", feed);
-        writer.WriteKeyValue("egg_feed", EggFeedTime);
-        writer.WriteKeyValue("egg", EggTime);
-        writer.WriteKeyValue("consumption", consumption);
-        writer.WriteKeyValue("ts", lastUpdateTs);
-        writer.WriteKeyValue("egg_ts", eggLastUpdateTs);
-        writer.WriteKeyValue("egg_durability", EggDurabilityTime);
-        writer.WriteKeyValue("egg_max_durability", EggDurabilityMaxTime);
-        writer.WriteKeyValue("egg_max", EggMaxTime);
-        writer.WriteDictionaryEnd();
-    }
 
     static void Track(string action, IPetInventoryStackBase pet) =>
         GameRoot.Current.AnalyticsManager?.PetsTrack(action, pet.Rank, pet.Perks);

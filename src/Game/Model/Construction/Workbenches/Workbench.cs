@@ -7,7 +7,6 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
@@ -21,20 +20,21 @@ public abstract class Workbench : Entity, IWorkbench
     bool isBusy;
 
     protected Workbench(EntityContext context, WorkbenchDescription description, DataNode saved)
-        : base(description.Id, context)
+        : base(description.Id, context, saved)
     {
         Description = description;
-        InputInventories = LoadInventories("input_inventories", saved.TryGetNode("input_inventories"));
-        OutputInventories = LoadInventories("inventories", saved.TryGetNode("output_inventories"));
+        InputInventories = LoadInventories("input_inventories");
+        OutputInventories = LoadInventories("output_inventories", "inventories");
         AddProperty("position", new Vector3Property(default));
-        LastUpdateTs = saved.GetDouble("last_update");
+        LastUpdateTs = Saved.Double("last_update").Of(() => LastUpdateTs);
+        Progress = Saved.Double("progress").Of(() => Progress);
+        var recipe = Saved.String("recipe").Of(() => Recipe?.Id ?? "");
+        Working = Saved.Bool("is_working").Of(() => Working);
         // A recipe that the workbench no longer offers has no craft time, so it is dropped.
-        if (description.Recipes.ContainsKey(saved.GetString("recipe")))
-        {
-            Recipe = context.References.WorkbenchRecipes[saved.GetString("recipe")];
-            Progress = saved.GetDouble("progress");
-            Working = saved.GetBool("is_working");
-        }
+        if (description.Recipes.ContainsKey(recipe))
+            Recipe = context.References.WorkbenchRecipes[recipe];
+        else
+            (Progress, Working) = (0, false);
         skipPrice = context.References.Prices.GetValueOrDefault(description.SkipPriceId);
         if (skipPrice is not (null or ResourceAmountPrice))
             Log.Error(
@@ -138,7 +138,7 @@ public abstract class Workbench : Entity, IWorkbench
             InnerUpdate(player, seconds);
         UpdateRecipe();
         LastUpdateTs = Context.TsNow.Now;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     public virtual StopWorkbenchState GetStatusStop(IEntity player) =>
@@ -149,24 +149,7 @@ public abstract class Workbench : Entity, IWorkbench
     public virtual double GetStopTs(IEntity player) =>
         Working ? LastUpdateTs + GetPeriod(player) * Math.Min(GetRecipeCount(), CountFree()) - Progress : -1;
 
-    public sealed override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        SerializeState(writer);
-        writer.WriteDictionaryEnd();
-    }
-
     protected abstract void InnerUpdate(IEntity player, double elapsed);
-
-    protected virtual void SerializeState(ISerializeWriter writer)
-    {
-        writer.WriteKeyValue("input_inventories", InputInventories);
-        writer.WriteKeyValue("output_inventories", OutputInventories);
-        writer.WriteKeyValue("last_update", LastUpdateTs);
-        writer.WriteKeyValue("progress", Progress);
-        writer.WriteKeyValue("recipe", Recipe?.Id ?? "");
-        writer.WriteKeyValue("is_working", Working);
-    }
 
     protected virtual bool CheckStartWork() => !Working && CheckRecipe();
 
@@ -227,10 +210,10 @@ public abstract class Workbench : Entity, IWorkbench
 
     protected void CallInventoriesChanged() => Raise(InventoriesChanged);
 
-    /// <summary>Adds inventories as an entity part and reacts to their changes.</summary>
-    protected IInventories LoadInventories(string key, DataNode saved)
+    /// <summary>Adds saved inventories as an entity part and reacts to their changes.</summary>
+    protected IInventories LoadInventories(string key, string? partKey = null)
     {
-        var inventories = AddProperty(key, new Inventories(null, saved));
+        var inventories = AddProperty(partKey ?? key, Saved.Part(key, static node => new Inventories(null, node)));
         inventories.InventoryChange += OnInventoryChange;
         inventories.InventoryChanged += OnInventoryChanged;
         return inventories;

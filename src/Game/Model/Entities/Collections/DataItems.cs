@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Entities.Collections;
 
@@ -18,7 +17,7 @@ public sealed class DataItem<T>(T value)
         {
             var oldValue = field;
             field = value;
-            CryptoManager.MarkDirtyAndBumpVersion();
+            SavedFields.MarkChanged();
             OnChange?.Invoke(oldValue, value);
         }
     } = value;

@@ -3,7 +3,6 @@ using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Entities.Collections;
 
@@ -92,7 +91,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
         Register(item, uid);
         index++;
         Added?.Invoke(item);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         return uid;
     }
 
@@ -114,7 +113,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
             itemsById.Remove(itemId);
         item.ClearCacheComponent(Location);
         Removed?.Invoke(item);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     public void Serialize(ISerializeWriter writer)

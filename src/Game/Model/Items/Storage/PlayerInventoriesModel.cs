@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Items.Storage;
 
@@ -29,7 +28,7 @@ public sealed class PlayerInventoriesModel : IModel
                 inventories.AddInventory(
                     new Inventory(player, 0, player.Context.References.Inventories[description.Inventory])
                 );
-            inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
+            inventories.InventoryChanged += static _ => SavedFields.MarkChanged();
             sets.Add(id, inventories);
         }
         unknown = new PreservedEntries(saved, sets.ContainsKey);
@@ -38,12 +37,5 @@ public sealed class PlayerInventoriesModel : IModel
     /// <summary>Returns the inventories with the id; throws if unknown.</summary>
     public IInventories Get(string setId) => sets[setId];
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (id, inventories) in sets)
-            writer.WriteKeyValue(id, inventories);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => unknown.Write(writer, sets);
 }

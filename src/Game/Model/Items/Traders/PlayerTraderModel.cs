@@ -4,7 +4,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Items.Traders;
 
@@ -83,11 +82,8 @@ public sealed class PlayerTraderModel : IModel
         MarkChanged();
     }
 
-    public void SetRecipeId(string id)
-    {
-        RecipeId = id;
-        MarkChanged();
-    }
+    /// <summary>Waits for the next save; the price and the goods that follow mark it.</summary>
+    public void SetRecipeId(string id) => RecipeId = id;
 
     public void SetRecipePrice(IReadOnlyList<InventoryItemOrder>? orders)
     {
@@ -200,5 +196,5 @@ public sealed class PlayerTraderModel : IModel
                 cells[i].Clear();
     }
 
-    static void MarkChanged() => CryptoManager.MarkDirtyAndBumpVersion();
+    static void MarkChanged() => SavedFields.MarkChanged();
 }

@@ -7,7 +7,6 @@ using Emberhold.Game.Model.Entities.Collections;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Campfires;
@@ -38,13 +37,13 @@ public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
     readonly BoundsProperty bounds;
 
     // 0 if the fire has never been lit.
-    double litAt;
+    readonly SavedField<double> litAt;
 
     public LocationCampfire(LocationCampfireDescription description, EntityContext context, DataNode saved)
-        : base(description.Id, context)
+        : base(description.Id, context, saved)
     {
         Description = description;
-        litAt = saved.GetDouble("ts");
+        litAt = Saved.Double("ts");
         bounds = AddProperty(PropertyKeys.Bounds, new BoundsProperty(default));
         position = AddProperty(PropertyKeys.Position, new Vector3Property(default));
     }
@@ -61,7 +60,7 @@ public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
     public LocationObjectEvents Events { get; } = new();
 
     /// <summary>Returns whether the fire is burning.</summary>
-    public bool Check() => litAt > 0 && Context.TsNow.Now <= litAt + Description.Duration;
+    public bool Check() => litAt.Value > 0 && Context.TsNow.Now <= litAt.Value + Description.Duration;
 
     /// <summary>Pays the start price and restarts the burn time. Does nothing if the player cannot pay.</summary>
     public void Enable(IEntity player)
@@ -69,8 +68,7 @@ public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
         if (!Description.StartPrice.Check(player, Arguments.None))
             return;
         Description.StartPrice.Pay(player, Arguments.None);
-        litAt = Context.TsNow.Now;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        litAt.Value = Context.TsNow.Now;
         Enabled?.Invoke(this);
     }
 
@@ -82,13 +80,6 @@ public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
 
     public T GetProperty<T>(string key)
         where T : class, IModel => Get<T>(key);
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("ts", litAt);
-        writer.WriteDictionaryEnd();
-    }
 }
 
 public sealed class LocationCampfiresCollection(IEntity location, DataNode saved)

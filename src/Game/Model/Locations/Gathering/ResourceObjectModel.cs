@@ -1,10 +1,10 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Collections;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Persistence;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Gathering;
@@ -42,7 +42,7 @@ public sealed class ResourceObjectModel(ResourceObjectDescription description, D
             var old = amount.Value;
             amount.Value = value;
             OnAmountChanged?.Invoke(old, value);
-            CryptoManager.MarkDirtyAndBumpVersion();
+            SavedFields.MarkChanged();
         }
     }
 

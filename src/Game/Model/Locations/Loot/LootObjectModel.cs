@@ -8,7 +8,6 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Persistence;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Loot;
@@ -29,18 +28,23 @@ public sealed class LootObjectModel : LocationObjectModel
         : base(UidPrefix + uid, context, description, saved)
     {
         lootDescription = context.References.LootObjects[description.Id];
-        Inventories = AddProperty<IInventories>(
-            PropertyKeys.Inventories,
-            new Inventories(this, saved.TryGetNode("inventories"))
+        savedPosition = AddProperty(
+            PropertyKeys.Position,
+            new Vector3Property(Saved.Vector("position").Of(() => savedPosition!.Value))
         );
-        Inventories.InventoryChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
-        UnlockModel = AddProperty(PropertyKeys.Unlock, new UnlockModel(lootDescription.UnlockDescription, saved));
-        UnlockModel.OnChanged += _ => CryptoManager.MarkDirtyAndBumpVersion();
-        savedPosition = AddProperty(PropertyKeys.Position, new Vector3Property(saved.GetVector3("position")));
-        savedRotation = AddProperty(PropertyKeys.Rotation, new Vector3Property(saved.GetVector3("rotation")));
+        savedRotation = AddProperty(
+            PropertyKeys.Rotation,
+            new Vector3Property(Saved.Vector("rotation").Of(() => savedRotation!.Value))
+        );
         var variants = context.References.LootObjectViews[description.Id].Templates.Count;
         var variant = context.Player.Randoms()["loot_prefabs"].GetInt(variants, advance: true);
-        templateIndex = AddProperty(PropertyKeys.TemplateIndex, new IntProperty(saved.GetInt("prefab_index", variant)));
+        templateIndex = AddProperty(
+            PropertyKeys.TemplateIndex,
+            new IntProperty(Saved.Int("prefab_index", variant).Of(() => TemplateIndex))
+        );
+        UnlockModel = AddProperty(PropertyKeys.Unlock, new UnlockModel(lootDescription.UnlockDescription, Saved));
+        Inventories = AddSaved<IInventories>(PropertyKeys.Inventories, node => new Inventories(this, node));
+        Inventories.InventoryChanged += static _ => SavedFields.MarkChanged();
         actualPosition = AddProperty(PropertyKeys.ActualPosition, new ActualProperty<Vector3>(default));
         AddProperty(PropertyKeys.Bounds, new ActualProperty<Bounds>(default));
     }
@@ -90,16 +94,7 @@ public sealed class LootObjectModel : LocationObjectModel
             new NonSerializableProperty<Vector3[]>([.. waypoints.Select(point => point.Position)])
         );
 
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("position", savedPosition);
-        writer.WriteKeyValue("rotation", savedRotation);
-        writer.WriteKeyValue("prefab_index", TemplateIndex);
-        writer.WriteKeyValue("unlocked", UnlockModel.IsUnlocked);
-        writer.WriteKeyValue("inventories", Inventories);
-        writer.WriteDictionaryEnd();
-    }
+    public override void Serialize(ISerializeWriter writer) => Saved.Write(writer);
 }
 
 public sealed class LootObjects(IEntity location, DataNode saved) : IndexedCollection<LootObjectModel>(location, saved)

@@ -9,8 +9,8 @@ namespace Emberhold.Game.Model.Locations.Objects;
 /// <summary>A saved location object. Id is the description id; <see cref="UId"/> identifies the instance.</summary>
 public class LocationObjectModel : Entity, ILocationObject, IIndexed
 {
-    public LocationObjectModel(string uid, EntityContext context, LocationObjectDescription description, DataNode _)
-        : base(description.Id, context)
+    public LocationObjectModel(string uid, EntityContext context, LocationObjectDescription description, DataNode saved)
+        : base(description.Id, context, saved)
     {
         UId = uid;
         Description = description;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
-using Emberhold.Game.Persistence;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Objects;
@@ -37,7 +36,7 @@ public class LyingObjectModel : LocationObjectModel
         this.rotation.Value = rotation;
     }
 
-    static void MarkChanged(IProperty property) => CryptoManager.MarkDirtyAndBumpVersion();
+    static void MarkChanged(IProperty property) => SavedFields.MarkChanged();
 }
 
 /// <summary>An object bound to a location trigger.</summary>

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 
@@ -24,25 +25,25 @@ public sealed class UnlockDescription(string id, DataNode node) : Description(id
     public IReward UnlockLocationReward { get; } = node.TryGetDescription<IReward>("unlock_location_reward");
 }
 
-/// <summary>
-/// Lock state: the entity part "unlock". The owner saves the flag as "unlocked" in its own node and marks the save dirty.
-/// </summary>
-/// <param name="saved">The owner's saved node.</param>
-public sealed class UnlockModel(UnlockDescription description, DataNode saved) : IModel
+/// <summary>Lock state: the entity part "unlock". The flag is saved among the fields of its owner.</summary>
+/// <param name="owner">The owner's saved fields.</param>
+public sealed class UnlockModel(UnlockDescription description, SavedFields owner) : IModel
 {
+    readonly SavedField<bool> isUnlocked = owner.Bool("unlocked");
+
     /// <summary>Raised with <see cref="IsUnlocked"/>.</summary>
     public event Action<bool>? OnChanged;
 
     public UnlockDescription Description { get; private set; } = description;
 
-    public bool IsUnlocked { get; private set; } = saved.GetBool("unlocked");
+    public bool IsUnlocked => isUnlocked.Value;
 
     /// <summary>Unlocks and awards the reward if the requirement passes; otherwise does nothing.</summary>
     public void Unlock(IEntity location, IArguments arguments)
     {
         if (!Description.UnlockRequirement.Check(location, arguments))
             return;
-        IsUnlocked = true;
+        isUnlocked.Value = true;
         Description.UnlockLocationReward.Award(location, arguments);
         OnChanged?.Invoke(true);
     }
@@ -50,7 +51,7 @@ public sealed class UnlockModel(UnlockDescription description, DataNode saved) :
     /// <summary>Raises <see cref="OnChanged"/> even if already locked.</summary>
     public void Lock()
     {
-        IsUnlocked = false;
+        isUnlocked.Value = false;
         CallChanged();
     }
 
@@ -59,7 +60,7 @@ public sealed class UnlockModel(UnlockDescription description, DataNode saved) :
     {
         if (IsUnlocked == isUnlocked)
             return;
-        IsUnlocked = isUnlocked;
+        this.isUnlocked.Value = isUnlocked;
         CallChanged();
     }
 

@@ -4,7 +4,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules.Randoms;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players.Healing;
 
@@ -25,19 +24,16 @@ public sealed class HealerDescription(string id, DataNode node) : Description(id
 }
 
 /// <summary>The healer's current offer: three different remedies, of which the player may take one.</summary>
-public sealed class PlayerHealerModel : IModel
+public sealed class PlayerHealerModel(EntityContext context, SavedFields saved) : IModel
 {
     public const int SlotCount = 3;
 
-    readonly EntityContext context;
-    readonly List<int> indices;
-
-    public PlayerHealerModel(EntityContext context, DataNode saved)
-    {
-        this.context = context;
-        (LastTs, Completed) = (saved.GetDouble("last_ts"), saved.GetBool("completed"));
-        indices = [.. saved.GetIntList("indices").Concat(Enumerable.Repeat(-1, SlotCount)).Take(SlotCount)];
-    }
+    readonly SavedField<double> lastTs = saved.Double("last_ts");
+    readonly SavedField<bool> completed = saved.Bool("completed");
+    readonly List<int> indices = saved
+        .IntList("indices")
+        .Corrected(static indices => [.. indices.Concat(Enumerable.Repeat(-1, SlotCount)).Take(SlotCount)])
+        .Value;
 
     public event Action? OnComplete;
 
@@ -48,9 +44,9 @@ public sealed class PlayerHealerModel : IModel
     public IReadOnlyList<int> Indices => indices;
 
     /// <summary>Time at which the offer was drawn.</summary>
-    public double LastTs { get; private set; }
+    public double LastTs => lastTs.Value;
 
-    public bool Completed { get; private set; }
+    public bool Completed => completed.Value;
 
     /// <summary>The chosen slot, or -1. Not saved: a player who quits before the remedy is given may choose again.</summary>
     public int SelectedItem { get; private set; } = -1;
@@ -62,7 +58,7 @@ public sealed class PlayerHealerModel : IModel
     {
         if (Items.Count < SlotCount)
             throw new InvalidOperationException("Healer: index not generated.");
-        (LastTs, Completed, SelectedItem) = (context.TsNow.Now, false, -1);
+        (lastTs.Value, completed.Value, SelectedItem) = (context.TsNow.Now, false, -1);
         List<int> candidates = [.. Enumerable.Range(0, Items.Count)];
         for (var slot = 0; slot < SlotCount; slot++)
         {
@@ -71,7 +67,7 @@ public sealed class PlayerHealerModel : IModel
             ];
             candidates.Remove(indices[slot]);
         }
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     /// <summary>Only the first choice of an offer counts.</summary>
@@ -87,17 +83,9 @@ public sealed class PlayerHealerModel : IModel
 
     public void Complete()
     {
-        Completed = true;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        completed.Value = true;
         OnComplete?.Invoke();
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("last_ts", LastTs);
-        writer.WriteKeyValue("completed", Completed);
-        writer.WriteKeyValue("indices", indices);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 }

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Players.Resources;
@@ -17,13 +18,13 @@ public sealed class ConsumableResourceDescription(string id, DataNode node) : Re
 }
 
 /// <summary>A need, such as hunger, that rises while running. Always stopped after loading.</summary>
-public sealed class ConsumableResource(string id, ConsumableResourceDescription description, DataNode saved)
-    : Resource<ConsumableResourceDescription>(id, description)
+public sealed class ConsumableResource(string id, ConsumableResourceDescription description, SavedFields saved)
+    : Resource<ConsumableResourceDescription>(id, description, saved)
 {
-    double amount = saved.GetInt("amount");
+    readonly SavedField<double> amount = saved.Double("amount").Corrected(Math.Truncate).Unmarked();
 
     // Seconds elapsed in the current period, and the time of the last update.
-    double ts = saved.GetDouble("ts");
+    readonly SavedField<double> ts = saved.Double("ts").Unmarked();
     double startTs = Now;
     bool running;
 
@@ -47,7 +48,7 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
     public override double GetAmount()
     {
         Update(Now);
-        return amount;
+        return amount.Value;
     }
 
     public void Update(double tsNow)
@@ -60,18 +61,10 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
         // Also rejects NaN.
         if (!(period > 0))
             return;
-        ts += elapsed;
-        var steps = Math.Truncate(ts / period);
-        ts -= period * steps;
-        Change(Math.Min(amount + steps * Description.Step, Maximum));
-    }
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("amount", amount);
-        writer.WriteKeyValue("ts", ts);
-        writer.WriteDictionaryEnd();
+        ts.Value += elapsed;
+        var steps = Math.Truncate(ts.Value / period);
+        ts.Value -= period * steps;
+        Change(Math.Min(amount.Value + steps * Description.Step, Maximum));
     }
 
     protected override void Set(double value)
@@ -82,8 +75,8 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
 
     void Change(double value)
     {
-        var old = amount;
-        amount = value;
+        var old = amount.Value;
+        amount.Value = value;
         if (old != value)
             CallAmountChanged(old, value);
     }

@@ -2,6 +2,7 @@ using System.Globalization;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -54,10 +55,10 @@ public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
 {
     double experience;
 
-    public ExperienceResource(string id, ExperienceResourceDescription description, DataNode saved)
-        : base(id, description)
+    public ExperienceResource(string id, ExperienceResourceDescription description, SavedFields saved)
+        : base(id, description, saved)
     {
-        experience = saved.GetDouble("experience");
+        experience = saved.Double("experience").Of(() => experience);
         CurrentLevelIndex = RecountedLevelIndex;
     }
 
@@ -98,13 +99,6 @@ public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
             Levels[i].Reward.Award(entity, arguments);
         GameEventBus.Instance?.Publish(new LevelChangedEvent(Id, newLevelIndex));
         LevelChanged?.Invoke(this, old, newLevelIndex);
-    }
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("experience", experience);
-        writer.WriteDictionaryEnd();
     }
 
     protected override void Set(double value)

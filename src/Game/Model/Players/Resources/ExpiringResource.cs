@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players.Resources;
 
@@ -14,11 +15,11 @@ public sealed class ExpiringResourceDescription(string id, DataNode node) : Reso
 }
 
 /// <summary>Resets to 0 at the start of each period, such as a daily purchase counter.</summary>
-public sealed class ExpiringResource(string id, ExpiringResourceDescription description, DataNode saved)
-    : Resource<ExpiringResourceDescription>(id, description)
+public sealed class ExpiringResource(string id, ExpiringResourceDescription description, SavedFields saved)
+    : Resource<ExpiringResourceDescription>(id, description, saved)
 {
-    double amount = saved.GetDouble("amount");
-    long ts = saved.GetLong("ts");
+    readonly SavedField<double> amount = saved.Double("amount").Unmarked();
+    readonly SavedField<long> ts = saved.Long("ts").Unmarked();
 
     public long Begin => Description.Begin;
 
@@ -31,28 +32,20 @@ public sealed class ExpiringResource(string id, ExpiringResourceDescription desc
     public override double GetAmount()
     {
         Update();
-        return amount;
+        return amount.Value;
     }
 
     public void Update()
     {
-        if (PeriodOf(Now) != PeriodOf(ts))
+        if (PeriodOf(Now) != PeriodOf(ts.Value))
             SetAmount(0);
-    }
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("amount", amount);
-        writer.WriteKeyValue("ts", ts);
-        writer.WriteDictionaryEnd();
     }
 
     protected override void Set(double value)
     {
-        var old = amount;
-        amount = value;
-        ts = Now;
+        var old = amount.Value;
+        amount.Value = value;
+        ts.Value = Now;
         CallAmountChanged(old, value);
     }
 

@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Persistence;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players.Resources;
 
@@ -13,45 +13,36 @@ public sealed class LimitedResourceDescription(string id, DataNode node) : Resou
 }
 
 /// <summary>A resource with a maximum that can be boosted, such as health.</summary>
-public sealed class LimitedResource(string id, LimitedResourceDescription description, DataNode saved)
-    : Resource<LimitedResourceDescription>(id, description)
+public sealed class LimitedResource(string id, LimitedResourceDescription description, SavedFields saved)
+    : Resource<LimitedResourceDescription>(id, description, saved)
 {
-    double amount = saved.GetDouble("amount", description.DefaultAmount);
-    double boost = saved.GetDouble("boost");
+    readonly SavedField<double> amount = saved.Double("amount", description.DefaultAmount).Unmarked();
+    readonly SavedField<double> boost = saved.Double("boost").CountedOnly();
 
     public event ResourceAmountHandler? BoostChanged;
 
-    public double Maximum => Description.MaxAmount + boost;
+    public double Maximum => Description.MaxAmount + boost.Value;
 
     /// <summary>Added to the maximum. Lowering it does not clamp the amount until the next write.</summary>
     public double BoostAmount
     {
-        get => boost;
+        get => boost.Value;
         set
         {
-            var old = boost;
-            boost = value;
-            CryptoManager.BumpVersion();
+            var old = boost.Value;
+            boost.Value = value;
             BoostChanged?.Invoke(this, old, value);
         }
     }
 
-    public override bool IsDefault => AreEqual(amount, Description.DefaultAmount) && boost == 0;
+    public override bool IsDefault => AreEqual(amount.Value, Description.DefaultAmount) && boost.Value == 0;
 
-    public override double GetAmount() => amount;
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("amount", amount);
-        writer.WriteKeyValue("boost", boost);
-        writer.WriteDictionaryEnd();
-    }
+    public override double GetAmount() => amount.Value;
 
     protected override void Set(double value)
     {
-        var old = amount;
-        amount = Math.Min(value, Maximum);
-        CallAmountChanged(old, amount);
+        var old = amount.Value;
+        amount.Value = Math.Min(value, Maximum);
+        CallAmountChanged(old, amount.Value);
     }
 }

@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Persistence;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players.Resources;
 
@@ -15,14 +15,15 @@ public sealed class RecoveryResourceDescription(string id, DataNode node) : Reso
 /// <summary>
 /// Regenerates one unit at a time up to its maximum, such as energy. Can exceed the maximum or be infinite.
 /// </summary>
-public sealed class RecoveryResource(string id, RecoveryResourceDescription description, DataNode saved)
-    : Resource<RecoveryResourceDescription>(id, description)
+public sealed class RecoveryResource(string id, RecoveryResourceDescription description, SavedFields saved)
+    : Resource<RecoveryResourceDescription>(id, description, saved)
 {
-    double amount = saved.GetDouble("amount");
-    bool infinite = saved.GetBool("is_infinite");
+    readonly SavedField<double> amount = saved.Double("amount").Unmarked();
 
     // Start time of the current regeneration interval.
-    double ts = saved.GetDouble("ts");
+    readonly SavedField<double> ts = saved.Double("ts").Unmarked();
+
+    readonly SavedField<bool> infinite = saved.Bool("is_infinite").Optional().CountedOnly();
 
     public event EventHandler? InfiniteChanged;
 
@@ -35,20 +36,19 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
         get
         {
             Update(Now);
-            return ts;
+            return ts.Value;
         }
     }
 
     public bool IsInfinite
     {
-        get => infinite;
+        get => infinite.Value;
         set
         {
-            infinite = value;
+            infinite.Value = value;
             Update(Now);
             if (value)
-                amount = MaxAmount;
-            CryptoManager.BumpVersion();
+                amount.Value = MaxAmount;
             InfiniteChanged?.Invoke(this, EventArgs.Empty);
         }
     }
@@ -59,35 +59,35 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
 
     public override double GetAmount()
     {
-        if (infinite)
+        if (infinite.Value)
             return MaxAmount;
         Update(Now);
-        return amount;
+        return amount.Value;
     }
 
     public void Update(double nowTs)
     {
-        if (amount >= MaxAmount)
+        if (amount.Value >= MaxAmount)
             return;
         var regained = Recovered(nowTs);
         if (regained == 0)
             return;
-        ts = nowTs - (nowTs - ts) % TimeRecovery;
-        var old = amount;
-        amount = Math.Min(old + regained, MaxAmount);
-        CallAmountChanged(old, amount);
+        ts.Value = nowTs - (nowTs - ts.Value) % TimeRecovery;
+        var old = amount.Value;
+        amount.Value = Math.Min(old + regained, MaxAmount);
+        CallAmountChanged(old, amount.Value);
     }
 
     /// <summary>Predicts the amount after the given seconds.</summary>
     public double AmountAfterTime(double dt)
     {
-        if (infinite)
+        if (infinite.Value)
             return MaxAmount;
         var now = Now;
         Update(now);
-        return dt <= 0 ? amount
-            : amount >= MaxAmount ? MaxAmount
-            : Math.Min(MaxAmount, amount + Recovered(now + dt));
+        return dt <= 0 ? amount.Value
+            : amount.Value >= MaxAmount ? MaxAmount
+            : Math.Min(MaxAmount, amount.Value + Recovered(now + dt));
     }
 
     /// <summary>Predicts when the amount, or the maximum if lower, is reached.</summary>
@@ -96,31 +96,21 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
         var now = Now;
         Update(now);
         var target = Math.Min(wanted, MaxAmount);
-        return target <= amount ? now : ts + TimeRecovery * (target - amount);
-    }
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("amount", amount);
-        writer.WriteKeyValue("ts", ts);
-        if (infinite)
-            writer.WriteKeyValue("is_infinite", true);
-        writer.WriteDictionaryEnd();
+        return target <= amount.Value ? now : ts.Value + TimeRecovery * (target - amount.Value);
     }
 
     protected override void Set(double value)
     {
-        if (infinite)
+        if (infinite.Value)
             value = MaxAmount;
-        var old = amount;
+        var old = amount.Value;
         if (old >= MaxAmount && value < MaxAmount)
-            ts = Now;
-        amount = value;
+            ts.Value = Now;
+        amount.Value = value;
         if (old != value)
             CallAmountChanged(old, value);
     }
 
     /// <summary>Returns the whole units regenerated since <see cref="ts"/>; 0 if there is no recovery time.</summary>
-    double Recovered(double until) => TimeRecovery > 0 ? Math.Max(0, Math.Floor((until - ts) / TimeRecovery)) : 0;
+    double Recovered(double until) => TimeRecovery > 0 ? Math.Max(0, Math.Floor((until - ts.Value) / TimeRecovery)) : 0;
 }

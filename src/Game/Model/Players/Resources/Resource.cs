@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Players.Resources;
@@ -11,7 +12,7 @@ public abstract class ResourceDescription(string id, DataNode node) : TypedDescr
     public bool IsCallChange { get; } = node.GetBool("is_change", true);
 }
 
-public abstract class Resource<TDescription>(string id, TDescription description) : IResource
+public abstract class Resource<TDescription>(string id, TDescription description, SavedFields saved) : IResource
     where TDescription : ResourceDescription
 {
     public event ResourceAmountHandler? AmountChanged;
@@ -35,7 +36,7 @@ public abstract class Resource<TDescription>(string id, TDescription description
             AnalyticsService.TrackClientError($"Resource '{id}' cannot be {value}");
     }
 
-    public abstract void Serialize(ISerializeWriter writer);
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
     protected abstract void Set(double value);
 
@@ -43,7 +44,7 @@ public abstract class Resource<TDescription>(string id, TDescription description
     {
         AmountChanged?.Invoke(this, oldValue, newValue);
         if (description.IsCallChange)
-            CryptoManager.MarkDirtyAndBumpVersion();
+            SavedFields.MarkChanged();
         else
             CryptoManager.BumpVersion();
     }

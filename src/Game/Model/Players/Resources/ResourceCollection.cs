@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players.Resources;
 
@@ -12,11 +13,15 @@ public sealed class ResourceCollection : OrderedDictionary<string, IResource>, I
     public ResourceCollection(Descriptions<IResourceDescription> descriptions, DataNode saved)
     {
         foreach (var (id, description) in descriptions)
-            Add(id, FactoryManager.Factory.Build<IResource>(description.Type, id, description, saved.TryGetNode(id)));
+            Add(id, Build(description, saved.TryGetNode(id)));
         foreach (var (id, node) in saved)
             if (!ContainsKey(id))
                 unknown[id] = node;
     }
+
+    /// <param name="saved">Empty for a new resource.</param>
+    public static IResource Build(IResourceDescription description, DataNode saved) =>
+        FactoryManager.Factory.Build<IResource>(description.Type, description.Id, description, new SavedFields(saved));
 
     public void AddItem(string key, IResource resource) => Add(key, resource);
 

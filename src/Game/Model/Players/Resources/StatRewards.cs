@@ -41,12 +41,7 @@ public sealed class AddStatReward(DataNode node) : Reward(node)
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var description = Description.BuildTypedDescription<IResourceDescription>(statId, statDescription);
-        entity
-            .Get<IResourceCollection>("stats")
-            .AddItem(
-                statId,
-                FactoryManager.Factory.Build<IResource>(description.Type, statId, description, statInitNode)
-            );
+        entity.Get<IResourceCollection>("stats").AddItem(statId, ResourceCollection.Build(description, statInitNode));
         return EmptyRewardResult.Instance;
     }
 }

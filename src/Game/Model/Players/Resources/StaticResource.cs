@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players.Resources;
 
@@ -18,10 +19,10 @@ public sealed class StaticResource : Resource<StaticResourceDescription>
 {
     double amount;
 
-    public StaticResource(string id, StaticResourceDescription description, DataNode saved)
-        : base(id, description)
+    public StaticResource(string id, StaticResourceDescription description, SavedFields saved)
+        : base(id, description, saved)
     {
-        amount = saved.GetDouble("amount", description.DefaultAmount);
+        amount = saved.Double("amount", description.DefaultAmount).Of(() => amount);
         if (description.Init && amount < 1)
             amount = RandomSource.World.Range(1, (1 << 30) - 1);
     }
@@ -29,13 +30,6 @@ public sealed class StaticResource : Resource<StaticResourceDescription>
     public override bool IsDefault => AreEqual(amount, Description.DefaultAmount);
 
     public override double GetAmount() => amount;
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("amount", amount);
-        writer.WriteDictionaryEnd();
-    }
 
     protected override void Set(double value)
     {

@@ -3,7 +3,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Progression.Contracts;
 
@@ -17,18 +16,15 @@ public sealed class ContractBoardModel : Entity
     readonly List<int> parkedPools = [];
 
     public ContractBoardModel(EntityContext context, ContractBoardDescription description, DataNode saved)
-        : base(description.Id, context)
+        : base(description.Id, context, saved)
     {
         Description = description;
-        ContractsCollection = new ContractsCollection(
-            context.References.ContractDescriptions,
-            saved.TryGetNode("active_contracts"),
-            context.TsNow
+        Saved.Custom("using_contracts_and_pools", writer => writer.WriteValue(poolsByContract));
+        ContractsCollection = Saved.Part(
+            "active_contracts",
+            node => new ContractsCollection(context.References.ContractDescriptions, node, context.TsNow)
         );
-        Resources = AddProperty(
-            "resources",
-            new ResourceCollection(description.ResourcesDescription, saved.TryGetNode("resources"))
-        );
+        Resources = AddSaved("resources", node => new ResourceCollection(description.ResourcesDescription, node));
         var pools = Enumerable.Range(0, description.ContractsRewards.Count).ToList();
         var savedPools = saved.TryGetNode("using_contracts_and_pools");
         foreach (var contract in ContractsCollection)
@@ -68,7 +64,7 @@ public sealed class ContractBoardModel : Entity
         }
         ContractsCollection.Insert(index, drawn.ContractId);
         poolsByContract.Add(drawn.ContractId, pool);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         OnContractAdded?.Invoke(ContractsCollection[index]);
         return ContractsCollection[index];
     }
@@ -85,19 +81,7 @@ public sealed class ContractBoardModel : Entity
         parkedPools.Clear();
         if (poolsByContract.Remove(contract.Id, out var pool))
             freePools.Enqueue(pool);
-    }
-
-    public override void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKey("using_contracts_and_pools");
-        writer.WriteDictionaryStart();
-        foreach (var (contractId, pool) in poolsByContract)
-            writer.WriteKeyValue(contractId, pool);
-        writer.WriteDictionaryEnd();
-        writer.WriteKeyValue("active_contracts", ContractsCollection);
-        writer.WriteKeyValue("resources", Resources);
-        writer.WriteDictionaryEnd();
+        SavedFields.MarkChanged();
     }
 }
 
@@ -113,14 +97,7 @@ public sealed class ContractBoardModels : OrderedDictionary<string, ContractBoar
         unknown = new PreservedEntries(saved, ContainsKey);
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (id, board) in this)
-            writer.WriteKeyValue(id, board);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => unknown.Write(writer, this);
 }
 
 sealed class ContractBoardModelTypes : TypeTable<ContractBoardModel>

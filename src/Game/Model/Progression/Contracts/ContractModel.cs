@@ -5,7 +5,6 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Progression.Contracts;
 
@@ -13,19 +12,23 @@ namespace Emberhold.Game.Model.Progression.Contracts;
 public sealed class ContractModel : ISerializableObject
 {
     readonly ITsNow tsNow;
-    readonly List<int> rewardIndexes;
-    double activationTime;
+    readonly SavedFields fields;
+    readonly SavedField<double> activationTime;
+    readonly SavedField<bool> activated;
+    readonly SavedField<bool> awarded;
+    readonly SavedField<bool> isPendingCancellation;
 
     /// <param name="saved">Empty for a newly posted contract.</param>
     public ContractModel(ContractDescription description, DataNode saved, ITsNow tsNow)
     {
         this.tsNow = tsNow;
         Description = description;
-        Activated = saved.GetBool("activated");
-        Awarded = saved.GetBool("awarded");
-        IsPendingCancellation = saved.GetBool("canceling");
-        activationTime = saved.GetDouble("activation_time", tsNow.Now);
-        rewardIndexes = saved.GetIntList("reward_indexes");
+        fields = saved;
+        activationTime = fields.Double("activation_time", tsNow.Now);
+        activated = fields.Bool("activated").Optional();
+        awarded = fields.Bool("awarded").Optional();
+        isPendingCancellation = fields.Bool("canceling").Optional();
+        var rewardIndexes = fields.IntList("reward_indexes").Value;
         foreach (var (i, choice) in description.CompletePlayerReward.Index())
         {
             var count = choice.Rewards.Count;
@@ -48,25 +51,21 @@ public sealed class ContractModel : ISerializableObject
     public ContractDescription Description { get; }
 
     /// <summary>True once the player has accepted the contract.</summary>
-    public bool Activated { get; private set; }
+    public bool Activated => activated.Value;
 
     /// <summary>True once the player has collected the rewards.</summary>
-    public bool Awarded { get; private set; }
+    public bool Awarded => awarded.Value;
 
     /// <summary>True if the contract is about to be removed from the board.</summary>
-    public bool IsPendingCancellation { get; private set; }
+    public bool IsPendingCancellation => isPendingCancellation.Value;
 
     /// <summary>The rewards picked for this posting.</summary>
     public List<IReward> Rewards { get; } = [];
 
     /// <summary>Returns the seconds left; negative after expiry.</summary>
-    public double GetTimeLeft() => Description.Time - (tsNow.Now - activationTime);
+    public double GetTimeLeft() => Description.Time - (tsNow.Now - activationTime.Value);
 
-    public void SetActivationTime(double ts)
-    {
-        activationTime = ts;
-        CryptoManager.MarkDirtyAndBumpVersion();
-    }
+    public void SetActivationTime(double ts) => activationTime.Value = ts;
 
     public bool CheckActivate() => !Activated;
 
@@ -75,8 +74,8 @@ public sealed class ContractModel : ISerializableObject
         Description.AcceptPlayerReward.Award(player);
         foreach (var quest in Description.QuestsId)
             player.Quests()[quest].Activate();
-        Activated = true;
-        RaiseAndMarkDirty(OnActivated);
+        activated.Value = true;
+        OnActivated?.Invoke(this);
     }
 
     public bool CheckQuestsCompleted(IEntity player) =>
@@ -88,42 +87,20 @@ public sealed class ContractModel : ISerializableObject
     {
         Rewards.AwardAll(player, Arguments.None);
         Description.ContractBoardReward.AwardIsolated(board, new Arguments { ["player"] = player });
-        Awarded = true;
-        RaiseAndMarkDirty(OnAwarded);
+        awarded.Value = true;
+        OnAwarded?.Invoke(this);
     }
 
     public void MarkAsPendingCancellation()
     {
-        IsPendingCancellation = true;
-        RaiseAndMarkDirty(OnMarkedAsCancelled);
+        isPendingCancellation.Value = true;
+        OnMarkedAsCancelled?.Invoke(this);
     }
 
     /// <summary>Returns the contract to the unaccepted state without restarting its timer.</summary>
-    public void Reset()
-    {
-        Activated = Awarded = IsPendingCancellation = false;
-        CryptoManager.MarkDirtyAndBumpVersion();
-    }
+    public void Reset() => activated.Value = awarded.Value = isPendingCancellation.Value = false;
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("activation_time", activationTime);
-        if (Activated)
-            writer.WriteKeyValue("activated", true);
-        if (Awarded)
-            writer.WriteKeyValue("awarded", true);
-        if (IsPendingCancellation)
-            writer.WriteKeyValue("canceling", true);
-        writer.WriteKeyValue("reward_indexes", rewardIndexes);
-        writer.WriteDictionaryEnd();
-    }
-
-    void RaiseAndMarkDirty(Action<ContractModel>? handler)
-    {
-        handler?.Invoke(this);
-        CryptoManager.MarkDirtyAndBumpVersion();
-    }
+    public void Serialize(ISerializeWriter writer) => fields.Write(writer);
 }
 
 sealed class ContractModelTypes : TypeTable<ContractModel>

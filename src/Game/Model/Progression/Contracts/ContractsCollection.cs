@@ -29,12 +29,6 @@ public sealed class ContractsCollection : Collection<ContractModel>, ISerializab
     public void Insert(int index, string contractId) =>
         Insert(index, new ContractModel(descriptions[contractId], EmptyRaw.Default, tsNow));
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var contract in this)
-            writer.WriteKeyValue(contract.Id, contract);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) =>
+        unknown.Write(writer, this.Select(static contract => KeyValuePair.Create(contract.Id, contract)));
 }

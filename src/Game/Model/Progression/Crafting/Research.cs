@@ -1,14 +1,17 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Persistence;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Progression.Crafting;
 
 public delegate void ResearchHandler(Research research);
 
 /// <summary>The player's state for one <see cref="ResearchDescription"/>.</summary>
-public sealed class Research(ResearchDescription description, DataNode saved) : ISerializableObject
+public sealed class Research(ResearchDescription description, SavedFields saved) : ISerializableObject
 {
+    readonly SavedField<bool> isBought = saved.Bool("is_bought").Optional();
+    readonly SavedField<bool> discovered = saved.Bool("discovered", !description.NeedDiscover).Optional();
+
     public event ResearchHandler? OnBuy;
 
     public event ResearchHandler? OnClear;
@@ -18,10 +21,10 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
     public ResearchDescription Description => description;
 
     /// <summary>True once the player has learned it.</summary>
-    public bool IsBought { get; private set; } = saved.GetBool("is_bought");
+    public bool IsBought => isBought.Value;
 
     /// <summary>True if it is visible to the player.</summary>
-    public bool Discovered { get; private set; } = !description.NeedDiscover || saved.GetBool("discovered");
+    public bool Discovered => discovered.Value;
 
     public bool Check(IEntity player) =>
         !IsBought && description.Requirement.Check(player) && description.Price.Check(player, Arguments.None);
@@ -29,17 +32,17 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
     /// <summary>Learns the research without checking the requirement or price.</summary>
     public void Buy(IEntity player)
     {
-        IsBought = true;
+        isBought.Value = true;
         description.Price.Pay(player, Arguments.None);
         description.Reward.Award(player);
-        RaiseAndMarkDirty(OnBuy);
+        OnBuy?.Invoke(this);
     }
 
     public void Discover(IEntity player)
     {
-        Discovered = true;
+        discovered.Value = true;
         description.Reward.Award(player);
-        RaiseAndMarkDirty(OnDiscover);
+        OnDiscover?.Invoke(this);
     }
 
     /// <summary>Checks whether the research can be unlearned. Starting researches cannot.</summary>
@@ -48,24 +51,10 @@ public sealed class Research(ResearchDescription description, DataNode saved) : 
 
     public void Clear(IEntity player)
     {
-        IsBought = false;
+        isBought.Value = false;
         description.ClearReward.Award(player);
-        RaiseAndMarkDirty(OnClear);
+        OnClear?.Invoke(this);
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        if (IsBought)
-            writer.WriteKeyValue("is_bought", true);
-        if (Discovered)
-            writer.WriteKeyValue("discovered", true);
-        writer.WriteDictionaryEnd();
-    }
-
-    void RaiseAndMarkDirty(ResearchHandler? handler)
-    {
-        handler?.Invoke(this);
-        CryptoManager.MarkDirtyAndBumpVersion();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 }

@@ -3,7 +3,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Model.Progression.Crafting;
 
@@ -50,7 +49,6 @@ public sealed class Researches : IModel
     {
         foreach (var research in ResearchDictionary.Values.Where(CanClear))
             research.Clear(player);
-        CryptoManager.MarkDirtyAndBumpVersion();
     }
 
     public bool TryGetResearchByRecipeId(string recipeId, [MaybeNullWhen(false)] out Research research)
@@ -88,11 +86,7 @@ public sealed class Researches : IModel
     public void Serialize(ISerializeWriter writer)
     {
         writer.WriteDictionaryStart();
-        writer.WriteKey("researches").WriteDictionaryStart();
-        foreach (var (id, research) in ResearchDictionary)
-            writer.WriteKeyValue(id, research);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
+        unknown.Write(writer.WriteKey("researches"), ResearchDictionary);
         writer.WriteDictionaryEnd();
     }
 

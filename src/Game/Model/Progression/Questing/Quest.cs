@@ -2,14 +2,18 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
-using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.Progression.Questing;
 
 /// <summary>The player's progress in one quest. Rewards and contracts drive it.</summary>
-public sealed class Quest(QuestDescription description, DataNode saved) : IModel
+public sealed class Quest(QuestDescription description, SavedFields saved) : IModel
 {
+    // Older saves stored the current task's id instead of the flag.
+    readonly SavedField<bool> activated = saved.Bool("activated", saved.Node.GetString("task") != "");
+    readonly SavedField<int> counter = saved.Int("counter").Optional();
+    readonly SavedField<bool> completed = saved.Bool("completed").Optional();
+
     /// <summary>Raised with the quest id, after <see cref="OnCompleted"/> if the count completed the quest.</summary>
     public event Action<string>? OnCounterChanged;
 
@@ -25,13 +29,14 @@ public sealed class Quest(QuestDescription description, DataNode saved) : IModel
 
     public QuestTaskDescription CurrentTask => description.Task;
 
-    // Older saves stored the current task's id instead of the flag.
-    public bool Activated { get; private set; } = saved.GetBool("activated") || saved.GetString("task") != "";
+    public bool Activated => activated.Value;
 
     /// <summary>May exceed the task's amount.</summary>
-    public int Counter { get; private set; } = saved.GetInt("counter");
+    public int Counter => counter.Value;
 
-    public bool Completed { get; private set; } = saved.GetBool("completed");
+    public bool Completed => completed.Value;
+
+    public bool IsSerializable => Activated;
 
     public bool IsInProgress => Activated && !Completed;
 
@@ -39,8 +44,7 @@ public sealed class Quest(QuestDescription description, DataNode saved) : IModel
 
     public void Activate()
     {
-        (Counter, Activated) = (0, true);
-        MarkChanged();
+        (counter.Value, activated.Value) = (0, true);
         Track(static (analytics, id) => analytics.SendQuestTake(id));
         OnActivated?.Invoke(this);
     }
@@ -49,9 +53,8 @@ public sealed class Quest(QuestDescription description, DataNode saved) : IModel
 
     public void IncCounter(IEntity player, int amount)
     {
-        Counter += amount;
+        counter.Value += amount;
         TryAutoComplete(player, fireEvents: true, sendAnalytics: true);
-        MarkChanged();
         OnCounterChanged?.Invoke(Id);
     }
 
@@ -62,7 +65,7 @@ public sealed class Quest(QuestDescription description, DataNode saved) : IModel
         if (!CheckComplete() || !CurrentTask.AutoComplete)
             return false;
         CurrentTask.CompleteReward.Award(player);
-        Completed = true;
+        completed.Value = true;
         if (sendAnalytics)
             Track(static (analytics, id) => analytics.SendQuestComplete(id));
         if (fireEvents)
@@ -73,31 +76,19 @@ public sealed class Quest(QuestDescription description, DataNode saved) : IModel
     /// <summary>Completes a loaded quest whose counter is already high enough, as after a lowered amount.</summary>
     public void TryFixCompleted(IEntity player)
     {
-        if (!Activated || !TryAutoComplete(player, fireEvents: false, sendAnalytics: false))
-            return;
-        MarkChanged();
-        AnalyticsService.TrackClientError($"Quest '{Id}' was fixed.");
+        if (Activated && TryAutoComplete(player, fireEvents: false, sendAnalytics: false))
+            AnalyticsService.TrackClientError($"Quest '{Id}' was fixed.");
     }
 
     public void Reset()
     {
-        (Activated, Counter, Completed) = (false, 0, false);
-        MarkChanged();
+        (activated.Value, counter.Value, completed.Value) = (false, 0, false);
         OnReset?.Invoke(this);
     }
 
-    public static void MarkChanged() => CryptoManager.MarkDirtyAndBumpVersion();
+    public static void MarkChanged() => SavedFields.MarkChanged();
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("activated", Activated);
-        if (Counter > 0)
-            writer.WriteKeyValue("counter", Counter);
-        if (Completed)
-            writer.WriteKeyValue("completed", true);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
     void Track(Action<AnalyticsManager, string> send)
     {
@@ -125,13 +116,5 @@ public sealed class Quests : OrderedDictionary<string, Quest>, IModel
         unknown = new PreservedEntries(saved, ContainsKey);
     }
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        foreach (var (id, quest) in this)
-            if (quest.Activated)
-                writer.WriteKeyValue(id, quest);
-        unknown.WriteAll(writer);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => unknown.Write(writer, this);
 }

@@ -1,31 +1,37 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Persistence;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Progression.RewardTracks;
 
 /// <summary>The player's progress through the reward tracks.</summary>
-public sealed class RewardTrack(IEntity player, RewardTrackResolver resolver, DataNode saved) : IModel
+public sealed class RewardTrack(IEntity player, RewardTrackResolver resolver, SavedFields saved) : IModel
 {
-    readonly HashSet<string> completedTracks = saved.GetHashSetList("completed_tracks");
+    readonly SavedField<string> activeTrackId = saved.String("active_track_id");
+    readonly SavedField<int> position = saved.Int("position").Corrected(static count => Math.Max(count, 0));
+    readonly SavedField<int> cycleCount = saved.Int("cycle_count").Corrected(static count => Math.Max(count, 0));
+    readonly SavedField<double> lastAdvanceTs = saved.Double("last_advance_ts");
+    readonly SavedField<int> totalClaimed = saved.Int("total_claimed").Corrected(static count => Math.Max(count, 0));
+    readonly HashSet<string> completedTracks = saved.StringSet("completed_tracks").Value;
+    readonly SavedField<string> pendingTrackId = saved.String("pending_track_id");
 
-    public string ActiveTrackId { get; private set; } = saved.GetString("active_track_id");
+    public string ActiveTrackId => activeTrackId.Value;
 
     /// <summary>The number of steps claimed on the active track.</summary>
-    public int Position { get; private set; } = Math.Max(saved.GetInt("position"), 0);
+    public int Position => position.Value;
 
     /// <summary>The number of times the active track has restarted.</summary>
-    public int CycleCount { get; private set; } = Math.Max(saved.GetInt("cycle_count"), 0);
+    public int CycleCount => cycleCount.Value;
 
-    public double LastAdvanceTs { get; private set; } = saved.GetDouble("last_advance_ts");
+    public double LastAdvanceTs => lastAdvanceTs.Value;
 
-    public int TotalClaimed { get; private set; } = Math.Max(saved.GetInt("total_claimed"), 0);
+    public int TotalClaimed => totalClaimed.Value;
 
     /// <summary>Non-repeating tracks that have been finished.</summary>
     public IReadOnlySet<string> CompletedTracks => completedTracks;
 
     /// <summary>The track queued to start after the active one.</summary>
-    public string PendingTrackId { get; private set; } = saved.GetString("pending_track_id");
+    public string PendingTrackId => pendingTrackId.Value;
 
     public RewardTrackResolution ResolveNext() =>
         resolver.Resolve(ActiveTrackId, Position, CycleCount, PendingTrackId, completedTracks, player);
@@ -47,29 +53,14 @@ public sealed class RewardTrack(IEntity player, RewardTrackResolver resolver, Da
         return false;
     }
 
-    public void SetNextTrack(string trackId)
-    {
-        PendingTrackId = trackId;
-        CryptoManager.MarkDirtyAndBumpVersion();
-    }
+    public void SetNextTrack(string trackId) => pendingTrackId.Value = trackId;
 
-    public void Serialize(ISerializeWriter writer)
-    {
-        writer.WriteDictionaryStart();
-        writer.WriteKeyValue("active_track_id", ActiveTrackId);
-        writer.WriteKeyValue("position", Position);
-        writer.WriteKeyValue("cycle_count", CycleCount);
-        writer.WriteKeyValue("last_advance_ts", LastAdvanceTs);
-        writer.WriteKeyValue("total_claimed", TotalClaimed);
-        writer.WriteKeyValue("completed_tracks", completedTracks);
-        writer.WriteKeyValue("pending_track_id", PendingTrackId);
-        writer.WriteDictionaryEnd();
-    }
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
     bool ApplyResolution(RewardTrackResolution resolution, double nowTs)
     {
         if (resolution.CompletedTrackId != "" && completedTracks.Add(resolution.CompletedTrackId))
-            CryptoManager.MarkDirtyAndBumpVersion();
+            SavedFields.MarkChanged();
         if (!resolution.Claimed)
         {
             AnalyticsService.TrackClientLog(
@@ -85,14 +76,13 @@ public sealed class RewardTrack(IEntity player, RewardTrackResolver resolver, Da
             return false;
         }
         reward.Award(player, player.Context.Arguments);
-        ActiveTrackId = resolution.ActiveTrackId;
-        Position = resolution.Position;
-        CycleCount = resolution.CycleCount;
-        LastAdvanceTs = nowTs;
-        TotalClaimed++;
+        activeTrackId.Value = resolution.ActiveTrackId;
+        position.Value = resolution.Position;
+        cycleCount.Value = resolution.CycleCount;
+        lastAdvanceTs.Value = nowTs;
+        totalClaimed.Value++;
         if (resolution.ConsumedPending)
-            PendingTrackId = "";
-        CryptoManager.MarkDirtyAndBumpVersion();
+            pendingTrackId.Value = "";
         return true;
     }
 }

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Persistence;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Rules.Flags;
 
@@ -24,7 +24,7 @@ public sealed class BoolFlag(bool active)
             return;
         IsActive = value;
         Changed?.Invoke();
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 }
 

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Persistence;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Rules.Randoms;
 
@@ -46,7 +46,7 @@ public abstract class RandomModel(string id, int seed)
     protected void SaveSeed(int seed)
     {
         Seed = seed;
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
     }
 
     /// <summary>Sine hash of a seed, in [0, 1).</summary>
