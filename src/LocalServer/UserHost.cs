@@ -53,7 +53,7 @@ sealed class UserHost : IDisposable
     /// <summary>Requests that have not been started.</summary>
     readonly List<Request> requestQueue = [];
     readonly BlockingCollection<Action> work = [];
-    readonly ConcurrentQueue<(Request Request, byte[] Answer)> responses = new();
+    readonly ConcurrentQueue<(Request Request, byte[]? Answer)> responses = new();
     readonly Thread network;
     readonly Thread disk;
     volatile bool isRunning = true;
@@ -193,7 +193,7 @@ sealed class UserHost : IDisposable
     /// </summary>
     void StartRequests()
     {
-        while (startedRequests < MaxStartedRequests)
+        while (requestQueue.Count > 0 && startedRequests < MaxStartedRequests)
         {
             var next = requestQueue
                 .Where(request => request.Session is { IsBusy: false, Peer.UndeliveredBytes: < MaxUndeliveredBytes })
@@ -207,7 +207,19 @@ sealed class UserHost : IDisposable
         }
     }
 
-    void Start(Request request) => work.Add(() => responses.Enqueue((request, BuildResponse(request))));
+    void Start(Request request) =>
+        work.Add(() =>
+        {
+            byte[]? answer = null;
+            try
+            {
+                answer = BuildResponse(request);
+            }
+            finally
+            {
+                responses.Enqueue((request, answer));
+            }
+        });
 
     byte[] BuildResponse(Request request)
     {
@@ -215,16 +227,23 @@ sealed class UserHost : IDisposable
         return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(request.Id), value));
     }
 
-    void Respond(Request request, byte[] answer)
+    /// <param name="answer">Null if the request failed. The client sends it again over a new connection.</param>
+    void Respond(Request request, byte[]? answer)
     {
         startedRequests--;
-        request.Session.ServedBytes += request.Size + answer.Length;
+        var session = request.Session;
         // The slot may have been reused while the request was on the disk thread.
-        if (request.Session.Peer.Tag != request.Session)
+        if (session.Peer.Tag != session)
             return;
-        request.Session.IsBusy = false;
-        request.Session.Peer.Release(request.Size);
-        request.Session.Peer.Send(ReliableChannel, answer);
+        session.IsBusy = false;
+        session.Peer.Release(request.Size);
+        if (answer == null)
+        {
+            Drop(session);
+            return;
+        }
+        session.ServedBytes += request.Size + answer.Length;
+        Send(session, answer);
     }
 
     void Authorize(Session session, string uid, string peer, string token)
