@@ -24,6 +24,8 @@ public static class AllSounds
         Add("music_home", () => Music.Home);
         Add("music_map", () => Music.Map);
         Add("music_wild", () => Music.Wild);
+        Add("music_danger", () => Music.Danger);
+        Add("death", () => Music.Death);
         Add("click", () => InterfaceSounds.Click);
         Add("hover", () => InterfaceSounds.Hover);
         Add("panel", () => InterfaceSounds.Panel);
@@ -51,6 +53,7 @@ public static class AllSounds
         Add("explosion", () => WildSounds.Explosion);
         Add("flare", () => WildSounds.Flare);
         Add("fuse", () => WildSounds.Fuse);
+        Add("keg_fuse", () => WildSounds.KegFuse);
         Add("roar", () => WildSounds.Roar);
         AddVariants("puppy", 3, WildSounds.Puppy);
         Add("bow_draw", () => CombatSounds.BowDraw);
@@ -77,6 +80,7 @@ public static class AllSounds
         Add("dig", () => WorkSounds.Dig);
         Add("squelch", () => WildSounds.Squelch);
         Add("pick_up", () => WorkSounds.PickUp);
+        Add("pluck", () => WorkSounds.Pluck);
         AddVariants("chop", WorkSounds.Variants, WorkSounds.Chop);
         AddVariants("pick", WorkSounds.Variants, WorkSounds.Pick);
         AddVariants("hit", WorkSounds.Variants, WorkSounds.Hit);

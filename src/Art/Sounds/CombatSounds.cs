@@ -11,7 +11,21 @@ static class CombatSounds
 
     public static AudioClip Crank { get; } = Ratchet(901, clicks: 12, seconds: 0.8f, from: 900, to: 1500);
 
-    public static AudioClip DryFire { get; } = Ratchet(902, clicks: 2, seconds: 0.08f, from: 1800, to: 1300);
+    /// <summary>A hammer falling on an empty chamber: steel, unlike the wooden clicks of the interface.</summary>
+    public static AudioClip DryFire { get; } =
+        SoundSketch.Clip(
+            0.4,
+            902,
+            static hammer =>
+            {
+                foreach (var (at, gain) in (ReadOnlySpan<(float, float)>)[(0, 0.5f), (0.07f, 1)])
+                {
+                    hammer.Rustle(at, 0.0005f, 0.01f, 2000, 9000, 0.7f * gain);
+                    hammer.Strike(at, 2310, 0.18f, 0.16f * gain);
+                    hammer.Strike(at, 3740, 0.1f, 0.1f * gain);
+                }
+            }
+        );
 
     public static AudioClip BowRelease { get; } =
         SoundSketch.Clip(
@@ -25,9 +39,9 @@ static class CombatSounds
             }
         );
 
-    public static AudioClip Shot { get; } = Report(904, pitch: 62, seconds: 0.5f);
+    public static AudioClip Shot { get; } = Report(904, pitch: 62, seconds: 0.5f, gain: 1.6f);
 
-    public static AudioClip LightShot { get; } = Report(905, pitch: 120, seconds: 0.16f);
+    public static AudioClip LightShot { get; } = Report(905, pitch: 120, seconds: 0.16f, gain: 1.6f);
 
     public static AudioClip Spores { get; } =
         SoundSketch.Clip(
@@ -41,7 +55,7 @@ static class CombatSounds
         );
 
     public static AudioClip Hiss { get; } =
-        SoundSketch.Clip(1.2, 907, static hiss => hiss.Rustle(0, 0.5f, 0.6f, 2500, 8000, 0.4f));
+        SoundSketch.Clip(1.2, 907, static hiss => hiss.Rustle(0, 0.5f, 0.6f, 800, 3500, 0.2f));
 
     /// <summary>Swells for about as long as a wind-up takes.</summary>
     public static AudioClip Swing(int variant) =>
@@ -55,22 +69,53 @@ static class CombatSounds
             }
         );
 
-    public static AudioClip Growl(int variant) => Voice(920 + variant, 0.8f, 78 + 9 * variant, fall: 0.85f, rasp: 0.5f);
+    public static AudioClip Growl(int variant) =>
+        Voice(920 + variant, 0.8f, 78 + 9 * variant, fall: 0.85f, rasp: 0.5f, gain: 0.34f);
 
     public static AudioClip Yelp(int variant) =>
-        Voice(930 + variant, 0.22f, 620 + 70 * variant, fall: 0.6f, rasp: 0.1f);
+        Voice(930 + variant, 0.22f, 620 + 70 * variant, fall: 0.6f, rasp: 0.1f, gain: 0.22f);
 
     public static AudioClip Snort(int variant) =>
-        Voice(940 + variant, 0.3f, 105 + 14 * variant, fall: 0.6f, rasp: 0.8f);
+        Voice(940 + variant, 0.3f, 105 + 14 * variant, fall: 0.6f, rasp: 0.8f, gain: 0.35f);
 
-    public static AudioClip ManHurt(int variant) =>
-        Voice(950 + variant, 0.2f, 135 + 12 * variant, fall: 0.72f, rasp: 0.2f);
+    public static AudioClip ManHurt(int variant) => Cry(950 + variant, variant, pitch: 150, size: 1, gain: 0.3f);
 
-    public static AudioClip WomanHurt(int variant) =>
-        Voice(960 + variant, 0.2f, 260 + 20 * variant, fall: 0.78f, rasp: 0.15f);
+    public static AudioClip WomanHurt(int variant) => Cry(960 + variant, variant, pitch: 265, size: 1.17f, gain: 0.21f);
+
+    /// <summary>A short human cry: a breathy start, then glottal pulses that ring at the three formants of a vowel.</summary>
+    /// <param name="size">Scales the formants; above 1 for a shorter vocal tract.</param>
+    static AudioClip Cry(int seed, int variant, float pitch, float size, float gain) =>
+        SoundSketch.Clip(
+            0.5,
+            seed,
+            cry =>
+            {
+                // "Ah", "oh" and "uh", each with a length and a fall of its own.
+                var (first, second, third, seconds, fall) = variant switch
+                {
+                    0 => (730f, 1090f, 2440f, 0.3f, 0.62f),
+                    1 => (500f, 860f, 2400f, 0.22f, 0.8f),
+                    _ => (620f, 1250f, 2500f, 0.38f, 0.7f),
+                };
+                cry.Rustle(0, 0.02f, 0.09f, 700 * size, 4200, 0.3f);
+                for (var at = 0.015f; at < seconds; )
+                {
+                    var progress = at / seconds;
+                    var strength = gain * MathF.Sin(MathF.PI * MathF.Pow(progress, 0.4f));
+                    cry.Strike(at, first * size, 0.024f, strength);
+                    cry.Strike(at, second * size, 0.018f, strength * 0.6f);
+                    cry.Strike(at, third * size, 0.011f, strength * 0.3f);
+                    cry.Rustle(at, 0.0005f, 0.004f, 2500, 6500, strength * 0.12f);
+                    at +=
+                        cry.Random.Range(0.97f, 1.03f)
+                        / (pitch * (1 + 0.1f * variant) * float.Lerp(1.15f, fall, progress));
+                }
+                cry.Reverb(0.06f, 0.3f);
+            }
+        );
 
     /// <summary>A train of throat pulses, each ringing at two formants, over breath noise.</summary>
-    static AudioClip Voice(int seed, float seconds, float pitch, float fall, float rasp) =>
+    static AudioClip Voice(int seed, float seconds, float pitch, float fall, float rasp, float gain) =>
         SoundSketch.Clip(
             seconds + 0.1,
             seed,
@@ -80,13 +125,13 @@ static class CombatSounds
                 for (var at = 0f; at < seconds; )
                 {
                     var progress = at / seconds;
-                    var gain = 0.4f * MathF.Sin(MathF.PI * MathF.Sqrt(progress));
-                    voice.Strike(at, formant, 0.014f, gain);
-                    voice.Strike(at, formant * 2.1f, 0.009f, gain * 0.5f);
+                    var strength = gain * MathF.Sin(MathF.PI * MathF.Sqrt(progress));
+                    voice.Strike(at, formant, 0.014f, strength);
+                    voice.Strike(at, formant * 2.1f, 0.009f, strength * 0.5f);
                     at +=
                         voice.Random.Range(1 - rasp * 0.4f, 1 + rasp * 0.4f) / (pitch * float.Lerp(1, fall, progress));
                 }
-                voice.Rustle(0, seconds * 0.25f, seconds * 0.75f, 250, 1800, rasp * 0.5f);
+                voice.Rustle(0, seconds * 0.25f, seconds * 0.75f, 250, 1800, rasp * gain * 1.25f);
             }
         );
 
@@ -105,15 +150,15 @@ static class CombatSounds
             }
         );
 
-    static AudioClip Report(int seed, float pitch, float seconds) =>
+    static AudioClip Report(int seed, float pitch, float seconds, float gain) =>
         SoundSketch.Clip(
             seconds * 2,
             seed,
             shot =>
             {
-                shot.Rustle(0, 0.001f, 0.04f, 800, 9000, 0.9f);
-                shot.Rustle(0, 0.002f, seconds, 80, 1200, 1);
-                shot.Strike(0, pitch, seconds * 0.6f, 0.5f, bend: 2);
+                shot.Rustle(0, 0.001f, 0.04f, 800, 9000, 0.9f * gain);
+                shot.Rustle(0, 0.002f, seconds, 80, 1200, gain);
+                shot.Strike(0, pitch, seconds * 0.6f, 0.5f * gain, bend: 2);
                 shot.Reverb(0.15f, seconds * 1.5f);
             }
         );

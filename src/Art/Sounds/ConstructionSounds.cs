@@ -34,6 +34,7 @@ static class ConstructionSounds
                 sound.Rustle(0, 0.1f, 0.08f, 300, 2600, 0.45f);
                 sound.Strike(0.16f, 64, 0.24f, 0.65f, bend: 0.9f);
                 sound.Strike(0.16f, 820, 0.04f, 0.18f);
+                sound.Rustle(0.16f, 0.001f, 0.07f, 250, 1400, 0.7f);
                 for (var i = 0; i < 8; i++)
                     sound.Rustle(sound.Random.Range(0.2f, 0.5f), 0.001f, 0.015f, 1500, 6000, 0.14f);
                 sound.Reverb(0.12f, 0.6f);

@@ -12,7 +12,7 @@ static class HouseSounds
             static door =>
             {
                 Latch(door, 0);
-                Creak(door, 0.12f, 0.5f, 210, 330);
+                Creak(door, 0.12f, 0.5f, 210, 330, 2.2f);
                 door.Reverb(0.15f, 0.6f);
             }
         );
@@ -25,7 +25,7 @@ static class HouseSounds
             {
                 Creak(door, 0, 0.18f, 300, 230);
                 door.Strike(0.2f, 92, 0.25f, 0.6f, bend: 0.5f);
-                door.Strike(0.2f, 236, 0.12f, 0.26f);
+                door.Strike(0.2f, 236, 0.12f, 0.45f);
                 door.Rustle(0.2f, 0.001f, 0.05f, 300, 2600, 0.7f);
                 Latch(door, 0.27f);
                 door.Reverb(0.15f, 0.5f);
@@ -35,15 +35,15 @@ static class HouseSounds
     /// <summary>A motorised steel door or gate.</summary>
     public static AudioClip SteelDoor { get; } =
         SoundSketch.Clip(
-            1.8,
+            2.4,
             2002,
             static door =>
             {
-                Bolt(door, 0);
-                door.Rustle(0.15f, 0.2f, 1.1f, 1400, 6500, 0.35f);
+                Bolt(door, 0, 0.5f);
+                door.Rustle(0.15f, 0.2f, 1.1f, 1400, 6500, 0.18f);
                 for (var i = 0; i < 14; i++)
-                    door.Strike(0.25f + i * 0.075f, door.Random.Range(140, 190), 0.07f, 0.16f);
-                Bolt(door, 1.35f);
+                    door.Strike(0.25f + i * 0.075f, door.Random.Range(140, 190), 0.07f, 0.08f);
+                Bolt(door, 1.35f, 0.5f);
                 door.Reverb(0.25f, 1.2f);
             }
         );
@@ -101,7 +101,7 @@ static class HouseSounds
             {
                 for (var i = 0; i < 80; i++)
                 {
-                    drill.Strike(i * 0.02f, 190, 0.02f, 0.3f);
+                    drill.Strike(i * 0.02f, 200, 0.02f, 0.3f);
                     drill.Rustle(i * 0.02f, 0.001f, 0.016f, 900, 4200, 0.24f);
                 }
             },
@@ -185,23 +185,24 @@ static class HouseSounds
         sketch.Strike(at + 0.05f, 710, 0.04f, 0.1f);
     }
 
-    static void Bolt(SoundSketch sketch, float at)
+    static void Bolt(SoundSketch sketch, float at, float gain = 1)
     {
-        sketch.Strike(at, 104, 0.2f, 0.5f, bend: 0.5f);
-        sketch.Strike(at, 437, 0.35f, 0.14f);
-        sketch.Strike(at, 983, 0.25f, 0.09f);
-        sketch.Rustle(at, 0.001f, 0.03f, 800, 5000, 0.6f);
+        sketch.Strike(at, 104, 0.2f, 0.5f * gain, bend: 0.5f);
+        sketch.Strike(at, 437, 0.35f, 0.14f * gain);
+        sketch.Strike(at, 983, 0.25f, 0.09f * gain);
+        sketch.Rustle(at, 0.001f, 0.03f, 800, 5000, 0.6f * gain);
     }
 
     /// <summary>Stick-slip creak whose pitch glides between two values.</summary>
-    static void Creak(SoundSketch sketch, float at, float seconds, float from, float to)
+    static void Creak(SoundSketch sketch, float at, float seconds, float from, float to, float gain = 1)
     {
         for (var passed = 0f; passed < seconds; )
         {
             var progress = passed / seconds;
             var pitch = from + (to - from) * progress;
-            sketch.Strike(at + passed, pitch * 2.7f, 0.02f, 0.1f * MathF.Sin(MathF.PI * progress) + 0.02f);
-            sketch.Strike(at + passed, pitch * 1.1f, 0.03f, 0.1f * MathF.Sin(MathF.PI * progress) + 0.02f);
+            var strength = gain * (0.1f * MathF.Sin(MathF.PI * progress) + 0.02f);
+            sketch.Strike(at + passed, pitch * 2.7f, 0.02f, strength);
+            sketch.Strike(at + passed, pitch * 1.1f, 0.03f, strength);
             passed += sketch.Random.Range(0.9f, 1.1f) * 6 / pitch;
         }
     }

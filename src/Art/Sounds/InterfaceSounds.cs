@@ -23,8 +23,8 @@ static class InterfaceSounds
             901,
             static hover =>
             {
-                hover.Strike(0, 980, 0.035f, 0.07f);
-                hover.Rustle(0, 0.002f, 0.012f, 2500, 8000, 0.06f);
+                hover.Strike(0, 980, 0.035f, 0.39f);
+                hover.Rustle(0, 0.002f, 0.012f, 2500, 8000, 0.34f);
             }
         );
 
@@ -60,8 +60,8 @@ static class InterfaceSounds
             904,
             static drag =>
             {
-                drag.Rustle(0, 0.02f, 0.08f, 1400, 6000, 0.24f);
-                drag.Strike(0.01f, 520, 0.04f, 0.12f, bend: -0.3f);
+                drag.Rustle(0, 0.02f, 0.08f, 1400, 6000, 0.48f);
+                drag.Strike(0.01f, 520, 0.04f, 0.24f, bend: -0.3f);
             }
         );
 
@@ -132,8 +132,8 @@ static class InterfaceSounds
             910,
             static horn =>
             {
-                horn.Hold(0, 0.8f, 196, 0.16f, 0.12f, 0.3f);
-                horn.Hold(0.55f, 1.8f, 294, 0.2f, 0.15f, 1.1f);
+                horn.Hold(0, 0.8f, 196, 0.08f, 0.12f, 0.3f);
+                horn.Hold(0.55f, 1.8f, 294, 0.1f, 0.15f, 1.1f);
                 horn.Reverb(0.4f, 2);
             }
         );

@@ -3,10 +3,13 @@ using Emberhold.Platform.Sound;
 namespace Emberhold.Art.Sounds;
 
 /// <summary>
-/// Calm modal music for a lyre over sustained pads. Phrases are short and sparse so that the loops bear repeating.
+/// Modal music for a lyre over sustained pads. A piece strings passes over the same chords together, each with another
+/// melody or none, and ends in a long rest for the ambience.
 /// </summary>
 static class Music
 {
+    const int PassBeats = 32;
+
     /// <summary>Home theme: warm and calm.</summary>
     public static AudioClip Home { get; } =
         Piece(
@@ -22,27 +25,50 @@ static class Music
                 [-5, 2, 7, 14],
             ],
             // Beat, semitones above the tonic, velocity.
-            melody:
+            passes:
             [
-                (0, 12, 1),
-                (1.5f, 14, 0.7f),
-                (2, 15, 0.9f),
-                (4, 19, 1),
-                (6, 17, 0.8f),
-                (8, 14, 1),
-                (9.5f, 15, 0.6f),
-                (10, 14, 0.8f),
-                (12, 10, 0.9f),
-                (16, 12, 1),
-                (17.5f, 15, 0.7f),
-                (18, 20, 1),
-                (20, 19, 0.8f),
-                (22, 15, 0.7f),
-                (24, 14, 1),
-                (26, 12, 0.7f),
-                (27, 10, 0.6f),
-                (28, 14, 0.8f),
-            ]
+                [
+                    (0, 12, 1),
+                    (1.5f, 14, 0.7f),
+                    (2, 15, 0.9f),
+                    (4, 19, 1),
+                    (6, 17, 0.8f),
+                    (8, 14, 1),
+                    (9.5f, 15, 0.6f),
+                    (10, 14, 0.8f),
+                    (12, 10, 0.9f),
+                    (16, 12, 1),
+                    (17.5f, 15, 0.7f),
+                    (18, 20, 1),
+                    (20, 19, 0.8f),
+                    (22, 15, 0.7f),
+                    (24, 14, 1),
+                    (26, 12, 0.7f),
+                    (27, 10, 0.6f),
+                    (28, 14, 0.8f),
+                ],
+                [(2, 12, 0.8f), (6, 15, 0.7f), (10, 17, 0.8f), (14, 14, 0.6f), (20, 12, 0.7f), (26, 14, 0.8f)],
+                [
+                    (0, 19, 0.9f),
+                    (1, 17, 0.6f),
+                    (2, 15, 0.8f),
+                    (4, 12, 0.9f),
+                    (7, 7, 0.6f),
+                    (8, 10, 0.9f),
+                    (10, 14, 0.7f),
+                    (12, 17, 0.9f),
+                    (14, 14, 0.6f),
+                    (16, 15, 0.9f),
+                    (18, 19, 0.9f),
+                    (20, 20, 1),
+                    (22, 15, 0.7f),
+                    (24, 19, 0.9f),
+                    (26, 14, 0.7f),
+                    (29.5f, 7, 0.5f),
+                ],
+                [],
+            ],
+            rest: 28
         );
 
     /// <summary>Map theme: open and slightly restless.</summary>
@@ -58,24 +84,42 @@ static class Music
                 [-2, 5, 14, 17],
                 [-4, 3, 12, 15],
             ],
-            melody:
+            passes:
             [
-                (0, 19, 0.9f),
-                (3, 17, 0.6f),
-                (3.5f, 15, 0.6f),
-                (4, 17, 0.9f),
-                (8, 22, 1),
-                (11, 19, 0.7f),
-                (12, 15, 0.8f),
-                (16, 17, 0.9f),
-                (18, 14, 0.7f),
-                (19, 12, 0.6f),
-                (20, 14, 0.9f),
-                (24, 12, 0.9f),
-                (26, 15, 0.7f),
-                (28, 12, 0.8f),
-                (30, 10, 0.6f),
-            ]
+                [
+                    (0, 19, 0.9f),
+                    (3, 17, 0.6f),
+                    (3.5f, 15, 0.6f),
+                    (4, 17, 0.9f),
+                    (8, 22, 1),
+                    (11, 19, 0.7f),
+                    (12, 15, 0.8f),
+                    (16, 17, 0.9f),
+                    (18, 14, 0.7f),
+                    (19, 12, 0.6f),
+                    (20, 14, 0.9f),
+                    (24, 12, 0.9f),
+                    (26, 15, 0.7f),
+                    (28, 12, 0.8f),
+                    (30, 10, 0.6f),
+                ],
+                [
+                    (0, 12, 0.8f),
+                    (2, 15, 0.7f),
+                    (4, 19, 0.9f),
+                    (8, 15, 0.9f),
+                    (11, 19, 0.7f),
+                    (12, 22, 1),
+                    (16, 17, 0.9f),
+                    (18, 14, 0.7f),
+                    (23, 17, 0.5f),
+                    (24, 15, 0.9f),
+                    (28, 19, 0.7f),
+                ],
+                [],
+                [(0, 24, 0.7f), (4, 19, 0.8f), (10, 22, 0.7f), (14, 19, 0.6f), (18, 17, 0.8f), (26, 15, 0.8f)],
+            ],
+            rest: 24
         );
 
     /// <summary>Wilderness theme: very sparse.</summary>
@@ -91,47 +135,124 @@ static class Music
                 [-2, 5, 12],
                 [-5, 2, 10],
             ],
-            melody: [(2, 15, 0.6f), (3, 14, 0.8f), (10, 12, 0.7f), (18, 19, 0.6f), (19.5f, 17, 0.8f), (27, 14, 0.6f)]
+            passes:
+            [
+                [(2, 15, 0.6f), (3, 14, 0.8f), (10, 12, 0.7f), (18, 19, 0.6f), (19.5f, 17, 0.8f), (27, 14, 0.6f)],
+                [],
+                [(4, 7, 0.7f), (5, 12, 0.6f), (12, 15, 0.7f), (20, 14, 0.6f), (21, 12, 0.7f), (28, 10, 0.6f)],
+            ],
+            rest: 30
         );
 
-    /// <summary>Renders four chords of eight beats: sustained pads, a lyre arpeggio and the melody.</summary>
+    /// <summary>Raids, wolves and the boss: drums and a low ostinato that never settles.</summary>
+    public static AudioClip Danger { get; } =
+        SoundSketch.Stereo(
+            4 * PassBeats * DangerBeat,
+            1700,
+            static piece =>
+            {
+                for (var bar = 0; bar < 4 * PassBeats / 8; bar++)
+                {
+                    var at = bar * 8 * DangerBeat;
+                    // The second half of each pass rises by a semitone.
+                    var root = 73.42f * (bar % 4 < 2 ? 1 : 1.0595f);
+                    piece.Hold(at, 9 * DangerBeat, root, 0.12f, DangerBeat, 2 * DangerBeat);
+                    if (bar % 4 == 3)
+                        piece.Hold(at, 8 * DangerBeat, root * 3, 0.05f, 4 * DangerBeat, 2 * DangerBeat, 0.3f);
+                    foreach (
+                        var (beat, gain) in (ReadOnlySpan<(float, float)>)[(0, 1), (3, 0.7f), (4, 0.9f), (6.5f, 0.6f)]
+                    )
+                        Drum(piece, at + beat * DangerBeat, 62, 0.45f * gain, -0.2f);
+                    for (var tap = 1; tap < 8; tap += 2)
+                        Drum(piece, at + tap * DangerBeat, 190, 0.12f, 0.35f);
+                    ReadOnlySpan<int> ostinato = [0, 0, 3, 0, 1, 0, -2, 0];
+                    for (var beat = 0; beat < ostinato.Length; beat++)
+                        Lyre(piece, at + beat * DangerBeat, root * 2 * Ratio(ostinato[beat]), 0.3f, -0.1f);
+                }
+                piece.Reverb(0.2f, 1.4f);
+            }
+        );
+
+    /// <summary>A falling phrase over a fading chord, played once when the player dies.</summary>
+    public static AudioClip Death { get; } =
+        SoundSketch.Stereo(
+            8,
+            1800,
+            static piece =>
+            {
+                foreach (var step in (ReadOnlySpan<int>)[-12, 0, 3, 7])
+                    piece.Hold(0.2f, 7, 146.83f * Ratio(step), step < 0 ? 0.12f : 0.05f, 0.6f, 5);
+                foreach (
+                    var (at, step) in (ReadOnlySpan<(float, int)>)[(0.3f, 15), (1.1f, 12), (1.9f, 8), (3, 7), (4.4f, 0)]
+                )
+                    Lyre(piece, at, 146.83f * Ratio(step), 0.4f, 0.1f);
+                piece.Reverb(0.35f, 2.6f);
+            },
+            loops: false
+        );
+
+    const float DangerBeat = 0.4f;
+
+    /// <summary>Renders a pass of four chords for each melody, then the rest in seconds.</summary>
     static AudioClip Piece(
         int seed,
         float beat,
         float key,
         int[][] chords,
-        (float Beat, int Step, float Strength)[] melody
+        (float Beat, int Step, float Strength)[][] passes,
+        float rest
     ) =>
         SoundSketch.Stereo(
-            chords.Length * 8 * beat,
+            passes.Length * PassBeats * beat + rest,
             seed,
             piece =>
             {
-                float Pitch(int step) => key * MathF.Pow(2, step / 12f);
-
-                for (var i = 0; i < chords.Length; i++)
+                for (var pass = 0; pass < passes.Length; pass++)
                 {
-                    var chord = chords[i];
-                    var at = i * 8 * beat;
-                    piece.Hold(at, 9.5f * beat, Pitch(chord[0]) / 2, 0.1f, 2 * beat, 3 * beat);
-                    for (var n = 1; n < chord.Length; n++)
-                        piece.Hold(at, 9.5f * beat, Pitch(chord[n]), 0.03f, 3 * beat, 3.5f * beat, 0.3f * (n - 2));
+                    var start = pass * PassBeats * beat;
+                    for (var i = 0; i < chords.Length; i++)
+                    {
+                        var chord = chords[i];
+                        var at = start + i * 8 * beat;
+                        piece.Hold(at, 9.5f * beat, key * Ratio(chord[0]) / 2, 0.1f, 2 * beat, 3 * beat);
+                        for (var n = 1; n < chord.Length; n++)
+                            piece.Hold(
+                                at,
+                                9.5f * beat,
+                                key * Ratio(chord[n]),
+                                0.03f,
+                                3 * beat,
+                                3.5f * beat,
+                                0.3f * (n - 2)
+                            );
 
-                    ReadOnlySpan<int> arpeggio = [0, 1, 2, 1, -1, 2, 1, -1];
-                    for (var n = 0; n < arpeggio.Length; n++)
-                        if (arpeggio[n] >= 0)
-                            Lyre(piece, at + n * beat, Pitch(chord[arpeggio[n]]), 0.2f, -0.25f);
+                        ReadOnlySpan<int> arpeggio = [0, 1, 2, 1, -1, 2, 1, -1];
+                        for (var n = 0; n < arpeggio.Length; n++)
+                            if (arpeggio[n] >= 0 && passes[pass].Length > 0)
+                                Lyre(piece, at + n * beat, key * Ratio(chord[arpeggio[n]]), 0.2f, -0.25f);
+                    }
+                    foreach (var (when, step, strength) in passes[pass])
+                        Lyre(piece, start + when * beat, key * Ratio(step), 0.38f * strength, 0.2f);
                 }
-                foreach (var (when, step, strength) in melody)
-                    Lyre(piece, when * beat, Pitch(step), 0.38f * strength, 0.2f);
                 piece.Reverb(0.32f, 2.8f);
             }
         );
+
+    /// <summary>The frequency ratio of an interval in semitones.</summary>
+    static float Ratio(int step) => MathF.Pow(2, step / 12f);
 
     static void Lyre(SoundSketch piece, float at, float pitch, float gain, float pan)
     {
         // Humanises timing and velocity.
         at += piece.Random.Range(0, 0.018f);
         piece.Pluck(at, pitch, 3.2f, gain * piece.Random.Range(0.85f, 1.1f), 0.35f, pan);
+    }
+
+    static void Drum(SoundSketch piece, float at, float pitch, float gain, float pan)
+    {
+        at += piece.Random.Range(0, 0.012f);
+        piece.Strike(at, pitch, 0.35f, gain, pan, bend: 0.6f);
+        piece.Strike(at, pitch * 2.3f, 0.12f, gain * 0.4f, pan);
+        piece.Rustle(at, 0.001f, 0.05f, 250, 2200, gain * 0.5f, pan);
     }
 }

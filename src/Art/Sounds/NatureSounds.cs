@@ -7,13 +7,13 @@ static class NatureSounds
 {
     public static AudioClip Fire { get; } =
         SoundSketch.Clip(
-            9,
+            20,
             1000,
             static fire =>
             {
-                fire.Blow(50, 260, 1.1f, time => 0.6f + 0.25f * Waves(time, 9, 4, 7, 11));
-                fire.Blow(700, 3500, 0.045f, time => 0.7f + 0.3f * Waves(time, 9, 5, 13, 17));
-                for (var i = 0; i < 150; i++)
+                fire.Blow(50, 260, 1.1f, time => 0.6f + 0.25f * Waves(time, 20, 9, 16, 24));
+                fire.Blow(700, 3500, 0.045f, time => 0.7f + 0.3f * Waves(time, 20, 11, 29, 38));
+                for (var i = 0; i < 333; i++)
                 {
                     // Many quiet crackles and a few loud ones.
                     var strength = MathF.Pow(fire.Random.Value, 5);
@@ -44,9 +44,9 @@ static class NatureSounds
             1400,
             static river =>
             {
-                river.Blow(180, 700, 0.3f, time => 0.7f + 0.3f * Waves(time, 24, 5, 9, 14), -0.3f);
-                river.Blow(900, 3200, 0.09f, time => 0.6f + 0.4f * Waves(time, 24, 17, 29, 43), 0.3f);
-                Bubbles(river, 90, 500, 1300, 0.018f);
+                river.Blow(180, 700, 0.66f, time => 0.7f + 0.3f * Waves(time, 24, 5, 9, 14), -0.3f);
+                river.Blow(900, 3200, 0.2f, time => 0.6f + 0.4f * Waves(time, 24, 17, 29, 43), 0.3f);
+                Bubbles(river, 90, 500, 1300, 0.04f);
                 river.Reverb(0.25f, 1);
             }
         );
@@ -57,14 +57,14 @@ static class NatureSounds
             1500,
             static mire =>
             {
-                Gusts(mire, 0.14f);
-                Bubbles(mire, 26, 130, 320, 0.07f);
+                Gusts(mire, 0.3f);
+                Bubbles(mire, 26, 130, 320, 0.15f);
                 // Frogs: short bursts of low pulses.
                 for (var at = 0.5f; at < mire.Seconds - 1; at += mire.Random.Range(0.7f, 2.6f))
                 {
                     var (pitch, pan) = (mire.Random.Range(240f, 480f), mire.Random.Range(-0.9f, 0.9f));
                     for (var pulse = 0; pulse < 8; pulse++)
-                        mire.Strike(at + pulse * 0.034f, pitch + pulse * 6, 0.02f, 0.05f, pan);
+                        mire.Strike(at + pulse * 0.034f, pitch + pulse * 6, 0.02f, 0.1f, pan);
                 }
                 mire.Reverb(0.5f, 2.4f);
             }
@@ -93,15 +93,15 @@ static class NatureSounds
     /// <summary>A creak, rushing branches and a thud.</summary>
     public static AudioClip TreeFall { get; } =
         SoundSketch.Clip(
-            2.8f,
+            1.9f,
             1700,
             static tree =>
             {
-                for (var (at, gap) = (0f, 0.09f); at < 0.9f; at += gap, gap = Math.Max(gap * 0.88f, 0.022f))
+                for (var (at, gap) = (0f, 0.07f); at < 0.5f; at += gap, gap = Math.Max(gap * 0.88f, 0.022f))
                     tree.Strike(at, 210 + at * 160, 0.03f, 0.3f);
-                tree.Rustle(0.7f, 0.9f, 0.35f, 900, 5000, 0.25f);
-                tree.Strike(1.7f, 62, 0.3f, 0.9f);
-                tree.Rustle(1.7f, 0.005f, 0.4f, 300, 3000, 0.5f);
+                tree.Rustle(0.25f, 0.5f, 0.3f, 900, 5000, 0.25f);
+                tree.Strike(0.8f, 62, 0.3f, 0.9f);
+                tree.Rustle(0.8f, 0.005f, 0.4f, 300, 3000, 0.5f);
             }
         );
 
@@ -158,8 +158,8 @@ static class NatureSounds
                 Gusts(forest, 0.2f);
                 Crickets(forest, 3850, -0.7f, 0.011f, 0.62f);
                 Crickets(forest, 4320, 0.6f, 0.008f, 0.71f);
-                Owl(forest, 6.5f, -0.4f, 0.09f);
-                Owl(forest, 19, 0.55f, 0.05f);
+                Owl(forest, 6.5f, -0.4f, 0.03f);
+                Owl(forest, 19, 0.55f, 0.02f);
                 // A distant branch snapping.
                 forest.Strike(26.5f, 730, 0.03f, 0.05f, -0.6f);
                 forest.Rustle(26.5f, 0.001f, 0.05f, 900, 4000, 0.07f, -0.6f);

@@ -109,6 +109,10 @@ sealed class SoundSketch
             soft += (Noise() - soft) * (0.1f + 0.8f * brightness);
             line[i] = soft;
         }
+        // A mean other than zero would sound on as a constant offset.
+        var mean = line.Average();
+        for (var i = 0; i < line.Length; i++)
+            line[i] -= mean;
         var feedback = MathF.Pow(0.001f, 1 / (ring * pitch));
         var at0 = 0;
         var before = 0f;

@@ -40,12 +40,14 @@ static class StepSounds
         SoundSketch.Clip(
             0.25,
             300 + variant,
-            static step =>
+            step =>
             {
-                Weight(step, 0, 0.2f);
-                step.Rustle(0, 0.001f, 0.03f, 1200, 6000, 0.9f);
-                step.Strike(0, step.Random.Range(420, 520), 0.03f, 0.18f);
-                step.Rustle(0.06f, 0.008f, 0.06f, 2200, 7500, 0.24f);
+                // Heel and sole trade places in strength from one variant to the next.
+                var sole = 0.5f + 0.35f * variant;
+                Weight(step, 0, 0.2f, 0.85f + 0.1f * variant);
+                step.Rustle(0, 0.001f, 0.03f, 1200 - 200 * variant, 6000, 1.1f - 0.2f * variant);
+                step.Strike(0, 400 + 60 * variant, 0.03f, 0.18f);
+                step.Rustle(0.045f + 0.012f * variant, 0.008f, 0.06f, 2200, 7500, 0.24f * sole);
                 step.Reverb(0.12f, 0.25f);
             }
         );
@@ -54,18 +56,20 @@ static class StepSounds
         SoundSketch.Clip(
             0.35,
             400 + variant,
-            static step =>
+            step =>
             {
-                var board = step.Random.Range(0.92f, 1.08f);
-                Weight(step, 0, 0.22f);
+                var board = 0.85f + 0.1f * variant;
+                Weight(step, 0, 0.22f, board);
                 step.Strike(0, 172 * board, 0.16f, 0.34f, bend: 0.15f);
                 step.Strike(0, 331 * board, 0.1f, 0.18f);
                 step.Strike(0, 610 * board, 0.05f, 0.09f);
                 step.Rustle(0, 0.001f, 0.025f, 700, 3500, 0.5f);
-                step.Strike(0.075f, 205 * board, 0.09f, 0.12f);
-                step.Rustle(0.075f, 0.004f, 0.04f, 900, 3000, 0.16f);
+                var sole = 0.06f + 0.012f * variant;
+                step.Strike(sole, 205 * board, 0.09f, 0.06f + 0.05f * variant);
+                step.Rustle(sole, 0.004f, 0.04f, 900, 3000, 0.1f + 0.05f * variant);
             }
         );
 
-    static void Weight(SoundSketch step, float at, float gain) => step.Strike(at, 62, 0.09f, gain, bend: 0.9f);
+    static void Weight(SoundSketch step, float at, float gain, float pitch = 1) =>
+        step.Strike(at, 62 * pitch, 0.09f, gain, bend: 0.9f);
 }

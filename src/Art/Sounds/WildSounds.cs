@@ -51,6 +51,22 @@ static class WildSounds
             loops: true
         );
 
+    /// <summary>A powder keg's fuse: 2.5 seconds of hissing, with ticks that speed up until the blast.</summary>
+    public static AudioClip KegFuse { get; } =
+        SoundSketch.Clip(
+            2.5,
+            2103,
+            static fuse =>
+            {
+                fuse.Rustle(0, 2.2f, 0.3f, 900, 4500, 0.3f);
+                for (var (at, gap) = (0f, 0.4f); at < 2.4f; at += gap, gap = Math.Max(gap * 0.82f, 0.05f))
+                {
+                    fuse.Strike(at, 900, 0.04f, 0.25f);
+                    fuse.Rustle(at, 0.001f, 0.02f, 1500, 7000, 0.4f);
+                }
+            }
+        );
+
     /// <summary>Three variants of a puppy's yelp.</summary>
     public static AudioClip Puppy(int mood) =>
         SoundSketch.Clip(
@@ -59,11 +75,12 @@ static class WildSounds
             puppy =>
             {
                 var high = 780f + mood * 130;
-                Yelp(puppy, 0, high);
+                var gain = 0.27f - 0.05f * mood;
+                Yelp(puppy, 0, high, gain);
                 if (mood > 0)
-                    Yelp(puppy, 0.2f, high * 1.12f);
+                    Yelp(puppy, 0.2f, high * 1.12f, gain);
                 if (mood > 1)
-                    Yelp(puppy, 0.36f, high * 0.95f);
+                    Yelp(puppy, 0.36f, high * 0.95f, gain);
                 puppy.Reverb(0.08f, 0.4f);
             }
         );
@@ -76,16 +93,16 @@ static class WildSounds
             static roar =>
             {
                 for (var n = 1; n <= 6; n++)
-                    roar.Whistle(0.02f * n, 1.6f, 96 * n, 54 * n, 0.22f / n, flutter: 0.14f);
-                roar.Rustle(0, 0.3f, 1.3f, 150, 1500, 0.6f);
+                    roar.Whistle(0.02f * n, 1.6f, 96 * n, 54 * n, 0.16f / n, flutter: 0.14f);
+                roar.Rustle(0, 0.3f, 1.3f, 150, 1500, 0.43f);
                 roar.Reverb(0.3f, 1.6f);
             }
         );
 
-    static void Yelp(SoundSketch puppy, float at, float pitch)
+    static void Yelp(SoundSketch puppy, float at, float pitch, float gain)
     {
         for (var n = 1; n <= 4; n++)
-            puppy.Whistle(at, 0.13f, pitch * n, pitch * n * 0.62f, 0.3f / (n * n));
+            puppy.Whistle(at, 0.13f, pitch * n, pitch * n * 0.62f, gain / (n * n));
         puppy.Rustle(at, 0.004f, 0.05f, 900, 4000, 0.12f);
     }
 

@@ -58,11 +58,19 @@ static class WorkSounds
         SoundSketch.Clip(
             0.35,
             700 + variant,
-            static hit =>
+            hit =>
             {
-                hit.Strike(0, hit.Random.Range(72, 84), 0.16f, 0.75f, bend: 1.2f);
-                hit.Rustle(0, 0.002f, 0.07f, 150, 1400, 1.2f);
-                hit.Rustle(0.004f, 0.001f, 0.025f, 1500, 5000, 0.45f);
+                // A dull, a flat and a cracking blow; the slap carries it on small speakers.
+                var (body, slap, crack) = variant switch
+                {
+                    0 => (72f, 260f, 0.7f),
+                    1 => (84f, 360f, 0.9f),
+                    _ => (98f, 480f, 1.1f),
+                };
+                hit.Strike(0, body, 0.16f, 0.65f, bend: 1.2f);
+                hit.Strike(0, slap, 0.05f, 0.4f, bend: 0.4f);
+                hit.Rustle(0, 0.002f, 0.07f, 150, 1400, 1.1f);
+                hit.Rustle(0.004f * (1 + variant), 0.001f, 0.025f, 1500, 5000, crack);
             }
         );
 
@@ -77,6 +85,18 @@ static class WorkSounds
                 Wooden(pickUp, 0.05f, 587, 0.2f);
                 Wooden(pickUp, 0.13f, 880, 0.22f);
                 pickUp.Reverb(0.1f, 0.5f);
+            }
+        );
+
+    /// <summary>Stems and leaves torn off by hand.</summary>
+    public static AudioClip Pluck { get; } =
+        SoundSketch.Clip(
+            0.35,
+            804,
+            static pluck =>
+            {
+                pluck.Rustle(0, 0.05f, 0.12f, 700, 3200, 0.55f);
+                pluck.Rustle(0.12f, 0.002f, 0.05f, 1800, 6000, 0.45f);
             }
         );
 

@@ -264,7 +264,12 @@ public sealed class ContentCheck
             var value = field.Field.GetValue(built);
             if (field.Embedded)
             {
-                if (value is not null)
+                if (value is IDictionary map)
+                {
+                    claimed.UnionWith(map.Keys.Cast<string>());
+                    Compare(map, node);
+                }
+                else if (value is not null)
                     CompareMembers(value, node, claimed);
                 continue;
             }
@@ -284,10 +289,10 @@ public sealed class ContentCheck
                     AddError(node.PathOf(field.Key), $"\"{text}\" is none of {string.Join(", ", allowed)}");
                 CheckId(field.Type, text, node.PathOf(field.Key));
             }
-            if (data is ReadNode map)
-                foreach (var key in map.Names)
-                foreach (var text in StringsOf(map.Peek(key)))
-                    CheckId(field.ValueType, text, map.PathOf(key));
+            if (data is ReadNode entries)
+                foreach (var key in entries.Names)
+                foreach (var text in StringsOf(entries.Peek(key)))
+                    CheckId(field.ValueType, text, entries.PathOf(key));
             Compare(value, data);
         }
     }

@@ -10,6 +10,9 @@ namespace Emberhold.Platform.Sound;
 /// </summary>
 public sealed class AudioSource : Component
 {
+    const float MaxPan = 0.6f;
+    const float FullPanDistance = 6;
+
     static readonly Curve DefaultRolloff = Curve.Smooth([(0, 1), (0.3f, 0.5f), (1, 0)]);
 
     double started;
@@ -80,7 +83,10 @@ public sealed class AudioSource : Component
         var offset = listener.Transform.DirectionToLocal(Transform.Position - listener.Transform.Position);
         var distance = offset.Length();
         var attenuation = Math.Clamp(DistanceCurve.Evaluate(distance / MaxDistance), 0, 1);
-        // Reduce panning at close range so that the sound does not jump between ears.
-        return (Volume * (1 + (attenuation - 1) * SpatialBlend), offset * (SpatialBlend / Math.Max(distance, 2)));
+        // Both ears hear every sound, and panning grows over the first metres so that it does not jump between them.
+        return (
+            Volume * (1 + (attenuation - 1) * SpatialBlend),
+            offset * (MaxPan * SpatialBlend / Math.Max(distance, FullPanDistance))
+        );
     }
 }

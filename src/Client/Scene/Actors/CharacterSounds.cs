@@ -1,6 +1,5 @@
 using System.Collections;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Platform.Routines;
@@ -12,22 +11,37 @@ public sealed class CharacterSounds(CharacterController view)
 {
     const float MinStepSpeed = 0.1f;
 
-    readonly StepSoundView? steps =
-        view.AvatarView.StepSounds.GetValueOrDefault(view.LocationController.ViewDescription.TypeLocation)
-        ?? view.AvatarView.StepSounds.GetValueOrDefault("default");
+    string lastSound = "";
 
-    /// <summary>Plays a random entry at the character; an empty list plays nothing.</summary>
+    /// <summary>Plays a random entry at the character, but not the last one again; an empty list plays nothing.</summary>
     public void PlayRandom(IReadOnlyList<string> sounds)
     {
-        if (sounds.Count > 0)
-            view.PlaySound(sounds.Random(RandomSource.Cosmetic));
+        if (sounds.Count == 0)
+            return;
+        var index = RandomSource.Cosmetic.Range(0, sounds.Count);
+        if (sounds[index] == lastSound)
+            index = (index + 1) % sounds.Count;
+        view.PlaySound(lastSound = sounds[index]);
     }
 
     /// <param name="moveMode">1 from a walk clip, 2 from a run clip.</param>
     public void PlayStep(int moveMode)
     {
-        if (steps is not null && moveMode is 1 or 2 && view.CurrentSpeed >= MinStepSpeed)
+        if (moveMode is 1 or 2 && view.CurrentSpeed >= MinStepSpeed && GetSteps() is { } steps)
             PlayRandom(view.CheckStealth() ? steps.Step : steps.Run);
+    }
+
+    /// <summary>Returns the steps for the floor underfoot, else for the location.</summary>
+    StepSoundView? GetSteps()
+    {
+        var floors = view.BattleController.BuilderController.BuilderGridFoundation;
+        var sounds = view.AvatarView.StepSounds;
+        return
+            floors.Grid.TryGetValue(floors.GetGridCellCoords(view.Transform.Position), out var floor)
+            && sounds.TryGetValue(floor.StructureView.Ground, out var onFloor)
+            ? onFloor
+            : sounds.GetValueOrDefault(view.LocationController.ViewDescription.TypeLocation)
+                ?? sounds.GetValueOrDefault("default");
     }
 
     public void PlayHurt() =>

@@ -63,6 +63,9 @@ public sealed class StructureView(string id, DataNode node) : Description(id)
     [DslField(type: "terms")]
     public string MaxCountString { get; } = node.GetString("max_count_string");
 
+    /// <summary>The ground that steps on it sound like, as a location type; empty for the location's own.</summary>
+    public string Ground { get; } = node.GetString("ground");
+
     [DslField("build_sounds", "audio_views")]
     public List<string> BuildSound { get; } = node.GetStringList("build_sounds");
 
