@@ -50,6 +50,12 @@ public sealed class Graphics(World world)
     /// <summary>Raised before a camera renders. Handlers may change the scene or render other cameras.</summary>
     public event Action<Camera>? CameraRendering;
 
+    /// <summary>Draws the world canvases after a camera's own geometry.</summary>
+    internal Action<Camera, GraphicsDevice>? DrawWorldCanvases { get; set; }
+
+    /// <summary>Draws the screen canvases over the finished image.</summary>
+    internal Action<GraphicsDevice>? DrawScreenCanvases { get; set; }
+
     internal List<SunLight> Suns { get; } = [];
 
     internal List<PointLight> PointLights { get; } = [];
@@ -208,7 +214,7 @@ public sealed class Graphics(World world)
     void Paint(Painter painter, GraphicsDevice device, Camera camera, uint target, int width, int height)
     {
         painter.Paint(camera, target, width, height);
-        world.Interface.DrawIn(camera, device);
+        DrawWorldCanvases?.Invoke(camera, device);
     }
 
     GraphicsDevice Device => device ?? throw new InvalidOperationException("There is no window to draw on");
@@ -248,7 +254,7 @@ public sealed class Graphics(World world)
             Device.Gl.Clear(ClearBufferMask.ColorBufferBit);
         }
         Statistics.EndFinish();
-        world.Interface.DrawOnScreen(Device);
+        DrawScreenCanvases?.Invoke(Device);
         Statistics.EndInterface();
     }
 

@@ -29,6 +29,8 @@ public sealed class UserInterface
         pointers = new PointerRouter(world, this);
         worldPointer = new WorldPointer(world, canvases);
         world.Screen.Resized += Fit;
+        world.RectChanged = OnRectChanged;
+        (world.Graphics.DrawWorldCanvases, world.Graphics.DrawScreenCanvases) = (DrawIn, DrawOnScreen);
     }
 
     /// <summary>Lighting used by every <see cref="ModelView"/>.</summary>
@@ -167,18 +169,12 @@ public sealed class UserInterface
 
     internal void CheckSize(LayoutGroup group) => layouts.Check(group);
 
-    internal void ChildrenChanged(RectTransform rect)
-    {
-        layouts.Mark(rect);
-        Canvas.Above(rect.Object)?.MarkChanged();
-    }
-
     internal void Add(Canvas canvas) => canvases.Add(canvas);
 
     internal void Remove(Canvas canvas) => canvases.Remove(canvas);
 
     /// <summary>Draws the screen canvases over the bound render target.</summary>
-    internal void DrawOnScreen(GraphicsDevice device)
+    void DrawOnScreen(GraphicsDevice device)
     {
         Sort();
         var size = world.Screen.Size;
@@ -189,7 +185,7 @@ public sealed class UserInterface
     }
 
     /// <summary>Draws world canvases back to front, after the camera's other geometry.</summary>
-    internal void DrawIn(Camera camera, GraphicsDevice device)
+    void DrawIn(Camera camera, GraphicsDevice device)
     {
         if (camera.OnlyTag is not null)
             return;
@@ -242,6 +238,13 @@ public sealed class UserInterface
     }
 
     internal void Dispose() => rasterCache?.Dispose();
+
+    void OnRectChanged(RectTransform rect, bool haveChildrenChanged)
+    {
+        layouts.Mark(rect);
+        if (haveChildrenChanged)
+            Canvas.Above(rect.Object)?.MarkChanged();
+    }
 
     void Fit()
     {

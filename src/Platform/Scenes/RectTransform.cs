@@ -152,7 +152,7 @@ public sealed class RectTransform : Transform
         return point.X >= min.X && point.X <= max.X && point.Y >= min.Y && point.Y <= max.Y;
     }
 
-    internal override void ChildrenChanged() => Object.World?.Interface.ChildrenChanged(this);
+    internal override void ChildrenChanged() => Object.World?.RectChanged?.Invoke(this, true);
 
     internal override void ParentChanged()
     {
@@ -175,7 +175,7 @@ public sealed class RectTransform : Transform
         field = value;
         InvalidateSize();
         MarkMoved();
-        Object?.World?.Interface.MarkLayout(this);
+        Object?.World?.RectChanged?.Invoke(this, false);
     }
 
     void InvalidateSize()

@@ -90,6 +90,9 @@ public sealed class World : IDisposable
     /// <summary>Raised for every exception caught to keep the frame running, with the component that threw.</summary>
     public event Action<Exception, Component?>? ExceptionReported;
 
+    /// <summary>Receives each rectangle whose anchors or size changed, or (true) whose children did.</summary>
+    internal Action<RectTransform, bool>? RectChanged { get; set; }
+
     internal FrameHooks Hooks { get; }
 
     internal MainThread MainThread { get; }
