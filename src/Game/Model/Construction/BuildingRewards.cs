@@ -146,6 +146,36 @@ public sealed class WorkbenchReduceReward(DataNode node) : Reward(node)
     }
 }
 
+/// <param name="Pet">The new pet, in its cell.</param>
+public sealed record AddPetRewardResult(string Type, PetInventoryStack Pet) : RewardResult(Type);
+
+/// <summary>Adds an adult pet to the enclosure. Does nothing if that is full, so check for room first.</summary>
+[DslRequiresArgument("workbench")]
+public sealed class AddPetReward(DataNode node) : Reward(node)
+{
+    [DslField(type: "inventory_stacks")]
+    readonly string stack = node.GetString("stack");
+
+    readonly int gender = node.GetInt("gender");
+    readonly int rank = node.GetInt("rank");
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments) =>
+        ((PetWorkbench)arguments.GetEntity("workbench")!).AddPet(entity, stack, gender, rank) is { } pet
+            ? new AddPetRewardResult(Type, pet)
+            : EmptyResult();
+}
+
+/// <summary>Makes an enclosure building recompute its food consumption.</summary>
+[DslRequiresArgument("player")]
+public sealed class PetWorkbenchRecountReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Get<PetWorkbench>("workbench").RecountChildsAndConsumption(arguments.GetEntity("player")!);
+        return EmptyResult();
+    }
+}
+
 sealed class BuildingRewardTypes : TypeTable<IReward>
 {
     public BuildingRewardTypes()
@@ -158,5 +188,7 @@ sealed class BuildingRewardTypes : TypeTable<IReward>
         Add<UnlockContainerBuildingReward>("unlock_container_building");
         Add<LockReward>("loot_lock");
         Add<WorkbenchReduceReward>("reduce_workbench");
+        Add<AddPetReward>("add_pet");
+        Add<PetWorkbenchRecountReward>("pet_workbench_recount");
     }
 }

@@ -14,7 +14,6 @@ sealed class DialogActionDescriptionTypes : TypeTable<LocationActionDescriptionB
         );
         Add<OpenDialogActionDescription>("open_point_on_building_dialog", "hunter_box", "egg_incubator", "feeding");
         Add<OverlayDialogLocationActionDescription>("custom_notify_dialog", "message_notify_dialog");
-        Add<UseLiftLocationActionDescription>("use_lift");
         Add<LaboratoryChestNpcActionDescription>("action_laboratory_chest_npc");
         Add<ActionStacksPayLocationActionDescription>("action_stacks_pay");
         Add<ShowGiftDialogLocationActionDescription>("show_gift_dialog");
@@ -42,7 +41,6 @@ sealed class DialogActionTypes : TypeTable<ILocationAction>
         Add<OpenIncubatorDialogLocationAction>("egg_incubator", "feeding");
         Add<CustomNotifyDialogLocationAction>("custom_notify_dialog");
         Add<MessageNotifyDialogLocationAction>("message_notify_dialog");
-        Add<UseLiftLocationAction>("use_lift");
         Add<LaboratoryChestNpcAction>("action_laboratory_chest_npc");
         Add<ActionStacksPayLocationAction>("action_stacks_pay");
         Add<ShowGiftDialogLocationAction>("show_gift_dialog");

@@ -97,6 +97,7 @@ sealed class TravelActionDescriptionTypes : TypeTable<LocationActionDescriptionB
         Add<SimpleLocationActionDescription>("player_leave_location");
         Add<LoadLevelLocationActionDescription>("load_level");
         Add<PlayerForceLeaveLocationActionDescription>("player_force_leave_location");
+        Add<UseLiftLocationActionDescription>("use_lift");
     }
 }
 
@@ -107,5 +108,6 @@ sealed class TravelActionTypes : TypeTable<ILocationAction>
         Add<PlayerLeaveLocationAction>("player_leave_location");
         Add<LoadLevelLocationAction>("load_level");
         Add<PlayerForceLeaveLocationAction>("player_force_leave_location");
+        Add<UseLiftLocationAction>("use_lift");
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Entities.Properties;
 
@@ -27,9 +26,4 @@ public sealed class Vector2Property(Vector2 value) : PrimitiveProperty<Vector2>(
 public sealed class Vector3Property(Vector3 value) : PrimitiveProperty<Vector3>(value)
 {
     public override void Serialize(ISerializeWriter writer) => writer.WriteValue(Value);
-}
-
-public sealed class InventoryStackProperty(IInventoryStack value) : PrimitiveProperty<IInventoryStack>(value)
-{
-    public override void Serialize(ISerializeWriter writer) => Value.Serialize(writer);
 }

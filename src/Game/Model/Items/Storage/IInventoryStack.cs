@@ -40,3 +40,8 @@ public interface IInventoryStack : IIdentified, ITyped, ISerializableObject
     /// <summary>Copies the stack's state, without event subscribers.</summary>
     IInventoryStack Clone();
 }
+
+public sealed class InventoryStackProperty(IInventoryStack value) : PrimitiveProperty<IInventoryStack>(value)
+{
+    public override void Serialize(ISerializeWriter writer) => Value.Serialize(writer);
+}
