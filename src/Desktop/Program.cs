@@ -9,6 +9,7 @@ using Emberhold.Game.Core;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Window;
 
 NativeHeap.ReturnLargeBlocks();
 var options = Options.Parse(args);

@@ -1,6 +1,6 @@
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Window;
 using Xunit;
 
 namespace Emberhold.Platform.Tests;

@@ -1,7 +1,6 @@
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;

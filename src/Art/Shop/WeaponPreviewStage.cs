@@ -3,7 +3,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Shop;
-using Emberhold.Game.ModelViews;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -9,7 +9,6 @@ using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;

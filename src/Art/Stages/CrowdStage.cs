@@ -5,7 +5,6 @@ using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;

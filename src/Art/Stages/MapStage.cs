@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;

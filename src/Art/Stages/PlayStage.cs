@@ -9,7 +9,6 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Shop;
 using Emberhold.Platform.Assets;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;

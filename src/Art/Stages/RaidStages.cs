@@ -3,9 +3,8 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;

@@ -1,10 +1,9 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Frames;
-using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Languages;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Window;
 
 namespace Emberhold.Art.Stages;
 

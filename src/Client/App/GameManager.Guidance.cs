@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.Questing;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Platform.Scenes;

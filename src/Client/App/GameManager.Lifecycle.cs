@@ -1,6 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 

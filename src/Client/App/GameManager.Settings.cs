@@ -1,6 +1,6 @@
 using Emberhold.Client.App.Telemetry.Frames;
 using Emberhold.Client.Common;
-using Emberhold.Game.ModelViews;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;

@@ -11,7 +11,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Net;

@@ -1,5 +1,5 @@
-using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Languages;
+using Emberhold.Platform.Window;
 
 namespace Emberhold.Client.App;
 

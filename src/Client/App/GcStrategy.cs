@@ -1,6 +1,5 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Start;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;

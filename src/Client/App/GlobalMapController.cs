@@ -11,7 +11,6 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop.Payments;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;

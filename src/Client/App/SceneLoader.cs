@@ -1,7 +1,6 @@
 using Emberhold.Client.Scene;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;

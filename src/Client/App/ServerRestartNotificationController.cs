@@ -3,7 +3,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Core;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Session;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
 

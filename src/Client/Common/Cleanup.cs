@@ -4,7 +4,6 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Common;

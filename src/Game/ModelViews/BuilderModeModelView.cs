@@ -1,3 +1,4 @@
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 
 namespace Emberhold.Game.ModelViews;

@@ -7,7 +7,7 @@ using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Udp;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Net;
 

@@ -4,7 +4,7 @@ using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Net;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Persistence.Slots;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Persistence;
 

@@ -1,7 +1,7 @@
 using System.Diagnostics;
 using System.Globalization;
 using Emberhold.Game.Core;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Telemetry;
 

@@ -1,4 +1,4 @@
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Telemetry;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 using Jitter2.Collision;
 using Jitter2.Collision.Shapes;

@@ -1,5 +1,4 @@
 using System.Collections;
-using Emberhold.Platform.Routines;
 
 namespace Emberhold.Platform.Scenes;
 

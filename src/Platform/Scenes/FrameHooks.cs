@@ -1,5 +1,3 @@
-using Emberhold.Platform.Frames;
-
 namespace Emberhold.Platform.Scenes;
 
 /// <summary>Called once, before any other frame hook reaches the object.</summary>

@@ -1,14 +1,12 @@
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Languages;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Preferences;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Sound;
 using SkiaSharp;
 

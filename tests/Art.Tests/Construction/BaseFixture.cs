@@ -8,7 +8,6 @@ using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Hosting;
 using Xunit;
 

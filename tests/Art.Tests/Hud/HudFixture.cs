@@ -3,8 +3,8 @@ using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 

@@ -2,7 +2,6 @@ using BenchmarkDotNet.Attributes;
 using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Benchmarks.Drawing;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Art;

@@ -6,9 +6,8 @@ using Emberhold.Client.Common;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Platform.Assets;
-using Emberhold.Platform.Frames;
-using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Window;
 
 namespace Emberhold.Benchmarks.Art;
 

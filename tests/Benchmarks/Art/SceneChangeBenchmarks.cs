@@ -3,7 +3,6 @@ using BenchmarkDotNet.Attributes;
 using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Art;

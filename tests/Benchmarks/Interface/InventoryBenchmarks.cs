@@ -4,7 +4,6 @@ using Emberhold.Art;
 using Emberhold.Art.Stages;
 using Emberhold.Benchmarks.Drawing;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Interface;

@@ -4,7 +4,6 @@ using Emberhold.Art.Shop;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Shop;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Benchmarks.Interface;

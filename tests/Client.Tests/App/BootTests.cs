@@ -11,7 +11,7 @@ using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Persistence;

@@ -1,5 +1,5 @@
 using Emberhold.Client.App.Boot;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
 

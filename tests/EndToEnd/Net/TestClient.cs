@@ -9,7 +9,6 @@ using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.EndToEnd.Net;

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Numerics;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Window;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;

@@ -9,10 +9,9 @@ using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Net.Session;
 using Emberhold.LocalServer;
 using Emberhold.Platform.Assets;
-using Emberhold.Platform.Frames;
-using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Window;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;

@@ -1,3 +1,4 @@
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.ModelViews;
 using Xunit;

@@ -10,7 +10,6 @@ using Emberhold.Game.Net;
 using Emberhold.Game.Net.Start;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using Emberhold.Platform.Animation;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 using Xunit;
 

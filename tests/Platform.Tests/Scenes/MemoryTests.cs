@@ -3,7 +3,6 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
@@ -33,7 +32,7 @@ public sealed class MemoryTests
         static IEnumerator Wait()
         {
             while (true)
-                yield return Routines.Wait.Seconds(1000);
+                yield return Emberhold.Platform.Scenes.Wait.Seconds(1000);
         }
     }
 

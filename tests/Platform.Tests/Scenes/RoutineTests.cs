@@ -1,6 +1,4 @@
 using System.Collections;
-using Emberhold.Platform.Frames;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 using Xunit;
 

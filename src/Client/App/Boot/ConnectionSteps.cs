@@ -3,7 +3,7 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Net.Http;
 using Emberhold.Game.Net.Start;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Boot;
 

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using Emberhold.Game.Core;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Boot;
 

@@ -1,14 +1,14 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Events;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Social;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Boot;
 

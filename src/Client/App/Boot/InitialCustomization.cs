@@ -1,7 +1,7 @@
 using Emberhold.Client.Ui.Customization;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.ModelViews;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Boot;
 

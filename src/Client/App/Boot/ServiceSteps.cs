@@ -3,7 +3,7 @@ using Emberhold.Client.App.Telemetry;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Game.Shop;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Boot;
 

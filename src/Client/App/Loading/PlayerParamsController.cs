@@ -1,7 +1,7 @@
 using System.Globalization;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 

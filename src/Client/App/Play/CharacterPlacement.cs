@@ -2,9 +2,9 @@ using System.Numerics;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Play;

@@ -1,7 +1,7 @@
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Preferences;
 
 namespace Emberhold.Client.App.Play;

@@ -1,7 +1,7 @@
 using Emberhold.Client.App.Boot;
 using Emberhold.Game.Core;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Telemetry;
 

@@ -1,8 +1,8 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.ModelViews;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Telemetry;
 

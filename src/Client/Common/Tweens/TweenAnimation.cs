@@ -1,6 +1,5 @@
 using System.Collections;
 using Emberhold.Platform.Animation;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Common.Tweens;

@@ -5,6 +5,7 @@ using Emberhold.Client.Scene.Gathering;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Reasons;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Actors;
@@ -13,7 +14,6 @@ using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Scene.Actions;
 

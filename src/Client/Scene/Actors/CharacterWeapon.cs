@@ -1,3 +1,4 @@
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.ModelViews;

@@ -1,9 +1,9 @@
 using Emberhold.Client.Scene.Gathering;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Client.Scene.Construction;
 

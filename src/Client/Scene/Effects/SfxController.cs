@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Effects;

@@ -4,7 +4,6 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Equipment;

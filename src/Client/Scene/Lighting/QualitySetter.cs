@@ -3,7 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.ModelViews;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

@@ -1,6 +1,5 @@
 using System.Collections;
 using Emberhold.Client.Common.Tweens;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations;

@@ -1,4 +1,4 @@
-using Emberhold.Game.ModelViews;
+using Emberhold.Game.Core;
 
 namespace Emberhold.Client.Scene.Play;
 

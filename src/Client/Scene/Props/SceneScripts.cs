@@ -7,7 +7,6 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Sound;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Combat.Throwing;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 

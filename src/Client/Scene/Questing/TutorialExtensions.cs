@@ -5,12 +5,11 @@ using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Extensions;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Physics;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Questing;

@@ -2,7 +2,7 @@ using System.Collections;
 using Emberhold.Client.App;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Presentation;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Sounds;
 

@@ -7,7 +7,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;

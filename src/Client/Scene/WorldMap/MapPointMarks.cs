@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Common;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Model.WorldMap;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Shop;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Passes;

@@ -9,7 +9,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Shop.Passes;
 using Emberhold.Game.Shop.Views;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.BattlePass;

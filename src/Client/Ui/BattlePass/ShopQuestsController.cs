@@ -3,7 +3,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Passes;

@@ -5,7 +5,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;

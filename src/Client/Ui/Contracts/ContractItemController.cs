@@ -7,7 +7,7 @@ using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Shop.Display;

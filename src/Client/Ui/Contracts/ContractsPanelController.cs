@@ -3,7 +3,6 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Model.Progression.Contracts;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Contracts;

@@ -1,5 +1,5 @@
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.Crafting;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.Crafting;
 

@@ -2,10 +2,10 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Crafting;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Crafting;

@@ -3,11 +3,10 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Crafting;

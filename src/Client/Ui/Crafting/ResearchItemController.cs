@@ -3,6 +3,7 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.Crafting;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

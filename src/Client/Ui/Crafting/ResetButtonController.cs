@@ -6,7 +6,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.Crafting;
 

@@ -1,4 +1,4 @@
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 
 namespace Emberhold.Client.Ui.Customization;
 

@@ -1,5 +1,5 @@
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 
 namespace Emberhold.Client.Ui.Customization;
 

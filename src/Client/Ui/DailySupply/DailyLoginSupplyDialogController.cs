@@ -1,6 +1,5 @@
 using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Game.Core.Managers;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.DailySupply;

@@ -1,7 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Emberhold.Client.Ui.CellGrid;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Stacks;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Progression.RewardTracks;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Platform.Interface;

@@ -2,7 +2,6 @@ using System.Collections;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Udp;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Diagnostics;

@@ -1,7 +1,6 @@
 using System.Collections;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs;

@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 

@@ -6,7 +6,6 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs;

@@ -3,7 +3,6 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs;

@@ -5,9 +5,7 @@ using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Healing;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Healing;

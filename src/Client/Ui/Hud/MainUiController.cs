@@ -7,9 +7,9 @@ using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Shop.Offers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

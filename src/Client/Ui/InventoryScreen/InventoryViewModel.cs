@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;

@@ -5,11 +5,10 @@ using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -8,7 +8,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Pets;

@@ -6,13 +6,13 @@ using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Stacks;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Actors.Pets;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 using InventoryHandler = Emberhold.Client.Ui.InventoryScreen.Handlers.InventoryHandler;
 
 namespace Emberhold.Client.Ui.Pets;

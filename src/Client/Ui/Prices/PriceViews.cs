@@ -2,7 +2,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Interface;

@@ -3,7 +3,7 @@ using Emberhold.Client.Common;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Questing;
 

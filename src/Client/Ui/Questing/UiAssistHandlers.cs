@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.ModelViews;

@@ -1,7 +1,7 @@
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.ModelViews;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Settings;

@@ -6,7 +6,6 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Net.Social;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Languages;
 using Emberhold.Platform.Scenes;

@@ -7,7 +7,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop;

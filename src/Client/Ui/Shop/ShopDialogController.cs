@@ -7,7 +7,6 @@ using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop.Purchases;
 using Emberhold.Game.Shop.Views;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop;

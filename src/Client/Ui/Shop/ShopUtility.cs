@@ -4,7 +4,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;

@@ -1,6 +1,6 @@
 using Emberhold.Client.Common.Kit;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -5,7 +5,6 @@ using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Tooltips;

@@ -1,7 +1,7 @@
 using System.Collections;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Animation;

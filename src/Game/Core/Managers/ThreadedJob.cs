@@ -1,4 +1,4 @@
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Core.Managers;
 

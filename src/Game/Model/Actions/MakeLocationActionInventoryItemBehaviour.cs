@@ -3,7 +3,6 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.Model.Actions;
 

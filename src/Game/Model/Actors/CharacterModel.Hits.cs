@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Combat.Weapons;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 

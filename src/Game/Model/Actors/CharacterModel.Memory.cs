@@ -1,9 +1,9 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Ai.Graphs;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Actors;
 

@@ -8,7 +8,6 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Locations.Points;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.Model.Ai;
 

@@ -1,9 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 

@@ -3,7 +3,6 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 
 namespace Emberhold.Game.Model.Construction;

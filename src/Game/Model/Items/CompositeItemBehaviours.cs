@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Model.Items;

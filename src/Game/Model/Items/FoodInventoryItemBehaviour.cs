@@ -1,5 +1,4 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
 

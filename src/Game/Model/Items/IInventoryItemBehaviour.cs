@@ -1,7 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.Model.Items;
 

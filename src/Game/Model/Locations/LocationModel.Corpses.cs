@@ -1,6 +1,5 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Locations;
 

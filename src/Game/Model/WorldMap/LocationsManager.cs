@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Persistence;
 using Emberhold.Platform.Scenes;
 

@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.ModelViews.Buttons;
 

@@ -1,5 +1,5 @@
 using Emberhold.Game.Core;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Net.Start;
 

@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Shop.Inbox;

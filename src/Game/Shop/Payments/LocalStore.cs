@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Shop.Purchases;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Shop.Payments;
 

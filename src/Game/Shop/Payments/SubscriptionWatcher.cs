@@ -1,5 +1,5 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Shop.Payments;

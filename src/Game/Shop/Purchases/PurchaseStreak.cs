@@ -1,5 +1,5 @@
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 

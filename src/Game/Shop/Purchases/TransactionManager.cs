@@ -1,10 +1,10 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Persistence;
-using Emberhold.Platform.Frames;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Shop.Purchases;
 

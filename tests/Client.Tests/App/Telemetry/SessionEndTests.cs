@@ -1,7 +1,7 @@
 using Emberhold.Client.App.Telemetry;
 using Emberhold.Game.Telemetry;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Preferences;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Client.Tests.App.Telemetry;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Actors;
@@ -12,7 +13,6 @@ using Emberhold.Game.Model.Locations.Campfires;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Tests.Model.Players;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;

@@ -5,7 +5,6 @@ using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;

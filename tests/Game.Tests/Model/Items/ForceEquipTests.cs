@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Xunit;
 

@@ -1,11 +1,11 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;

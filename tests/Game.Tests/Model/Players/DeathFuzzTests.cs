@@ -1,9 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Players;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;

@@ -2,11 +2,11 @@ using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors.Systems;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Players;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;

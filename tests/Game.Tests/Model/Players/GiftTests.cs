@@ -1,5 +1,5 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;

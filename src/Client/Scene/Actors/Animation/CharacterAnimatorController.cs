@@ -11,7 +11,6 @@ using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 using P = Emberhold.Client.Scene.Actors.Animation.CharacterParameters;
 

@@ -8,7 +8,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Death;
 

@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Npcs;
 

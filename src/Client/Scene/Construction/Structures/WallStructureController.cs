@@ -6,7 +6,6 @@ using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Platform.Physics;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction.Structures;

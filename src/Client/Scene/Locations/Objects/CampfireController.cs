@@ -7,7 +7,6 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Campfires;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;

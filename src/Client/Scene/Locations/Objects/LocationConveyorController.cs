@@ -4,7 +4,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;

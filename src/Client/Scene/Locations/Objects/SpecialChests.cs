@@ -9,7 +9,6 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Animation;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Objects;

@@ -2,7 +2,6 @@ using System.Collections;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;

@@ -2,7 +2,7 @@ using System.Collections;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 

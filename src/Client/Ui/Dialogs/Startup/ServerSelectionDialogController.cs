@@ -2,7 +2,7 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.ModelViews;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

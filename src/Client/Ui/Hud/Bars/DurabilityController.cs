@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;

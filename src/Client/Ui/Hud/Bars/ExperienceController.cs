@@ -5,8 +5,8 @@ using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 

@@ -1,9 +1,9 @@
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.Hud.Buttons;
 

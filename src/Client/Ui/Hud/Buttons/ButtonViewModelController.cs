@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.ModelViews;
 using Emberhold.Game.ModelViews.Buttons;
 
 namespace Emberhold.Client.Ui.Hud.Buttons;

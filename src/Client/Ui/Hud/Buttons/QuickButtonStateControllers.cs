@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;

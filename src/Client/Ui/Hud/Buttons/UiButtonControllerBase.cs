@@ -4,7 +4,7 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;

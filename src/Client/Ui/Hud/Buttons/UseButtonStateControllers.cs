@@ -1,9 +1,9 @@
 using Emberhold.Client.App;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.ModelViews;
 using Emberhold.Game.ModelViews.Buttons;
 
 namespace Emberhold.Client.Ui.Hud.Buttons;

@@ -1,9 +1,9 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -5,7 +5,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Rules.Randoms;
 using Emberhold.Game.Model.WorldMap;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 

@@ -1,7 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 

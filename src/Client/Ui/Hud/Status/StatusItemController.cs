@@ -5,7 +5,6 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Status;

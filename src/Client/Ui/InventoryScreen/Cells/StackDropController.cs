@@ -4,8 +4,8 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -6,10 +6,10 @@ using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

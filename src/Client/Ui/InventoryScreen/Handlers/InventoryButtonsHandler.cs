@@ -7,7 +7,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
 

@@ -5,7 +5,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Handlers;

@@ -6,11 +6,10 @@ using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
 using Emberhold.Client.Ui.Pets;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Incubator;

@@ -5,6 +5,7 @@ using Emberhold.Client.Ui.Pets;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;

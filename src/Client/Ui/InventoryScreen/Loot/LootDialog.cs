@@ -4,7 +4,7 @@ using Emberhold.Client.Ui.InventoryScreen.Handlers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Loot;
 

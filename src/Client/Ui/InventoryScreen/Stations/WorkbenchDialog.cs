@@ -4,7 +4,7 @@ using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Platform.Routines;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Stations;
 

@@ -4,9 +4,9 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 

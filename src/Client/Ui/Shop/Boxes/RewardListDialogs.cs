@@ -4,7 +4,6 @@ using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop.Boxes;

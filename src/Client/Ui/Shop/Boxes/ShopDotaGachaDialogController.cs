@@ -6,7 +6,6 @@ using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop.Boxes;

@@ -9,7 +9,6 @@ using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop.Boxes;

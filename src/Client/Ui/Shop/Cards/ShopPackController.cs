@@ -2,7 +2,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Shop.Boxes;
 using Emberhold.Game.Shop.Logics;
 using Emberhold.Game.Shop.Payments;

@@ -5,7 +5,6 @@ using Emberhold.Client.Ui.Shop.Boxes;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Views;

@@ -2,7 +2,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Lists;
 using Emberhold.Client.Ui.Questing;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Views;
 using Emberhold.Platform.Scenes;

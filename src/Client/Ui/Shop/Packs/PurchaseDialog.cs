@@ -1,6 +1,6 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Game.Model.Players;
+using Emberhold.Game.Model;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

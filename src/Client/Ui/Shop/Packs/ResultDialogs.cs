@@ -4,7 +4,6 @@ using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop.Packs;

@@ -11,9 +11,7 @@ using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Logics;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Shop.Views;
-using Emberhold.Platform.Frames;
 using Emberhold.Platform.Interface;
-using Emberhold.Platform.Routines;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop.Packs;

@@ -1,9 +1,9 @@
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Actions.Interaction;
 

@@ -2,7 +2,6 @@ using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items;
 
 namespace Emberhold.Game.Model.Actions.Interaction;

@@ -1,10 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Actors.Rules;
 

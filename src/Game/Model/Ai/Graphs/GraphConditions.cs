@@ -3,7 +3,6 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Ai.Nodes;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.Model.Ai.Graphs;
 

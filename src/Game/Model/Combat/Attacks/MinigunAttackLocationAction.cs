@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 

@@ -1,5 +1,4 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Stacks;
 
 namespace Emberhold.Game.Model.Items.Storage;

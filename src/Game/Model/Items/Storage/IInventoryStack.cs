@@ -1,5 +1,6 @@
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Entities.Properties;
 
 namespace Emberhold.Game.Model.Items.Storage;
 

@@ -3,7 +3,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Collections;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;

@@ -3,7 +3,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Model.Players;
 
 namespace Emberhold.Game.Model.Locations.Checkers;
 

@@ -4,9 +4,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Ai;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 

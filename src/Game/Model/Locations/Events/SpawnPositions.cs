@@ -5,7 +5,6 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
-using Emberhold.Game.Model.Players;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Events;

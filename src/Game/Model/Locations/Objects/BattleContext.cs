@@ -2,7 +2,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Actions;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Locations.Objects;

@@ -3,7 +3,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Entities;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Locations.Points;

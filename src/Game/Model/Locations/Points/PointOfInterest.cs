@@ -4,7 +4,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Locations.Points;
 

@@ -1,7 +1,6 @@
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model.Progression.Questing;

@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Rules.Amounts;
 

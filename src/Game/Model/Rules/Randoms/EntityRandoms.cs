@@ -1,5 +1,4 @@
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Rules.Randoms;
 

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;

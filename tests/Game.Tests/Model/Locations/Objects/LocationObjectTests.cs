@@ -2,9 +2,9 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.Model.Players;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Locations.Objects;

@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
 using Xunit;

@@ -1,7 +1,7 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;

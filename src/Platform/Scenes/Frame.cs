@@ -1,6 +1,4 @@
-using Emberhold.Platform.Scenes;
-
-namespace Emberhold.Platform.Frames;
+namespace Emberhold.Platform.Scenes;
 
 /// <summary>Awaitable points in the frame. A cancelled wait completes as cancelled at that same point.</summary>
 public static class Frame

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 
-namespace Emberhold.Platform.Frames;
+namespace Emberhold.Platform.Scenes;
 
 public enum FramePhase
 {

@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
 
-namespace Emberhold.Game.Model.Items;
+namespace Emberhold.Game.Model.Combat.Throwing;
 
 /// <summary>
 /// A thrown item, exposed as a location object to collision and explosion handlers. The code that simulates its flight

@@ -1,8 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Locations.Objects;
 
-namespace Emberhold.Game.Model.Actions.Scripted;
+namespace Emberhold.Game.Model.WorldMap;
 
 /// <summary>Leaves for the global map.</summary>
 public sealed class PlayerLeaveLocationAction(

@@ -10,6 +10,7 @@ using Emberhold.Game.Model.Entities.Collections;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Items.Traders;
+using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Players.Healing;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Contracts;
@@ -25,7 +26,7 @@ using Emberhold.Game.Shop.Boxes;
 using Emberhold.Game.Shop.Inbox;
 using Emberhold.Game.Shop.Offers;
 
-namespace Emberhold.Game.Model.Players;
+namespace Emberhold.Game.Model;
 
 /// <summary>The local player and all state that persists across locations. Rules access its parts by name.</summary>
 public sealed partial class Player : Entity, IDisposable

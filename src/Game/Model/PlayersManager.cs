@@ -3,7 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Persistence;
 
-namespace Emberhold.Game.Model.Players;
+namespace Emberhold.Game.Model;
 
 /// <summary>Owns and saves the local player.</summary>
 public sealed class PlayersManager : IPlayerSaveManager

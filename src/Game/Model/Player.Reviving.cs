@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 
-namespace Emberhold.Game.Model.Players;
+namespace Emberhold.Game.Model;
 
 // Revival creates a new character. Two requirements decide which items transfer; the rest stay on the corpse.
 public sealed partial class Player

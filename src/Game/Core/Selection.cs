@@ -1,4 +1,4 @@
-namespace Emberhold.Game.ModelViews;
+namespace Emberhold.Game.Core;
 
 public delegate void SelectedHandler<T>(Selection<T> selection, T? oldItem, T? newItem);
 

@@ -1,12 +1,13 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Dialogs;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
 
-namespace Emberhold.Game.Model.Actions.Dialogs;
+namespace Emberhold.Game.Model.WorldMap;
 
 public sealed class LiftFloorDescription(string name, DataNode node)
 {

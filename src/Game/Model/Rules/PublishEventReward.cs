@@ -1,9 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.Entities.Events;
 
-namespace Emberhold.Game.Model.Entities.Events;
+namespace Emberhold.Game.Model.Rules;
 
 /// <summary>Publishes a <see cref="CustomEvent"/>.</summary>
 public sealed class PublishEventReward(DataNode node) : Reward(node)

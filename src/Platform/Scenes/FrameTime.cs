@@ -1,4 +1,4 @@
-namespace Emberhold.Platform.Frames;
+namespace Emberhold.Platform.Scenes;
 
 /// <summary>Timing of the current frame, in seconds. All clocks derive from one time provider.</summary>
 public sealed class FrameTime(TimeProvider provider)

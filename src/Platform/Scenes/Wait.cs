@@ -1,4 +1,4 @@
-namespace Emberhold.Platform.Routines;
+namespace Emberhold.Platform.Scenes;
 
 /// <summary>
 /// Yield instructions for coroutines. <c>yield return null</c> waits one frame; a <see cref="Routine"/> or task can be

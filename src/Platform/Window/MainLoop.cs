@@ -2,7 +2,7 @@ using System.Diagnostics;
 using System.Runtime.InteropServices;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Platform.Hosting;
+namespace Emberhold.Platform.Window;
 
 /// <summary>Runs frames at a fixed 30 or 60 per second until the game quits.</summary>
 public static class MainLoop

@@ -1,10 +1,11 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using SDL;
 using static SDL.SDL3;
 
-namespace Emberhold.Platform.Hosting;
+namespace Emberhold.Platform.Window;
 
 /// <summary>The window or its OpenGL context could not be created. The message is shown to the player.</summary>
 public sealed class NoWindowException(string message) : Exception(message);

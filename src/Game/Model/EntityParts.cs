@@ -10,7 +10,7 @@ using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Game.Model.Rules.Randoms;
 using Emberhold.Game.Model.WorldMap;
 
-namespace Emberhold.Game.Model.Entities;
+namespace Emberhold.Game.Model;
 
 /// <summary>Typed accessors for the named parts of an entity. Those without "Try" throw if the part is missing.</summary>
 public static class EntityParts

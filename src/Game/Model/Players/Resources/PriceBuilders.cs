@@ -1,10 +1,9 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
 
-namespace Emberhold.Game.Model.Rules;
+namespace Emberhold.Game.Model.Players.Resources;
 
 /// <summary>A price that is calculated from the entity's state.</summary>
 public interface IPriceBuilder : IRule

@@ -1,6 +1,4 @@
-using Emberhold.Platform.Scenes;
-
-namespace Emberhold.Platform.Routines;
+namespace Emberhold.Platform.Scenes;
 
 /// <summary>Runs a world's coroutines in start order.</summary>
 sealed class RoutineRunner(World world)

@@ -1,4 +1,4 @@
-namespace Emberhold.Platform.Frames;
+namespace Emberhold.Platform.Scenes;
 
 /// <summary>Manually advanced time provider, for deterministic tests and screenshots.</summary>
 /// <param name="start">Defaults to the Unix epoch.</param>

@@ -1,6 +1,6 @@
 using System.Collections.Concurrent;
 
-namespace Emberhold.Platform.Frames;
+namespace Emberhold.Platform.Scenes;
 
 /// <summary>
 /// Synchronization context that runs continuations on the world's thread, whenever the frame calls <see cref="Drain"/>.

@@ -1,7 +1,6 @@
 using System.Collections;
-using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Platform.Routines;
+namespace Emberhold.Platform.Scenes;
 
 /// <summary>
 /// A coroutine owned by a component. A finished handle is safe to use. An exception ends the routine and all routines
