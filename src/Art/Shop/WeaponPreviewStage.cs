@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
-using Emberhold.Client.Ui.Shop;
+using Emberhold.Client.Unused;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,8 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Unused;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;

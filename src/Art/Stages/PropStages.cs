@@ -9,6 +9,7 @@ using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;

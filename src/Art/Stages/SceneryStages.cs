@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Locations;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Unused;
 
 namespace Emberhold.Art.Stages;
 

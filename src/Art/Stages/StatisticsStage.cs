@@ -1,6 +1,6 @@
 using Emberhold.Art.Hud;
 using Emberhold.Client.App;
-using Emberhold.Client.Ui.Diagnostics;
+using Emberhold.Client.Unused;
 using Emberhold.Game.Net.Udp;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common;
-using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

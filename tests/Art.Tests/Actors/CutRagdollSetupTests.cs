@@ -1,6 +1,6 @@
 using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Actors.Animation;
-using Emberhold.Client.Scene.Actors.Death;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Tests;
 using Xunit;

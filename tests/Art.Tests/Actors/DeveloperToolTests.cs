@@ -1,7 +1,5 @@
 using Emberhold.Art.Tests.Play;
-using Emberhold.Client.Scene.Actors.Animation;
-using Emberhold.Client.Scene.Actors.Death;
-using Emberhold.Client.Scene.Equipment;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;

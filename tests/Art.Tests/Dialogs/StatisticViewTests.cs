@@ -1,7 +1,7 @@
 using System.Reflection;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Common.Kit;
-using Emberhold.Client.Ui.Diagnostics;
+using Emberhold.Client.Unused;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Net.Udp;
 using Emberhold.Platform.Scenes;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
-using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;

@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Unused;
 using Xunit;
 
 namespace Emberhold.Client.Tests.App;

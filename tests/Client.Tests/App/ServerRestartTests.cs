@@ -1,5 +1,5 @@
-using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Core;
 using Emberhold.Game.Net.Session;
 using Xunit;

@@ -1,5 +1,5 @@
 using Emberhold.Client.Common.Sounds;
-using Emberhold.Client.Scene.Sounds;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;

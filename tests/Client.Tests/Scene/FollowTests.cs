@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Pools;
-using Emberhold.Client.Scene.Gathering;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;

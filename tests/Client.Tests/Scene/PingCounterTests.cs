@@ -1,4 +1,4 @@
-using Emberhold.Client.Scene;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Xunit;
 

@@ -1,11 +1,10 @@
 using System.Numerics;
 using Emberhold.Client.Common.Controls;
-using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Tweens;
-using Emberhold.Client.Scene.Behaviours;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Client.Scene.Questing;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

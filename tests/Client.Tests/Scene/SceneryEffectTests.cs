@@ -1,8 +1,7 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Behaviours;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
-using Emberhold.Client.Scene.Vegetation;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Animation;

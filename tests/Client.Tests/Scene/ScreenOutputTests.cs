@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Scene;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 using Xunit;

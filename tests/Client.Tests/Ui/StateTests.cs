@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Common.States;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

@@ -1,6 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Common.Kit;
-using Emberhold.Client.Common.States;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;

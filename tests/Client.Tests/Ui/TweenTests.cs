@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
 using Xunit;

@@ -1,8 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
-using Emberhold.Client.Common.Tweens;
-using Emberhold.Client.Scene.Sounds;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;

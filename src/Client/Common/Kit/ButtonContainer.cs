@@ -32,34 +32,3 @@ public class ButtonContainer : Component
 
     public void SetLocalizeTerm(string term) => ButtonLocalize?.Term = term;
 }
-
-/// <summary>An on/off button that swaps its sprites: the first pair is off, the second on.</summary>
-public sealed class ToggleButtonContainer : ButtonContainer
-{
-    public Image BackgroundImage { get; set; } = null!;
-
-    public Sprite? BackgroundSprite1 { get; set; }
-
-    public Sprite? BackgroundSprite2 { get; set; }
-
-    public Image ButtonIcon { get; set; } = null!;
-
-    public Sprite? IconSprite1 { get; set; }
-
-    public Sprite? IconSprite2 { get; set; }
-
-    public void ChangeState(bool state) =>
-        (ButtonIcon.Sprite, BackgroundImage.Sprite) = state
-            ? (IconSprite2, BackgroundSprite2)
-            : (IconSprite1, BackgroundSprite1);
-}
-
-/// <summary>An on/off button that shows one of two objects: the first is off, the second on.</summary>
-public sealed class ToggleSceneObjectButtonContainer : ButtonContainer
-{
-    public SceneObject ButtonStateFirst { get; set; } = null!;
-
-    public SceneObject ButtonStateSecond { get; set; } = null!;
-
-    public void ChangeState(bool state) => (ButtonStateFirst.Active, ButtonStateSecond.Active) = (!state, state);
-}

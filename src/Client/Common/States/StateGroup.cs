@@ -56,24 +56,3 @@ public class StateGroup : StateElementBase
                 act(element);
     }
 }
-
-/// <summary>Selects a layout by aspect ratio: state 0 for very wide screens, otherwise 1.</summary>
-public sealed class StateGroupIphoneX : StateGroup, IStart
-{
-    const float WideAspectRatio = 1.8f;
-
-    bool isInited;
-
-    public void Start()
-    {
-        if (!isInited)
-            InitState();
-    }
-
-    public void InitState()
-    {
-        var size = World.Screen.Size;
-        State = size.X / size.Y > WideAspectRatio ? 0 : 1;
-        isInited = true;
-    }
-}

@@ -84,26 +84,3 @@ public class SplineAnimation : TweenVector3Animation
     protected override Vector3 Interpolate(Vector3 from, Vector3 to, float t) =>
         SquareSplineDraw3D(from, WorkingPoint, to, t);
 }
-
-/// <summary>Moves along a cubic Bézier curve.</summary>
-public sealed class CubicSplineAnimation : SplineAnimation
-{
-    Vector3 workingPoint2;
-
-    public Vector3 Point2 { get; set; }
-
-    protected override void CaptureEndpoints()
-    {
-        base.CaptureEndpoints();
-        workingPoint2 = Point2;
-    }
-
-    protected override void PinPongReset()
-    {
-        base.PinPongReset();
-        (WorkingPoint, workingPoint2) = (workingPoint2, WorkingPoint);
-    }
-
-    protected override Vector3 Interpolate(Vector3 from, Vector3 to, float t) =>
-        CubicSplineDraw3D(from, WorkingPoint, workingPoint2, to, t);
-}

@@ -108,37 +108,3 @@ public sealed class CommandBufferPixelate : ControllerBase
         overlay.Place(min / cells, max / cells);
     }
 }
-
-/// <summary>Warps the image of the camera on the same object, while enabled.</summary>
-public sealed class EffectsController : Component
-{
-    ScreenOverlay? overlay;
-
-    /// <summary>0 leaves the image unchanged.</summary>
-    public float DrunkEffectStrength { get; set; }
-
-    /// <summary>Waves across the screen.</summary>
-    public float DrunkEffectDistortion { get; set; } = 10;
-
-    public float DrunkEffectSpeed { get; set; } = 25;
-
-    protected override void OnEnabled()
-    {
-        var (camera, material) = (GetComponent<Camera>()!, new Material("overlay", "drunk"));
-        overlay = new ScreenOverlay(
-            camera,
-            material,
-            () =>
-            {
-                overlay!.Copy.Resize((int)camera.PixelSize.X, (int)camera.PixelSize.Y);
-                overlay.Place(Vector2.Zero, Vector2.One);
-                material.Values.Set(
-                    "_DrunkData",
-                    new Vector4(DrunkEffectDistortion, DrunkEffectSpeed, DrunkEffectStrength, 0)
-                );
-            }
-        );
-    }
-
-    protected override void OnDisabled() => overlay?.Dispose();
-}

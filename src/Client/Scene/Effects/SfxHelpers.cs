@@ -32,22 +32,6 @@ public sealed class SfxMultipleInstanceController : SfxInstanceController
     }
 }
 
-/// <summary>Scales the time of all particles, animators and countdowns of an effect.</summary>
-public sealed class SfxSpeedController : Component, IStart
-{
-    public float Speed { get; private set; } = 1;
-
-    public void Start() => ChangeSpeed(Speed);
-
-    public void ChangeSpeed(float speed)
-    {
-        Speed = speed;
-        Object.GetComponentsInChildren<Particles>().ForEach(particles => particles.SimulationSpeed = speed);
-        Object.GetComponentsInChildren<Animator>().ForEach(animator => animator.Speed = speed);
-        Object.GetComponentsInChildren<AutoDestruct>().ForEach(countdown => countdown.SpeedControl = speed);
-    }
-}
-
 /// <summary>Emits for <see cref="StopTime"/>, lets the particles fade for <see cref="DeadTime"/>, then goes away.</summary>
 public sealed class AutoDestruct : Component, IUpdate
 {
@@ -239,21 +223,5 @@ public sealed class ToxicPuddleController : Component
     {
         Animator.SetTrigger("end");
         this.After(DestroyTime, Object.Destroy);
-    }
-}
-
-/// <summary>Scrolls a texture of a shared material.</summary>
-public sealed class TextureScroller(Renderer renderer, string textureField = "_MainTex") : Component, IFixedStep
-{
-    readonly int transformId = ShaderValues.Id($"{textureField}_ST");
-
-    /// <summary>Texture units per second.</summary>
-    public Vector2 Direction { get; init; }
-
-    public void FixedStep(float seconds)
-    {
-        var (values, time) = (renderer.Material!.Values, World.Time.Now);
-        var scale = values.GetVector(transformId) is { X: not 0 } current ? current.AsVector2() : Vector2.One;
-        values.Set(transformId, new Vector4(scale, (float)(time * Direction.X % 1), (float)(time * Direction.Y % 1)));
     }
 }

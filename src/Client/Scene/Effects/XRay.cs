@@ -1,4 +1,3 @@
-using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -36,32 +35,4 @@ public sealed class XRayReplacement(Camera view) : Component, ILateUpdate
     }
 
     protected override void OnDisabled() => (Own.OnlyTag, Own.Replacement) = (null, null);
-}
-
-/// <summary>Draws the occluded parts of its object's mesh in green.</summary>
-public sealed class RenderXRay : Component
-{
-    static readonly Material Green = CreateGreen();
-
-    Renderer? pass;
-
-    protected override void OnEnabled() =>
-        pass = GetComponent<Renderer>() switch
-        {
-            SkinnedRenderer { Mesh: { } mesh } skinned => Object.AddComponent(
-                new SkinnedRenderer(mesh, skinned.Bones, Green)
-            ),
-            MeshRenderer { Mesh: { } mesh } => Object.AddComponent(new MeshRenderer(mesh, Green)),
-            _ => null,
-        };
-
-    protected override void OnDisabled() => pass?.Destroy();
-
-    static Material CreateGreen()
-    {
-        var material = XRayReplacement.CreateMaterial();
-        material.Blend = Blend.Transparent;
-        material.Values.Set("_XRayColor", new Color(0, 1, 0));
-        return material;
-    }
 }

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Common.Controls;
-using Emberhold.Client.Common.Kit;
-using Emberhold.Client.Common.States;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Xunit;

@@ -3,6 +3,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Client.Unused;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;

@@ -96,25 +96,6 @@ public sealed class OpenCloseDoorContainer : SimpleDoorContainer
     }
 }
 
-/// <summary>A door that takes time to open, such as one with a wheel lock.</summary>
-public sealed class FeedbackDoorContainer : SimpleDoorContainer, IUseFeedbackContainer
-{
-    public string DoorOpenSound { get; init; } = "sounds_cellars_hermetic_door_loop";
-
-    public void PlayFeedback()
-    {
-        Animator?.SetTrigger("opening");
-        PlaySound(DoorOpenSound);
-    }
-
-    public void StopFeedback()
-    {
-        Animator?.SetTrigger("ActionStop");
-        if (!IsOpen)
-            PlaySound("");
-    }
-}
-
 /// <summary>A door with a lock type. Without a locker it accepts the type and shows nothing of it.</summary>
 public sealed class PerkLockedDoorContainer : SimpleDoorContainer, ILocationDataItemContainer<sbyte>
 {
@@ -132,17 +113,6 @@ public sealed class PerkLockedDoorContainer : SimpleDoorContainer, ILocationData
     {
         base.UpdateTrigger(state);
         Locker?.UpdateState(Location, state);
-    }
-}
-
-/// <summary>A machine that runs while "open", and is heard from load on.</summary>
-public sealed class TownTowerGenerator : SimpleDoorContainer
-{
-    public override void InitTrigger(bool state)
-    {
-        base.InitTrigger(state);
-        if (state)
-            PlaySound(OpenSound);
     }
 }
 
@@ -179,41 +149,6 @@ public sealed class DestoyableDoorContainer : TwoStateContainer, ILocationDataIt
     {
         if (health > 0)
             Animator?.SetTrigger("hit");
-    }
-}
-
-/// <summary>A gate with separate opening and closing tweens and a delayed sound.</summary>
-public sealed class QuestBoxEventGate : TwoStateContainer
-{
-    public List<TweenVector3Animation> OpenAnimations { get; } = [];
-
-    public List<TweenVector3Animation> CloseAnimations { get; } = [];
-
-    public float OpenDelay { get; init; }
-
-    public float CloseDelay { get; init; }
-
-    public string OpenSound { get; init; } = "sounds_builder_door_open";
-
-    public string CloseSound { get; init; } = "sounds_builder_door_open";
-
-    public override void InitTrigger(bool state)
-    {
-        if (state)
-            Show(open: true, immediately: true);
-    }
-
-    public override void UpdateTrigger(bool state)
-    {
-        Show(state, immediately: false);
-        this.After(state ? OpenDelay : CloseDelay, () => Location.PlaySound(state ? OpenSound : CloseSound, Transform));
-    }
-
-    void Show(bool open, bool immediately)
-    {
-        foreach (var tween in open ? OpenAnimations : CloseAnimations)
-            tween.Play(immediately);
-        SetOpened(open);
     }
 }
 

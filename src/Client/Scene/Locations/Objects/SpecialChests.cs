@@ -5,7 +5,6 @@ using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Animation;
@@ -177,24 +176,4 @@ public class PetLocationChestController : LocationChestController
         base.SetPosition(position, rotation, scale);
         LootModel.SetWaypoints(((PetLocationChestContainer)Container).Waypoints);
     }
-}
-
-/// <summary>A pet chest that shows its closed look while it holds a given item.</summary>
-public sealed class PetLocationItemChestController : PetLocationChestController
-{
-    public required string ItemStackId { get; init; }
-
-    public override bool CheckUse => base.CheckUse && !LootModel.Inventories.IsEmpty;
-
-    public override void Init(LocationController location, LootObjectModel loot)
-    {
-        base.Init(location, loot);
-        FollowInventories(UpdateLook);
-        UpdateLook();
-    }
-
-    public override void SetOpen(bool fromInit) { }
-
-    void UpdateLook() =>
-        Container.ClosedGo?.Active = LootModel.Inventories.GetStacksById<IInventoryStack>(ItemStackId).Count > 0;
 }

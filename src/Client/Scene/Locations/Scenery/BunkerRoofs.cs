@@ -9,23 +9,6 @@ namespace Emberhold.Client.Scene.Locations.Scenery;
 /// <summary>One roof object and a point in the room that it covers.</summary>
 public sealed record BunkerSceneCombinedRoof(SceneObject CombinedObject, Vector3 Position);
 
-/// <summary>An object in a bunker room, with the ids of the requirements on the location and on the player that it depends on.</summary>
-public sealed record BunkerSceneObjectController(
-    string Id,
-    ControllerBase Controller,
-    int CoordsKey,
-    string RequirementId,
-    string PlayerRequirementId
-);
-
-/// <summary>Marks an entrance of a bunker.</summary>
-public sealed class BunkerSceneMarkerController : ControllerBase
-{
-    public required string EntrancePointId { get; init; }
-
-    public override void Dispose() { }
-}
-
 /// <summary>
 /// Covers the rooms of a bunker that cannot be reached from its entrance, and uncovers each when a door to it first opens. Rooms are
 /// made of 2 m cells with centres at odd coordinates; walls lie on the even lines between them.

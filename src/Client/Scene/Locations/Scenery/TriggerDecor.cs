@@ -1,5 +1,4 @@
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Combat.Traps;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
@@ -53,36 +52,6 @@ public class LocationAreaTriggerController : LocationDecorController, ITriggerRe
             : null;
 }
 
-/// <summary>Keeps its trigger set while any listed character is in any of its boxes. Writes at most once per frame.</summary>
-public sealed class LocationMultiTriggerController : LocationAreaTriggerController, IUpdate
-{
-    int activeColliders;
-    bool lastState;
-
-    public void Update()
-    {
-        if (IsInitialized && activeColliders > 0 != lastState)
-            LocationModel.SetTrigger(View.TriggerId, lastState = !lastState);
-    }
-
-    protected override void SetupCollider()
-    {
-        foreach (var box in ((LocationMultiTriggerView)View).Colliders)
-            Object.AddComponent(
-                new BoxCollider
-                {
-                    Center = box.Center,
-                    Size = box.Size,
-                    IsTrigger = true,
-                }
-            );
-    }
-
-    protected override void TriggerEnter(CharacterModel character) => activeColliders++;
-
-    protected override void TriggerExit(CharacterModel character) => activeColliders = Math.Max(activeColliders - 1, 0);
-}
-
 /// <summary>Hurts a listed character once each time it enters.</summary>
 public sealed class LocationDamageTriggerController : LocationAreaTriggerController
 {
@@ -95,49 +64,4 @@ public sealed class LocationDamageTriggerController : LocationAreaTriggerControl
     }
 
     protected override void TriggerExit(CharacterModel character) { }
-}
-
-/// <summary>Keeps characters in a state while they are inside. The trap record with the decor's id configures it.</summary>
-public sealed class LocationStateActivatorController : LocationDecorController, ITriggerReceiver
-{
-    readonly Dictionary<Collider, CharacterModel> inside = [];
-    StateActivatorDescription description = null!;
-
-    public override void Init(LocationController location, LocationDecorObjectView view)
-    {
-        description = location.Manager.References.Traps.Get<StateActivatorDescription>(view.Id);
-        base.Init(location, view);
-        Cleanup.Add(() => inside.Keys.ToList().ForEach(Release));
-    }
-
-    public void TriggerEntered(Collider trigger, Collider other)
-    {
-        if (
-            IsInitialized
-            && CharacterOf(other) is { } character
-            && description.AvatarsFilter.Contains(character.AvatarDescription.Id)
-        )
-            (inside[other] = character).States.Activate(description.State);
-    }
-
-    public void TriggerExited(Collider trigger, Collider other) => Release(other);
-
-    void Release(Collider collider)
-    {
-        if (inside.Remove(collider, out var character))
-            character.States.Deactivate(description.State);
-    }
-}
-
-/// <summary>Hides objects while the record's trigger is set.</summary>
-public sealed class OnOffLocationDecorController : LocationDecorController
-{
-    public List<SceneObject> OnOffObjects { get; init; } = [];
-
-    public override void Init(LocationController location, LocationDecorObjectView view)
-    {
-        base.Init(location, view);
-        FollowTrigger(view.TriggerId, state => OnOffObjects.SetActive(!state));
-        OnOffObjects.SetActive(!LocationModel.CheckTrigger(view.TriggerId));
-    }
 }

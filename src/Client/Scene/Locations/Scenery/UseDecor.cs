@@ -3,13 +3,11 @@ using System.Numerics;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Model.Rules;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -57,45 +55,6 @@ public sealed class GeneratorSettlementController : UseDecorControllerBase
     public override bool CheckUse => LocationModel.CheckTrigger(TriggerId);
 
     protected override string LocationObjectId => View.Id;
-}
-
-/// <summary>Base of decor that runs a configured action once, until its trigger is set.</summary>
-public abstract class QuestDecorControllerBase : UseDecorControllerBase
-{
-    public override float Radius => 0.6f;
-
-    public override string ControllerTag => "location_quest";
-
-    public override bool CheckUse => !LocationModel.CheckTrigger(View.TriggerId);
-
-    /// <summary>The content view whose parameters name the action and the sound.</summary>
-    protected abstract string ContentId { get; }
-
-    DataNode Parameters => Location.Manager.References.ContentViews[ContentId].ParamsNode;
-
-    ActionDescription Action => Location.Manager.References.Actions[Parameters.GetString("action_id")];
-
-    Arguments ActionArguments => new() { ["location"] = LocationModel };
-
-    public override void Init(LocationController location, LocationDecorObjectView view)
-    {
-        base.Init(location, view);
-        SetText("content_id", ContentId);
-        FollowTrigger(view.TriggerId, OnLocationTriggerChanged);
-        OnLocationTriggerChanged(LocationModel.CheckTrigger(view.TriggerId));
-    }
-
-    public bool CheckActivate() => Action.Check(Location.BattleContext.Player, ActionArguments);
-
-    public void Activate()
-    {
-        if (!CheckActivate())
-            return;
-        Action.Make(Location.BattleContext.Player, ActionArguments);
-        Location.PlaySound(Parameters.GetString("sound_quest_complete"));
-    }
-
-    protected abstract void OnLocationTriggerChanged(bool state);
 }
 
 public sealed class LocationDecorCollectionContainer : UseLocationDecorContainer

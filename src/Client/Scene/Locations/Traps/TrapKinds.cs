@@ -154,12 +154,3 @@ public sealed class HangedMeatTrapController(HangedMeatController meat) : Trigge
 
     void OnExit(Collider other) => TriggerExited(meat.Trigger, other);
 }
-
-/// <summary>Activates a state on the listed characters when they enter. The state stays after they leave.</summary>
-public sealed class StateActivatorController : TrapController<StateActivatorDescription>
-{
-    protected override bool Affects(CharacterModel character) =>
-        Description.AvatarsFilter.Contains(character.AvatarDescription.Id);
-
-    protected override void TriggerEnter(CharacterModel character) => character.States.Activate(Description.State);
-}

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Targets;
-using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Drawing;
@@ -9,30 +8,6 @@ using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Triggers;
-
-/// <summary>Lists the characters inside its volume.</summary>
-public sealed class AccumulativeLocationTriggerController : LocationTriggerController, ITriggerReceiver
-{
-    readonly List<CharacterModel> characters = [];
-
-    public IReadOnlyList<CharacterModel> Characters => characters;
-
-    public override bool CheckUse => true;
-
-    public void TriggerEntered(Collider trigger, Collider other)
-    {
-        if (CharacterOf(other) is { } character && !characters.Contains(character))
-            characters.Add(character);
-    }
-
-    public void TriggerExited(Collider trigger, Collider other) => characters.Remove(CharacterOf(other)!);
-
-    public override void Dispose()
-    {
-        characters.Clear();
-        base.Dispose();
-    }
-}
 
 /// <summary>A hydraulic door that is open while a trigger is set.</summary>
 public sealed class BunkerOpenCloseDoorTriggerController : LocationTriggerController

@@ -29,14 +29,6 @@ public class UseObject : SceneObjectController, IUseTargetController, ILocationP
     }
 }
 
-/// <summary>Usable only while a location trigger is set.</summary>
-public sealed class UseOnTriggerObject : UseObject
-{
-    public required string TriggerId { get; init; }
-
-    public override bool CheckUse => IsInitialized && LocationModel.CheckTrigger(TriggerId);
-}
-
 /// <summary>The keypad of the code-locked location that it stands in. It can be used while the location is locked.</summary>
 public sealed class BunkerComputerController : UseObject
 {

@@ -86,12 +86,6 @@ public sealed class EnterTriggerController : TriggerController
     }
 }
 
-/// <summary>Sets its trigger when a character leaves, unless its requirement fails.</summary>
-public sealed class ExitTriggerController : TriggerController
-{
-    protected override void OnExit() => WriteIfMet(true);
-}
-
 /// <summary>Base of the volumes whose trigger is set only while a character is inside.</summary>
 public abstract class PresenceTriggerController : TriggerController
 {
@@ -115,17 +109,4 @@ public sealed class StateTriggerController : PresenceTriggerController
     protected override void OnEnter() => WriteIfMet(true);
 
     protected override void OnExit() => WriteIfMet(false);
-}
-
-/// <summary>Sets its trigger when a character enters and clears it when one leaves, regardless of its requirement.</summary>
-public sealed class ColliderLocationTriggerController : PresenceTriggerController
-{
-    public bool IgnoresPlayer { get; init; }
-
-    protected override void OnEnter() => LocationModel.SetTrigger(Trigger, true);
-
-    protected override void OnExit() => LocationModel.SetTrigger(Trigger, false);
-
-    protected override bool Accepts(CharacterModel character) =>
-        !(IgnoresPlayer && character.AvatarDescription.Id == "player") && base.Accepts(character);
 }
