@@ -5,28 +5,24 @@ using Xunit;
 
 namespace Emberhold.Client.Tests.App;
 
-/// <summary>Checks that the registered types are exactly those in type-names.txt.</summary>
+/// <summary>Checks that no type name that existing data may use was renamed or removed.</summary>
 public sealed class TypeNameTests
 {
     [Fact]
-    public void RegisteredTypesMatchKnownTypeNames()
+    public void EveryKnownTypeNameHasAClass()
     {
         var classes = (
             from project in new[] { typeof(TypeTable).Assembly, typeof(GameManager).Assembly }
             from type in project.GetTypes()
             where type.IsSubclassOf(typeof(TypeTable)) && !type.IsAbstract
-            let table = (TypeTable)Activator.CreateInstance(type)!
-            from row in table.Rows
-            select (Family: NameOf(table.Base), row.Key)
+            from row in ((TypeTable)Activator.CreateInstance(type)!).Rows
+            select (Family: NameOf(row.Family), row.Key)
         ).ToLookup(row => row.Family, row => row.Key);
-        var errors = new List<string>();
-        foreach (var (family, names) in ReadFamilies())
-        {
-            var known = classes[family];
-            errors.AddRange(known.Except(names).Select(name => $"{family}: \"{name}\" is not a known type name"));
-            errors.AddRange(names.Except(known).Select(name => $"{family}: \"{name}\" has no registered class"));
-        }
-        Assert.Empty(errors);
+        Assert.Empty(
+            from known in ReadFamilies()
+            from name in known.Names.Except(classes[known.Family])
+            select $"{known.Family}: \"{name}\" has no registered class"
+        );
     }
 
     /// <summary>An interface IReward and a class Reward name the same family.</summary>

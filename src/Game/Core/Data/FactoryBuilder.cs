@@ -10,15 +10,14 @@ public sealed class FactoryBuilder
     public FactoryBuilder(IEnumerable<TypeTable> tables)
     {
         this.tables = [.. tables];
-        foreach (var table in this.tables)
+        foreach (var (type, key, builder) in this.tables.SelectMany(static table => table.Rows))
         {
-            if (!families.TryGetValue(table.Base, out var family))
-                families[table.Base] = family = [];
-            foreach (var (key, builder) in table.Rows)
-                if (!family.TryAdd(key, builder) && family[key].Type != builder.Type)
-                    throw new ArgumentException(
-                        $"\"{key}\" of {table.Base.Name} is {family[key].Type.Name} and {builder.Type.Name} at once."
-                    );
+            if (!families.TryGetValue(type, out var family))
+                families[type] = family = [];
+            if (!family.TryAdd(key, builder) && family[key].Type != builder.Type)
+                throw new ArgumentException(
+                    $"\"{key}\" of {type.Name} is {family[key].Type.Name} and {builder.Type.Name} at once."
+                );
         }
     }
 

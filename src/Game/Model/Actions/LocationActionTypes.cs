@@ -2,19 +2,7 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Actions;
 
-sealed class LocationActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public LocationActionDescriptionTypes()
-    {
-        Add<SimpleLocationActionDescription>("simple", "play_sound", "show_notify_message", "empty", "interact");
-        Add<SimpleLocationActionDescription>("equip_event_npc", "equip_dummy", "sync_not_allow");
-        Add<DelayLocationActionDescription>("delay");
-        Add<DelayProxyLocationActionDescription>("delay_proxy");
-        Add<ProcessProxyLocationActionDescription>("process_proxy");
-    }
-}
-
-sealed class LocationActionTypes : TypeTable<ILocationAction>
+sealed class LocationActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public LocationActionTypes()
     {
@@ -23,5 +11,6 @@ sealed class LocationActionTypes : TypeTable<ILocationAction>
         Add<DelayLocationAction<DelayLocationActionDescription>>("delay");
         Add<DelayProxyLocationAction>("delay_proxy");
         Add<ProcessProxyLocationAction>("process_proxy");
+        AddRecord<SimpleLocationActionDescription>("sync_not_allow");
     }
 }

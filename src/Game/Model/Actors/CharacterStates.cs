@@ -133,24 +133,12 @@ public sealed class TriggerState : IState
     }
 }
 
-sealed class StateDescriptionTypes : TypeTable<IStateDescription>
-{
-    public StateDescriptionTypes()
-    {
-        Add<StateDescription>("simple", "trigger");
-        Add<ColdStateDescription>("cold");
-        Add<SpeedModifierStateDescription>("speed_modifier");
-        Add<StatModifierStateDescription>("stat_modifier");
-        Add<RequirementStateDescription>("in_bush_not_visible");
-    }
-}
-
-sealed class StateTypes : TypeTable<IState>
+sealed class StateTypes : TypeTable<IState, IStateDescription>
 {
     public StateTypes()
     {
         Add<SimpleState>("simple");
-        Add<TriggerState>("trigger");
+        Add<TriggerState, StateDescription>("trigger");
         Add<ColdState>("cold");
         Add<SpeedModifierState>("speed_modifier");
         Add<StatModifierState>("stat_modifier");

@@ -125,22 +125,12 @@ public sealed class StateEffect : TickEffect
     public override bool HasProgress => false;
 }
 
-sealed class EffectDescriptionTypes : TypeTable<IEffectDescription>
-{
-    public EffectDescriptionTypes()
-    {
-        Add<TickEffectDescription>("tick");
-        Add<StateEffectDescription>("state");
-        Add<StunEffectDescription>("stun");
-    }
-}
-
-sealed class EffectTypes : TypeTable<IEffect>
+sealed class EffectTypes : TypeTable<IEffect, IEffectDescription>
 {
     public EffectTypes()
     {
         Add<TickEffect>("tick");
-        Add<StateEffect>("state");
+        Add<StateEffect, StateEffectDescription>("state");
         Add<StunEffect>("stun");
     }
 }

@@ -43,7 +43,7 @@ public sealed class NullBehaviour(BehaviourDescription description) : Behaviour<
     public override void Update(double deltaTime, Agent npc) { }
 }
 
-sealed class BehaviourTypes : TypeTable<IBehaviour>
+sealed class BehaviourTypes : TypeTable<IBehaviour, IBehaviourDescription>
 {
     public BehaviourTypes()
     {
@@ -54,13 +54,8 @@ sealed class BehaviourTypes : TypeTable<IBehaviour>
         Add<DetectPlayerBehaviour>("detect_player");
         Add<FollowPlayerBehaviour>("follow_player");
         Add<SwitchWeaponFollowBehaviour>("switch_weapon_follow");
-        Add<SwitchWeaponDetectBehaviour>("switch_weapon_detect");
+        Add<SwitchWeaponDetectBehaviour, SwitchWeaponDetectBehaviourDescription>("switch_weapon_detect");
         Add<SwitchWeaponFollowAttackBehaviour>("switch_weapon_follow_attack");
         Add<BtBehaviour>("graph_behavior_tree");
     }
-}
-
-sealed class BehaviourDescriptionTypes : TypeTable<IBehaviourDescription>
-{
-    public BehaviourDescriptionTypes() => AddDescriptionsOf(new BehaviourTypes());
 }

@@ -199,34 +199,19 @@ public sealed class TransportDriverLocationAction(
     protected override void OnStart() => Complete();
 }
 
-sealed class TransportActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public TransportActionDescriptionTypes()
-    {
-        Add<ImpactReactionActionDescription>(
-            "transport_to_character_impact",
-            "character_to_transport_impact",
-            "static_object_to_transport_impact",
-            "transport_to_loot_object_impact"
-        );
-        Add<BuildingImpactReactionActionDescription>("transport_to_building_impact");
-        Add<WallImpactReactionActionDescription>("transport_to_wall_impact");
-        Add<TransportDriverLocationActionDescription>("transport_driver");
-        Add<SimpleLocationActionDescription>("impact_with_bike");
-    }
-}
-
-sealed class TransportActionTypes : TypeTable<ILocationAction>
+sealed class TransportActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public TransportActionTypes()
     {
         Add<TransportToCharacterImpactReactionLocationAction>("transport_to_character_impact");
         Add<CharacterToTransportImpactReactionLocationAction>("character_to_transport_impact");
         Add<StaticObjectToTransportImpactReactionLocationAction>("static_object_to_transport_impact");
-        Add<TransportToBuildingImpactReactionLocationAction>(
-            "transport_to_building_impact",
+        Add<TransportToBuildingImpactReactionLocationAction>("transport_to_building_impact");
+        Add<TransportToBuildingImpactReactionLocationAction, WallImpactReactionActionDescription>(
             "transport_to_wall_impact"
         );
         Add<TransportDriverLocationAction>("transport_driver");
+        AddRecord<ImpactReactionActionDescription>("transport_to_loot_object_impact");
+        AddRecord<SimpleLocationActionDescription>("impact_with_bike");
     }
 }

@@ -91,18 +91,7 @@ public sealed class PlayerForceLeaveLocationAction(
     }
 }
 
-sealed class TravelActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public TravelActionDescriptionTypes()
-    {
-        Add<SimpleLocationActionDescription>("player_leave_location");
-        Add<LoadLevelLocationActionDescription>("load_level");
-        Add<PlayerForceLeaveLocationActionDescription>("player_force_leave_location");
-        Add<UseLiftLocationActionDescription>("use_lift");
-    }
-}
-
-sealed class TravelActionTypes : TypeTable<ILocationAction>
+sealed class TravelActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public TravelActionTypes()
     {

@@ -92,16 +92,11 @@ public sealed class UiButtonsModelView(References references)
     public ButtonViewModel GetButton(string buttonId) => buttons[buttonId];
 }
 
-sealed class ButtonViewModelDescriptionTypes : TypeTable<ButtonViewModelDescription>
-{
-    public ButtonViewModelDescriptionTypes() => Add<ButtonViewModelDescription>("", "priority");
-}
-
-sealed class ButtonViewModelTypes : TypeTable<ButtonViewModel>
+sealed class ButtonViewModelTypes : TypeTable<ButtonViewModel, ButtonViewModelDescription>
 {
     public ButtonViewModelTypes()
     {
-        Add<ButtonViewModel>("");
-        Add<PriorityButtonViewModel>("priority");
+        Add<ButtonViewModel, ButtonViewModelDescription>("");
+        Add<PriorityButtonViewModel, ButtonViewModelDescription>("priority");
     }
 }

@@ -167,28 +167,7 @@ public sealed class ShopPackRibbonTsLogicViewDescription(string id, DataNode nod
     public bool UseInPeriodRibbonOnStop { get; } = node.GetBool("use_in_period_ribbon_on_stop");
 }
 
-sealed class LogicDescriptionTypes : TypeTable<ShopPackLogicViewDescription>
-{
-    public LogicDescriptionTypes()
-    {
-        Add<ShopPackLimitedLogicViewDescription>("limited", "crossbow_arrow");
-        Add<ShopPackExpiringLogicViewDescription>("expiring");
-        Add<ShopPackHideLogicViewDescription>("hide");
-        Add<ShopPackTimeLockLogicViewDescription>("time_lock");
-        Add<ShopPackRibbonTsLogicViewDescription>("ribbon_ts");
-        Add<ShopPackProfitTsLogicViewDescription>("profit_ts");
-        Add<ShopPackPriceTsLogicViewDescription>("price_ts");
-        Add<ShopPackCooldownByExpiringResourceLogicViewDescription>("cooldown_by_expiring_resource");
-        Add<ShopPackActivateTimeLockLogicViewDescription>("activate_time_lock");
-        Add<ShopPackChangeNameLogicViewDescription>("change_name");
-        Add<ShopPackChangePriceLogicViewDescription>("change_price");
-        Add<ShopPackChangeDescriptionLogicViewDescription>("change_description");
-        Add<ShopPackRequirementObserverLogicViewDescription>("requirement_observer");
-        Add<ShopPackLockLogicViewDescription>("lock");
-    }
-}
-
-sealed class LogicTypes : TypeTable<IShopPackLogic>
+sealed class LogicTypes : TypeTable<IShopPackLogic, ShopPackLogicViewDescription>
 {
     public LogicTypes()
     {

@@ -59,24 +59,13 @@ public sealed class RequirementPaymentDescription(DataNode node) : PaymentDescri
         ).ActionDescription(player, arguments);
 }
 
-sealed class PaymentDescriptionTypes : TypeTable<PaymentDescription>
-{
-    public PaymentDescriptionTypes()
-    {
-        Add<PaymentDescription>("action");
-        Add<TransactionPaymentDescription>("transaction");
-        Add<CompositePaymentDescription>("composite");
-        Add<RequirementPaymentDescription>("requirement");
-    }
-}
-
-sealed class PaymentTypes : TypeTable<IPayment>
+sealed class PaymentTypes : TypeTable<IPayment, PaymentDescription>
 {
     public PaymentTypes()
     {
-        Add<ActionPayment>("action");
-        Add<TransactionPayment>("transaction");
-        Add<CompositePayment>("composite");
-        Add<RequirementPayment>("requirement");
+        Add<ActionPayment, PaymentDescription>("action");
+        Add<TransactionPayment, TransactionPaymentDescription>("transaction");
+        Add<CompositePayment, CompositePaymentDescription>("composite");
+        Add<RequirementPayment, RequirementPaymentDescription>("requirement");
     }
 }

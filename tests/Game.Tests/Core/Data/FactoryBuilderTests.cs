@@ -40,6 +40,34 @@ public sealed class FactoryBuilderTests : IDisposable
         public MoreShapes() => Add<BoxAgain>("crate");
     }
 
+    interface ISize;
+
+    sealed class Small : ISize;
+
+    sealed class Large : ISize;
+
+    class Sized<TSize> : IShape
+        where TSize : ISize;
+
+    sealed class SmallDisc : Sized<Small>;
+
+    sealed class LargeDisc : Sized<Small>;
+
+    sealed class Discs : TypeTable<IShape, ISize>
+    {
+        public Discs()
+        {
+            Add<SmallDisc>("small", "tiny");
+            Add<LargeDisc, Large>("large");
+            AddRecord<Large>("huge");
+        }
+    }
+
+    sealed class DotsWithoutSize : TypeTable<IShape, ISize>
+    {
+        public DotsWithoutSize() => Add<Dot>("dot");
+    }
+
     readonly FactoryBuilder factory = new([new Shapes()]);
     readonly List<string> errors = [];
 
@@ -88,6 +116,19 @@ public sealed class FactoryBuilderTests : IDisposable
     {
         Assert.True(factory.With(new Shapes()).HasVariant<IShape>("crate"));
         Assert.Contains("\"crate\"", Assert.Throws<ArgumentException>(() => factory.With(new MoreShapes())).Message);
+    }
+
+    [Fact]
+    public void RecordClassFollowsFromTheBaseClassUnlessNamed()
+    {
+        var factory = this.factory.With(new Discs());
+        Assert.IsType<SmallDisc>(factory.Build<IShape>("tiny"));
+        Assert.IsType<Small>(factory.Build<ISize>("tiny"));
+        Assert.IsType<LargeDisc>(factory.Build<IShape>("large"));
+        Assert.IsType<Large>(factory.Build<ISize>("large"));
+        Assert.IsType<Large>(factory.Build<ISize>("huge"));
+        Assert.False(factory.HasVariant<IShape>("huge"));
+        Assert.Throws<ArgumentException>(() => new DotsWithoutSize());
     }
 
     [Fact]

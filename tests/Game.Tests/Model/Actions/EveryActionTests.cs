@@ -49,6 +49,7 @@ public sealed class EveryActionTests() : ActionFixture(StaticData)
             .. from type in typeof(TypeTable).Assembly.GetTypes()
             where type.IsSubclassOf(typeof(TypeTable<ILocationAction>))
             from row in ((TypeTable)Activator.CreateInstance(type)!).Rows
+            where row.Family == typeof(ILocationAction)
             select row.Key,
         ];
 

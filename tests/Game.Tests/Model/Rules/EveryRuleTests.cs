@@ -196,10 +196,9 @@ public sealed class EveryRuleTests : CharacterFixture
         [
             .. from type in typeof(TypeTable).Assembly.GetTypes()
             where type.IsSubclassOf(typeof(TypeTable)) && !type.IsAbstract
-            let table = (TypeTable)Activator.CreateInstance(type)!
-            where families.Contains(table.Base)
-            from row in table.Rows
-            select (table.Base.Name, row.Key),
+            from row in ((TypeTable)Activator.CreateInstance(type)!).Rows
+            where families.Contains(row.Family)
+            select (row.Family.Name, row.Key),
         ];
 
     [Theory]

@@ -212,23 +212,7 @@ public sealed class OnBikeHideWeaponDelayLocationAction(
     protected override void Completed() => Deactivate(StateIds.Attacking);
 }
 
-sealed class StateActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public StateActionDescriptionTypes()
-    {
-        Add<CharacterStateChangeLocationActionDescription>(
-            "character_state_activate",
-            "character_state_deactivate",
-            "character_state_switch"
-        );
-        Add<ChracterActivateDelayDeactivateLocationActionDescription>("character_state_activate_delay_deactivate");
-        Add<ResetCharacterDefaultStatesLocationActionDescription>("reset_player_character_default_states");
-        Add<SimpleLocationActionDescription>("character_leave_location");
-        Add<DelayLocationActionDescription>("temporary_disable_character_behaviour", "on_bike_hide_weapon_delay");
-    }
-}
-
-sealed class StateActionTypes : TypeTable<ILocationAction>
+sealed class StateActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public StateActionTypes()
     {

@@ -2,31 +2,7 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Actions.Dialogs;
 
-sealed class DialogActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public DialogActionDescriptionTypes()
-    {
-        Add<OpenDialogActionDescription>(
-            "open_dialog",
-            "open_building_dialog",
-            "open_trophy_dialog",
-            "use_location_collection"
-        );
-        Add<OpenDialogActionDescription>("open_point_on_building_dialog", "hunter_box", "egg_incubator", "feeding");
-        Add<OverlayDialogLocationActionDescription>("custom_notify_dialog", "message_notify_dialog");
-        Add<LaboratoryChestNpcActionDescription>("action_laboratory_chest_npc");
-        Add<ActionStacksPayLocationActionDescription>("action_stacks_pay");
-        Add<ShowGiftDialogLocationActionDescription>("show_gift_dialog");
-        Add<SimpleLocationActionDescription>(
-            "not_allow_notify_dialog",
-            "open_locked_location_door",
-            "show_special_offer_dialog",
-            "show_tutorial_location_leave_dialog"
-        );
-    }
-}
-
-sealed class DialogActionTypes : TypeTable<ILocationAction>
+sealed class DialogActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public DialogActionTypes()
     {

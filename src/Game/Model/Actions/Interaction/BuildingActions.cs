@@ -143,17 +143,7 @@ public sealed class PlayerCollectionDialogLocationAction(
     }
 }
 
-sealed class BuildingActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public BuildingActionDescriptionTypes()
-    {
-        Add<DurationLocationActionDescription>("disassemble_building", "repair_furniture");
-        Add<SimpleLocationActionDescription>("use_collection", "use_bunker_door_collection");
-        Add<PlayerCollectionActionDescription>("player_collection");
-    }
-}
-
-sealed class BuildingActionTypes : TypeTable<ILocationAction>
+sealed class BuildingActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public BuildingActionTypes()
     {

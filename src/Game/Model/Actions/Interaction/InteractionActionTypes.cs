@@ -2,29 +2,7 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Actions.Interaction;
 
-sealed class InteractionActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public InteractionActionDescriptionTypes()
-    {
-        Add<SimpleLocationActionDescription>("use_target", "gather", "character_auto");
-        Add<SimpleLocationActionDescription>("character_use_default", "use_trader", "use_healer", "mechanic");
-        Add<SimpleLocationActionDescription>("use_location_campfire", "use_terminal_watch_tower");
-        Add<SimpleLocationActionDescription>(
-            "unlock_loot_object",
-            "unlock_chest",
-            "open_location_door",
-            "use_trigger_door"
-        );
-        Add<SimpleLocationActionDescription>("open_unlocked_loot_object", "open_unlocked_chest", "open_gradable_chest");
-        Add<SimpleLocationActionDescription>("loot_container", "loot_weapon_stand");
-        Add<UseLyingMinigunLocationActionDescription>("use_lying_minigun");
-        Add<PetLootLocationActionDescription>("pet_loot");
-        Add<DelayLocationActionDescription>("use_soft_lock");
-        Add<UseQuickSlotLocationActionDescription>("use_quick_slot");
-    }
-}
-
-sealed class InteractionActionTypes : TypeTable<ILocationAction>
+sealed class InteractionActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public InteractionActionTypes()
     {
@@ -44,7 +22,7 @@ sealed class InteractionActionTypes : TypeTable<ILocationAction>
         );
         Add<OpenUnlockedLootObjectLocationAction>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationAction>("use_lying_minigun");
-        Add<PetLootLocationAction>("pet_loot");
+        Add<PetLootLocationAction, PetLootLocationActionDescription>("pet_loot");
         Add<UseSoftLockLocationAction>("use_soft_lock");
         Add<UseQuickSlotLocationAction>("use_quick_slot");
     }

@@ -2,31 +2,7 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Actions.Movement;
 
-sealed class MovementActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public MovementActionDescriptionTypes()
-    {
-        Add<MoveLocationActionDescription>("move");
-        Add<SimpleLocationActionDescription>(
-            "move_path",
-            "follow_target",
-            "follow_bounced_target",
-            "conveyor",
-            "character_stop_move"
-        );
-        Add<SimplePathLocationActionDescription>(
-            "set_use_target_path",
-            "bounds_path",
-            "target_avatar_path",
-            "set_point_path",
-            "set_character_path",
-            "set_wall_building_path"
-        );
-        Add<IndentPointPathLocationActionDescription>("indent_point");
-    }
-}
-
-sealed class MovementActionTypes : TypeTable<ILocationAction>
+sealed class MovementActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public MovementActionTypes()
     {
@@ -39,5 +15,6 @@ sealed class MovementActionTypes : TypeTable<ILocationAction>
         Add<FollowTargetLocationAction>("follow_target", "follow_bounced_target");
         Add<ConveyorLocationAction>("conveyor");
         Add<StopCharacterMoveLocationAction>("character_stop_move");
+        AddRecord<SimplePathLocationActionDescription>("set_character_path", "set_wall_building_path");
     }
 }

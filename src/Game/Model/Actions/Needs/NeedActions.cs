@@ -222,16 +222,7 @@ public sealed class SpeechLocationAction(
     protected override void OnStart() => Complete();
 }
 
-sealed class NeedActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public NeedActionDescriptionTypes()
-    {
-        Add<SimpleLocationActionDescription>("furniture_shower", "bunker_shower", "defecate", "play_guitar", "speech");
-        Add<EmotionLocationActionDescription>("emotion");
-    }
-}
-
-sealed class NeedActionTypes : TypeTable<ILocationAction>
+sealed class NeedActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public NeedActionTypes()
     {

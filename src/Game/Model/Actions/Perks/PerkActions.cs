@@ -275,21 +275,7 @@ public sealed class CharacterZoomOutLocationAction(
     }
 }
 
-sealed class PerkActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public PerkActionDescriptionTypes()
-    {
-        Add<PerkUseLocationActionDescription>("use_perk_slot");
-        Add<ChracterActivateDelayDeactivateLocationActionDescription>("perk_state_delay");
-        Add<CharacterSneakLocationActionDescription>("character_sneak");
-        Add<CharacterRollLocationActionDescription>("character_roll");
-        Add<CharacterSpeedUpLocationActionDescription>("character_speed_up");
-        Add<CharacterHealingLocationActionDescription>("character_healing");
-        Add<CharacterZoomOutLocationActionDescription>("character_zoom_out");
-    }
-}
-
-sealed class PerkActionTypes : TypeTable<ILocationAction>
+sealed class PerkActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public PerkActionTypes()
     {

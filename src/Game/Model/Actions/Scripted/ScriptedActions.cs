@@ -193,22 +193,7 @@ public sealed class RemoveTargetLocationObjectLocationAction(
     }
 }
 
-sealed class ScriptedActionDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public ScriptedActionDescriptionTypes()
-    {
-        Add<ActionLocationActionDescription>("action");
-        Add<RewardActionDescription>("reward");
-        Add<SetTriggerLocationActionDescription>("set_trigger");
-        Add<ActivateTriggerComponentLocationActionDescription>("activate_trigger_component");
-        Add<AddOwnerPointOfInterestLocationActionDescription>("add_owner_point_of_interest");
-        Add<SimpleLocationActionDescription>("npc_bunker");
-        Add<PlaceItemLocationActionDescription>("place_item");
-        Add<DelayLocationActionDescription>("remove_target_location_object");
-    }
-}
-
-sealed class ScriptedActionTypes : TypeTable<ILocationAction>
+sealed class ScriptedActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public ScriptedActionTypes()
     {

@@ -46,7 +46,7 @@ public sealed class PetColorRareRequirement(DataNode node) : Requirement(node)
         entity.Context.References.PetColors[arguments.GetString(colorArgument)].IsRare;
 }
 
-sealed class PetStackTypes : TypeTable<IInventoryStack>
+sealed class PetStackTypes : TypeTable<IInventoryStack, InventoryStackDescription>
 {
     public PetStackTypes()
     {
@@ -56,24 +56,9 @@ sealed class PetStackTypes : TypeTable<IInventoryStack>
     }
 }
 
-sealed class PetStackDescriptionTypes : TypeTable<InventoryStackDescription>
+sealed class PetCellTypes : TypeTable<IInventoryCell, InventoryCellDescription>
 {
-    public PetStackDescriptionTypes()
-    {
-        Add<PetInventoryStackDescription>("pet");
-        Add<ChildPetInventoryStackDescription>("child_pet");
-        Add<PetBoxInventoryStackDescription>("pet_box");
-    }
-}
-
-sealed class PetCellTypes : TypeTable<IInventoryCell>
-{
-    public PetCellTypes() => Add<PetInventoryCell>("pet");
-}
-
-sealed class PetCellDescriptionTypes : TypeTable<InventoryCellDescription>
-{
-    public PetCellDescriptionTypes() => Add<PetInventoryCellDescription>("pet");
+    public PetCellTypes() => Add<PetInventoryCell, PetInventoryCellDescription>("pet");
 }
 
 sealed class PetEquipBehaviourTypes : TypeTable<IEquipBehaviour>

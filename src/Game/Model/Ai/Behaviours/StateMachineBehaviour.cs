@@ -131,16 +131,11 @@ public class BehaviourNode(BehaviourNodeDescription description) : IBehaviourNod
 public sealed class ExternalBehaviourNode(ExternalBehaviourNodeDescription description)
     : BehaviourNode(References.Instance.ExternalBehaviourNodes.Get<BehaviourNodeDescription>(description.NodeId));
 
-sealed class BehaviourNodeTypes : TypeTable<IBehaviourNode>
+sealed class BehaviourNodeTypes : TypeTable<IBehaviourNode, IBehaviourNodeDescription>
 {
     public BehaviourNodeTypes()
     {
-        Add<BehaviourNode>("");
-        Add<ExternalBehaviourNode>("external");
+        Add<BehaviourNode, BehaviourNodeDescription>("");
+        Add<ExternalBehaviourNode, ExternalBehaviourNodeDescription>("external");
     }
-}
-
-sealed class BehaviourNodeDescriptionTypes : TypeTable<IBehaviourNodeDescription>
-{
-    public BehaviourNodeDescriptionTypes() => AddDescriptionsOf(new BehaviourNodeTypes());
 }

@@ -82,7 +82,7 @@ public sealed class ClosestEnemyTargetSelector(ClosestEnemyTargetSelectorDescrip
     protected override CharacterModel? Select(Agent npc) => Description.FindClosestMatch(npc);
 }
 
-sealed class TargetSelectorTypes : TypeTable<ITargetSelector>
+sealed class TargetSelectorTypes : TypeTable<ITargetSelector, ITargetSelectorDescription>
 {
     public TargetSelectorTypes()
     {
@@ -92,9 +92,4 @@ sealed class TargetSelectorTypes : TypeTable<ITargetSelector>
         Add<EnemyTargetSelector>("enemy");
         Add<ClosestEnemyTargetSelector>("closest_enemy");
     }
-}
-
-sealed class TargetSelectorDescriptionTypes : TypeTable<ITargetSelectorDescription>
-{
-    public TargetSelectorDescriptionTypes() => AddDescriptionsOf(new TargetSelectorTypes());
 }

@@ -2,32 +2,34 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Ai.Conditions;
 
-sealed class NodeConditionTypes : TypeTable<IBehaviourNodeCondition>
+sealed class NodeConditionTypes : TypeTable<IBehaviourNodeCondition, IBehaviourNodeConditionDescription>
 {
     public NodeConditionTypes()
     {
         Add<AggressionNodeCondition>("aggression");
-        Add<AndBehaviourNodeCondition>("and");
+        Add<AndBehaviourNodeCondition, CompositeBehaviourNodeConditionDescription>("and");
         Add<AvailableLootCorpseBehaviourNodeCondition>("available_loot_corpse");
         Add<AvailablePutTargetBehaviourNodeCondition>("available_put_target");
         Add<CharacterEquipValueNodeCondition>("character_equip_value");
         Add<CharacterRequirementBehaviourNodeCondition>("character_requirement");
         Add<ChargeHasRoomBehaviourNodeCondition>("charge_has_room");
         Add<ContainTaggedStackNodeCondition>("contain_tagged_stack");
-        Add<DetectEnemyConeCondition>("detect_enemy_cone");
+        Add<DetectEnemyConeCondition, DetectEnemyConeConditionDescription>("detect_enemy_cone");
         Add<DetectEnemyRadiusCondition>("detect_enemy_radius");
         Add<DetectFurnitureBehaviourNodeCondition>("detect_furniture");
         Add<DetectResourceBehaviourNodeCondition>("detect_resource", "location_resources");
         Add<DistanceToUniqueAvatarCondition>("distance_to_avatar");
         Add<DistanceToPlayerCondition>("distance_to_player");
         Add<ExpiringVarNodeCondition>("expiring_var");
-        Add<ExternalNodeCondition>("external");
+        Add<ExternalNodeCondition, ExternalNodeConditionDescription>("external");
         Add<FalseBehaviourNodeCondition>("false");
         Add<FullInventoryBehaviourNodeCondition>("full_inventories");
         Add<HasPointNodeCondition>("has_point");
         Add<HaveTargetBehaviourNodeCondition>("have_target");
         Add<HaveTargetIsPlayerBehaviourNodeCondition>("have_target_is_player");
-        Add<HDStuckInPathToTargetBehaviourNodeCondition>("hd_stuck_in_path_to_target");
+        Add<HDStuckInPathToTargetBehaviourNodeCondition, HDStuckInPathToTargetBehaviourNodeConditionDescription>(
+            "hd_stuck_in_path_to_target"
+        );
         Add<InsideBoundsNodeCondition>("inside_bounds");
         Add<InventoriesItemTagNodeCondition>("inventories_item_tag");
         Add<ItemNodeCondition>("item");
@@ -38,9 +40,9 @@ sealed class NodeConditionTypes : TypeTable<IBehaviourNodeCondition>
         Add<LocationHaveAvatarNodeCondition>("location_have_avatar");
         Add<LocationRequirementBehaviourNodeCondition>("location_requirement");
         Add<NoActionsBehaviourNodeCondition>("no_actions");
-        Add<NotBehaviourNodeCondition>("not");
-        Add<OnceBehaviourNodeCondition>("once");
-        Add<OrBehaviourNodeCondition>("or");
+        Add<NotBehaviourNodeCondition, WrappedBehaviourNodeConditionDescription>("not");
+        Add<OnceBehaviourNodeCondition, WrappedBehaviourNodeConditionDescription>("once");
+        Add<OrBehaviourNodeCondition, CompositeBehaviourNodeConditionDescription>("or");
         Add<PlayerEquipCondition>("player_equip");
         Add<PlayerEquipStackTagNodeCondition>("player_equip_stack_tag");
         Add<PlayerEquipTagValueNodeCondition>("player_equip_tag_value");
@@ -69,14 +71,6 @@ sealed class NodeConditionTypes : TypeTable<IBehaviourNodeCondition>
         Add<VarNodeCondition>("var");
         Add<VarEqualNodeCondition>("var_equal");
         Add<VarPeriodNodeCondition>("var_period");
-    }
-}
-
-sealed class NodeConditionDescriptionTypes : TypeTable<IBehaviourNodeConditionDescription>
-{
-    public NodeConditionDescriptionTypes()
-    {
-        AddDescriptionsOf(new NodeConditionTypes());
-        Add<SimpleBehaviourNodeConditionDescription>("available_loot_target");
+        AddRecord<SimpleBehaviourNodeConditionDescription>("available_loot_target");
     }
 }

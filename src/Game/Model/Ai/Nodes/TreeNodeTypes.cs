@@ -2,7 +2,7 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Ai.Nodes;
 
-sealed class TreeNodeTypes : TypeTable<IBehaviourTreeNode>
+sealed class TreeNodeTypes : TypeTable<IBehaviourTreeNode, IBehaviourTreeNodeDescription>
 {
     public TreeNodeTypes()
     {
@@ -71,9 +71,4 @@ sealed class TreeNodeTypes : TypeTable<IBehaviourTreeNode>
         Add<UseItemTreeNode>("use_item");
         Add<UseTaggedItemTreeNode>("use_tagged_item");
     }
-}
-
-sealed class TreeNodeDescriptionTypes : TypeTable<IBehaviourTreeNodeDescription>
-{
-    public TreeNodeDescriptionTypes() => AddDescriptionsOf(new TreeNodeTypes());
 }

@@ -250,16 +250,7 @@ public sealed class SiegeC4LocationAction(
     }
 }
 
-sealed class SiegeDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public SiegeDescriptionTypes()
-    {
-        Add<SimpleLocationActionDescription>("siege", "start_siege_c4");
-        Add<SiegeC4LocationActionDescription>("siege_c4");
-    }
-}
-
-sealed class SiegeActionTypes : TypeTable<ILocationAction>
+sealed class SiegeActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public SiegeActionTypes()
     {

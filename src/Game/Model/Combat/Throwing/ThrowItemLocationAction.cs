@@ -242,18 +242,7 @@ public sealed class ThrowItemCollisionLocationAction(
     }
 }
 
-sealed class ThrowDescriptionTypes : TypeTable<LocationActionDescriptionBase>
-{
-    public ThrowDescriptionTypes()
-    {
-        Add<PrepareToThrowItemLocationActionDescription>("prepare_to_throw_item");
-        Add<ThrowItemLocationActionDescription>("throw_item", "empty_throw_item");
-        Add<SimpleLocationActionDescription>("throw_item_collision");
-        Add<LocationObjectAttackActionDescription>("object_radius_attack");
-    }
-}
-
-sealed class ThrowActionTypes : TypeTable<ILocationAction>
+sealed class ThrowActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public ThrowActionTypes()
     {

@@ -37,24 +37,14 @@ sealed class WeaponStatAmountViewTypes : TypeTable<IWeaponStatAmountView>
     }
 }
 
-sealed class WeaponStackTypes : TypeTable<IInventoryStack>
+sealed class WeaponStackTypes : TypeTable<IInventoryStack, InventoryStackDescription>
 {
     public WeaponStackTypes()
     {
         Add<WeaponInventoryStack>("weapon");
-        Add<UseDurabilityInventoryStack>("use_durability");
+        Add<UseDurabilityInventoryStack, UseDurabilityInventoryStackDescription>("use_durability");
         Add<OverheatInventoryStack>("overheat_durability");
-        Add<CrossBowArrowInventoryStack>("crossbow_arrow");
-    }
-}
-
-sealed class WeaponStackDescriptionTypes : TypeTable<InventoryStackDescription>
-{
-    public WeaponStackDescriptionTypes()
-    {
-        Add<WeaponInventoryStackDescription>("weapon", "overheat_durability");
-        Add<UseDurabilityInventoryStackDescription>("use_durability");
-        Add<CrossBowArrowInventoryStackDescription>("crossbow_arrow");
+        Add<CrossBowArrowInventoryStack, CrossBowArrowInventoryStackDescription>("crossbow_arrow");
     }
 }
 

@@ -46,23 +46,13 @@ public sealed class WorkbenchView(string id, DataNode node) : Description(id)
     public string FurnitureId { get; } = node.GetString("furniture_id", id);
 }
 
-sealed class WorkbenchDescriptionTypes : TypeTable<WorkbenchDescription>
-{
-    public WorkbenchDescriptionTypes()
-    {
-        Add<WorkbenchDescription>("regular");
-        Add<FuelWorkbenchDescription>("fuel");
-        Add<PetWorkbenchDescription>("pet");
-    }
-}
-
-sealed class WorkbenchTypes : TypeTable<IWorkbench>
+sealed class WorkbenchTypes : TypeTable<IWorkbench, WorkbenchDescription>
 {
     public WorkbenchTypes()
     {
-        Add<RegularWorkbench>("regular");
-        Add<FuelWorkbench>("fuel");
-        Add<PetWorkbench>("pet");
+        Add<RegularWorkbench, WorkbenchDescription>("regular");
+        Add<FuelWorkbench, FuelWorkbenchDescription>("fuel");
+        Add<PetWorkbench, PetWorkbenchDescription>("pet");
     }
 }
 

@@ -3,25 +3,15 @@ using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Items.Cells;
 
-sealed class CellTypes : TypeTable<IInventoryCell>
+sealed class CellTypes : TypeTable<IInventoryCell, InventoryCellDescription>
 {
     public CellTypes()
     {
-        Add<SimpleInventoryCell>("simple");
-        Add<ItemInventoryCell>("item");
-        Add<TagInventoryCell>("tag");
-        Add<EquipInventoryCell>("equip");
-        Add<CrossbowInventoryCell>("crossbow");
-        Add<SubscriptionInventoryCell>("subscription_quick");
-    }
-}
-
-sealed class CellDescriptionTypes : TypeTable<InventoryCellDescription>
-{
-    public CellDescriptionTypes()
-    {
-        Add<InventoryCellDescription>("simple");
-        Add<ItemInventoryCellDescription>("item");
-        Add<TagInventoryCellDescription>("tag", "equip", "crossbow", "subscription_quick");
+        Add<SimpleInventoryCell, InventoryCellDescription>("simple");
+        Add<ItemInventoryCell, ItemInventoryCellDescription>("item");
+        Add<TagInventoryCell, TagInventoryCellDescription>("tag");
+        Add<EquipInventoryCell, TagInventoryCellDescription>("equip");
+        Add<CrossbowInventoryCell, TagInventoryCellDescription>("crossbow");
+        Add<SubscriptionInventoryCell, TagInventoryCellDescription>("subscription_quick");
     }
 }

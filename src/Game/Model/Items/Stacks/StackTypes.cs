@@ -3,23 +3,13 @@ using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Items.Stacks;
 
-sealed class StackTypes : TypeTable<IInventoryStack>
+sealed class StackTypes : TypeTable<IInventoryStack, InventoryStackDescription>
 {
     public StackTypes()
     {
         Add<SingleInventoryStack>("single");
         Add<LimitedInventoryStack>("limited");
         Add<DurabilityInventoryStack>("durability");
-    }
-}
-
-sealed class StackDescriptionTypes : TypeTable<InventoryStackDescription>
-{
-    public StackDescriptionTypes()
-    {
-        Add<InventoryStackDescription>("single");
-        Add<LimitedInventoryStackDescription>("limited");
-        Add<DurabilityInventoryStackDescription>("durability");
     }
 }
 

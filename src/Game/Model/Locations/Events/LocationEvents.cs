@@ -245,31 +245,19 @@ public sealed class LocationEventSystem : System<LocationEvent>
         item.Update(context.Player, context.LocationModel, deltaTime);
 }
 
-sealed class LocationEventDescriptionTypes : TypeTable<LocationEventDescription>
-{
-    public LocationEventDescriptionTypes()
-    {
-        Add<ExternalLocationEventDescription>("external");
-        Add<SingleLocationEventDescription>("single");
-        Add<SingleRequirementLocationEventDescription>("single_requirement", "once_single_requirement");
-        Add<RepeatAmountLocationEventDescription>("repeat_amount");
-        Add<PeriodLocationEventDescription>("period");
-        Add<PeriodRequirementLocationEventDescription>("period_requirement");
-        Add<PeriodCountRequirementLocationEventDescription>("period_requirement_count");
-        Add<RequirementLocationEventDescription>("requirement");
-        Add<RequirementElseLocationEventDescription>("requirement_else");
-    }
-}
-
-sealed class LocationEventTypes : TypeTable<LocationEvent>
+sealed class LocationEventTypes : TypeTable<LocationEvent, LocationEventDescription>
 {
     public LocationEventTypes()
     {
-        Add<ExternalLocationEvent>("external");
-        Add<SingleLocationEvent>("single", "single_requirement");
-        Add<OnceSingleRequirementLocationEvent>("once_single_requirement");
+        Add<ExternalLocationEvent, ExternalLocationEventDescription>("external");
+        Add<SingleLocationEvent>("single");
+        Add<SingleLocationEvent, SingleRequirementLocationEventDescription>("single_requirement");
+        Add<OnceSingleRequirementLocationEvent, SingleRequirementLocationEventDescription>("once_single_requirement");
         Add<RepeatAmountLocationEvent>("repeat_amount");
-        Add<PeriodLocationEvent>("period", "period_requirement", "period_requirement_count");
-        Add<RequirementLocationEvent>("requirement", "requirement_else");
+        Add<PeriodLocationEvent>("period");
+        Add<PeriodLocationEvent, PeriodRequirementLocationEventDescription>("period_requirement");
+        Add<PeriodLocationEvent, PeriodCountRequirementLocationEventDescription>("period_requirement_count");
+        Add<RequirementLocationEvent>("requirement");
+        Add<RequirementLocationEvent, RequirementElseLocationEventDescription>("requirement_else");
     }
 }

@@ -2,20 +2,7 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Players.Resources;
 
-sealed class ResourceDescriptionTypes : TypeTable<IResourceDescription>
-{
-    public ResourceDescriptionTypes()
-    {
-        Add<StaticResourceDescription>("static_resource");
-        Add<LimitedResourceDescription>("limited_resource");
-        Add<RecoveryResourceDescription>("recovery_resource");
-        Add<ConsumableResourceDescription>("consumable_resource");
-        Add<ExperienceResourceDescription>("experience");
-        Add<ExpiringResourceDescription>("expiring_resource");
-    }
-}
-
-sealed class ResourceTypes : TypeTable<IResource>
+sealed class ResourceTypes : TypeTable<IResource, IResourceDescription>
 {
     public ResourceTypes()
     {

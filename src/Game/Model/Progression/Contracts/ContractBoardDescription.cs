@@ -66,11 +66,6 @@ public sealed class ContractBoardViewDescription(string id, DataNode node) : Typ
     public string ExperienceResourceId { get; } = node.GetString("experience_resource");
 }
 
-sealed class ContractBoardDescriptionTypes : TypeTable<ContractBoardDescription>
-{
-    public ContractBoardDescriptionTypes() => Add<ContractBoardDescription>("default");
-}
-
 sealed class ContractBoardViewDescriptionTypes : TypeTable<ContractBoardViewDescription>
 {
     public ContractBoardViewDescriptionTypes() => Add<ContractBoardViewDescription>("default");

@@ -100,7 +100,7 @@ public sealed class ContractBoardModels : OrderedDictionary<string, ContractBoar
     public void Serialize(ISerializeWriter writer) => unknown.Write(writer, this);
 }
 
-sealed class ContractBoardModelTypes : TypeTable<ContractBoardModel>
+sealed class ContractBoardModelTypes : TypeTable<ContractBoardModel, ContractBoardDescription>
 {
-    public ContractBoardModelTypes() => Add<ContractBoardModel>("default");
+    public ContractBoardModelTypes() => Add<ContractBoardModel, ContractBoardDescription>("default");
 }

@@ -61,11 +61,6 @@ public sealed class ContractViewDescription(string id, DataNode node) : TypedDes
     public string Description { get; } = node.GetString("description");
 }
 
-sealed class ContractDescriptionTypes : TypeTable<ContractDescription>
-{
-    public ContractDescriptionTypes() => Add<ContractDescription>("default");
-}
-
 sealed class ContractViewDescriptionTypes : TypeTable<ContractViewDescription>
 {
     public ContractViewDescriptionTypes() => Add<ContractViewDescription>("default");

@@ -103,7 +103,7 @@ public sealed class ContractModel : ISerializableObject
     public void Serialize(ISerializeWriter writer) => fields.Write(writer);
 }
 
-sealed class ContractModelTypes : TypeTable<ContractModel>
+sealed class ContractModelTypes : TypeTable<ContractModel, ContractDescription>
 {
-    public ContractModelTypes() => Add<ContractModel>("default");
+    public ContractModelTypes() => Add<ContractModel, ContractDescription>("default");
 }
