@@ -6,6 +6,7 @@ using Emberhold.Desktop;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Checks;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
@@ -21,6 +22,7 @@ Log.TerminalLevels = options.LogLevels ?? (options.RunServer ? LogLevel.Info : L
 Log.MinLevels = Log.TerminalLevels.Including(LogLevel.Info);
 if (options.CheckContent)
 {
+    FactoryManager.Init(typeof(GameManager).Assembly);
     using var headless = new World();
     AllAssets.Register(headless.Assets);
     return ContentCheck.Run(

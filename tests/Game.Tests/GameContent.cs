@@ -1,5 +1,7 @@
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Platform.Assets;
 
 namespace Emberhold.Game.Tests;
@@ -8,6 +10,14 @@ namespace Emberhold.Game.Tests;
 static class GameContent
 {
     static readonly DataNode Document = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
+
+    static readonly Lazy<FactoryBuilder> Types = new(() =>
+    {
+        FactoryManager.Init();
+        return FactoryManager.Factory.With(new SimpleViewTypes());
+    });
+
+    public static void RegisterTypes() => FactoryManager.Factory = Types.Value;
 
     /// <summary>
     /// Returns the shipped data as JSON with the given records added, replacing those with the same ids.
@@ -30,5 +40,17 @@ static class GameContent
         var writer = new JsonWriter(new CustomStringBuilder(64));
         writer.WriteDict(document);
         return writer.GetString();
+    }
+
+    /// <summary>The client registers these with its views.</summary>
+    sealed class SimpleViewTypes : TypeTable<LocationActionViewDescriptionBase>
+    {
+        public SimpleViewTypes()
+        {
+            var views = Document.GetNode("location_actions_view");
+            foreach (var type in views.Keys.Select(id => views.GetNode(id).GetString("type")).Distinct())
+                if (!FactoryManager.Factory.HasVariant<LocationActionViewDescriptionBase>(type))
+                    Add<SimpleLocationActionViewDescription>(type);
+        }
     }
 }

@@ -25,7 +25,7 @@ public sealed class TestGame : IGameRoot, IDisposable
     /// <param name="types">Additional test-only type tables.</param>
     public TestGame(string families = "{}", params ReadOnlySpan<TypeTable> types)
     {
-        FactoryManager.Init();
+        GameContent.RegisterTypes();
         FactoryManager.Factory = FactoryManager.Factory.With([new TestRewardTypes(), new TestPriceTypes(), .. types]);
         GameRoot.Current = this;
         var document = JsonReader.ReadNode(families);

@@ -79,7 +79,6 @@ public sealed class ContentCheck
         IEnumerable<string>? requiredFiles = null
     )
     {
-        FactoryManager.Init();
         DataNode document;
         try
         {

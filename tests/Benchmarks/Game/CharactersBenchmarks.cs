@@ -1,4 +1,5 @@
 using BenchmarkDotNet.Attributes;
+using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
@@ -39,7 +40,7 @@ public class CharactersBenchmarks : IGameRoot
     [GlobalSetup]
     public void SetUp()
     {
-        FactoryManager.Init();
+        FactoryManager.Init(typeof(GameManager).Assembly);
         GameRoot.Current = this;
         References = References.LoadLocally();
         var context = new EntityContext(References, new GameManagerModelView(), clock);

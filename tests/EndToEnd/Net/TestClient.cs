@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
+using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
@@ -26,7 +27,7 @@ public sealed class TestClient : IConnectionDialogs, IGameFlow, IDisposable
     /// <param name="folder">Stores this device's credentials.</param>
     public TestClient(string startUrl, string folder)
     {
-        FactoryManager.Init();
+        FactoryManager.Init(typeof(GameManager).Assembly);
         build = new GameBuild([startUrl]);
         Requests = new RequestManager(build, analytics, TimeProvider.System);
         var storage = new AuthDataFileStorage(folder);

@@ -72,7 +72,7 @@ public class ContentCheckTests
 
     static IReadOnlyList<string> Check(string weapons, string items = "{}", string traps = """{"0": {}}""")
     {
-        FactoryManager.Init();
+        GameContent.RegisterTypes();
         FactoryManager.Factory = FactoryManager.Factory.With(new Edges());
         var document = new DataNode();
         foreach (var key in References.Keys)
@@ -142,7 +142,7 @@ public class ContentCheckTests
     [Fact]
     public void DetectsCircularRuleReferences()
     {
-        FactoryManager.Init();
+        GameContent.RegisterTypes();
         var document = JsonReader.ReadNode(
             GameContent.With(
                 """
@@ -165,7 +165,7 @@ public class ContentCheckTests
     [InlineData("dog", "old_wolf", "avatar_extensions/old_wolf: base_id: nothing can be made of this record")]
     public void AvatarVariantNeedsItsBaseAndIsAValidAvatarId(string baseId, string inhabitant, params string[] errors)
     {
-        FactoryManager.Init();
+        GameContent.RegisterTypes();
         var document = JsonReader.ReadNode(
             GameContent.With(
                 $$"""
@@ -182,6 +182,7 @@ public class ContentCheckTests
     [Fact]
     public void ShippedContentIsValid()
     {
+        GameContent.RegisterTypes();
         var output = new StringWriter();
         Assert.True(ContentCheck.Run(output) == 0, output.ToString());
     }

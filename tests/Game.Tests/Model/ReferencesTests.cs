@@ -3,7 +3,6 @@ using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;
@@ -22,7 +21,7 @@ public sealed class ReferencesTests : IDisposable
 
     public ReferencesTests()
     {
-        FactoryManager.Init();
+        GameContent.RegisterTypes();
         Log.Written += RecordError;
     }
 

@@ -1,6 +1,7 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -18,11 +19,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>An attack that marks on the ground where it will land.</summary>
-public abstract class AreaAttackLocationActionView<TAction>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action
-) : WeaponAttackLocationActionView<TAction>(manager, battleController, action)
+public abstract class AreaAttackLocationActionView<TAction> : WeaponAttackLocationActionView<TAction>
     where TAction : IWeaponAttackLocationAction
 {
     readonly List<CircleAreaFieldController> fields = [];
@@ -69,11 +66,7 @@ public abstract class AreaAttackLocationActionView<TAction>(
 }
 
 /// <summary>A circle around the attacker, or a sector in front of it.</summary>
-public class RadiusAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    IWeaponAttackLocationAction action
-) : AreaAttackLocationActionView<IWeaponAttackLocationAction>(manager, battleController, action)
+public class RadiusAttackLocationActionView : AreaAttackLocationActionView<IWeaponAttackLocationAction>
 {
     protected override void OnStart()
     {
@@ -84,11 +77,7 @@ public class RadiusAttackLocationActionView(
 }
 
 /// <summary>The attacker swells until it bursts.</summary>
-public sealed class SelfRadiusAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    IWeaponAttackLocationAction action
-) : RadiusAttackLocationActionView(manager, battleController, action)
+public sealed class SelfRadiusAttackLocationActionView : RadiusAttackLocationActionView
 {
     protected override void OnStart()
     {
@@ -116,11 +105,8 @@ public sealed class SelfRadiusAttackLocationActionView(
     }
 }
 
-public sealed class GrenadeLauncherWeaponAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    GrenadeLauncherWeaponAttackLocationAction action
-) : AreaAttackLocationActionView<GrenadeLauncherWeaponAttackLocationAction>(manager, battleController, action)
+public sealed class GrenadeLauncherWeaponAttackLocationActionView
+    : AreaAttackLocationActionView<GrenadeLauncherWeaponAttackLocationAction>
 {
     const float ShakePower = 1.5f;
 
@@ -141,11 +127,8 @@ public sealed class GrenadeLauncherWeaponAttackLocationActionView(
 }
 
 /// <summary>One circle for each shell, and a burst in each when they land.</summary>
-public sealed class BombardierWeaponAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    BombardierWeaponAttackLocationAction action
-) : AreaAttackLocationActionView<BombardierWeaponAttackLocationAction>(manager, battleController, action)
+public sealed class BombardierWeaponAttackLocationActionView
+    : AreaAttackLocationActionView<BombardierWeaponAttackLocationAction>
 {
     protected override void OnStart()
     {
@@ -163,11 +146,8 @@ public sealed class BombardierWeaponAttackLocationActionView(
 }
 
 /// <summary>Marks the lane, paws the ground, then charges through any character in it.</summary>
-public sealed class ChargeWeaponAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ChargeWeaponAttackLocationAction action
-) : AreaAttackLocationActionView<ChargeWeaponAttackLocationAction>(manager, battleController, action)
+public sealed class ChargeWeaponAttackLocationActionView
+    : AreaAttackLocationActionView<ChargeWeaponAttackLocationAction>
 {
     const int WindUpClip = 0;
     const int RushClip = 1;
@@ -212,16 +192,8 @@ public sealed class ChargeWeaponAttackLocationActionView(
 }
 
 /// <summary>A cloud that travels with its owner.</summary>
-public sealed class PlayerDamageAreaLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    PlayerDamageAreaLocationAction action
-)
-    : CharacterActionView<PlayerDamageAreaLocationAction, PlayerDamageAreaLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+public sealed class PlayerDamageAreaLocationActionView
+    : CharacterActionView<PlayerDamageAreaLocationAction, PlayerDamageAreaLocationActionViewDescription>
 {
     protected override void OnInit()
     {
@@ -237,16 +209,8 @@ public sealed class PlayerDamageAreaLocationActionView(
 }
 
 /// <summary>A puddle on the ground, which outlives its attacker.</summary>
-public sealed class PlayerDamageAreaStaticLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    PlayerDamageAreaStaticLocationAction action
-)
-    : LocationActionView<PlayerDamageAreaStaticLocationAction, PlayerDamageAreaStaticLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+public sealed class PlayerDamageAreaStaticLocationActionView
+    : LocationActionView<PlayerDamageAreaStaticLocationAction, PlayerDamageAreaStaticLocationActionViewDescription>
 {
     protected override void OnInit()
     {
@@ -271,7 +235,7 @@ public sealed class PlayerDamageAreaStaticLocationActionView(
     }
 }
 
-sealed class AreaAttackViewTypes : TypeTable<ILocationActionView>
+sealed class AreaAttackViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public AreaAttackViewTypes()
     {

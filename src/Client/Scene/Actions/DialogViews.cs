@@ -1,4 +1,3 @@
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Game.Core.Data;
@@ -12,11 +11,7 @@ using Emberhold.Game.Model.Construction.Workbenches;
 
 namespace Emberhold.Client.Scene.Actions;
 
-sealed class OpenSimpleDialogLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    OpenDialogLocationAction action
-) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+sealed class OpenSimpleDialogLocationActionView : CharacterActionView<OpenDialogLocationAction>
 {
     protected override void OnActionComplete() =>
         OpenDialog(
@@ -25,11 +20,7 @@ sealed class OpenSimpleDialogLocationActionView(
         );
 }
 
-sealed class OpenWorkBenchDialogLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    OpenDialogLocationAction action
-) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+sealed class OpenWorkBenchDialogLocationActionView : CharacterActionView<OpenDialogLocationAction>
 {
     protected override void OnActionComplete() =>
         OpenDialog(
@@ -38,29 +29,17 @@ sealed class OpenWorkBenchDialogLocationActionView(
         );
 }
 
-sealed class OpenTropohyDialogLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    OpenDialogLocationAction action
-) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+sealed class OpenTropohyDialogLocationActionView : CharacterActionView<OpenDialogLocationAction>
 {
     protected override void OnActionComplete() => OpenDialog("trophy", new() { ["building"] = Action.Target });
 }
 
-sealed class EquipDummyLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    SimpleCharacterLocationAction action
-) : CharacterActionView<SimpleCharacterLocationAction>(manager, battleController, action)
+sealed class EquipDummyLocationActionView : CharacterActionView<SimpleCharacterLocationAction>
 {
     protected override void OnActionComplete() => OpenDialog("equip_dummy", new() { ["building"] = Action.Target });
 }
 
-sealed class EquipEventNpcLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    SimpleCharacterLocationAction action
-) : CharacterActionView<SimpleCharacterLocationAction>(manager, battleController, action)
+sealed class EquipEventNpcLocationActionView : CharacterActionView<SimpleCharacterLocationAction>
 {
     protected override void OnActionComplete() =>
         OpenDialog(
@@ -69,39 +48,23 @@ sealed class EquipEventNpcLocationActionView(
         );
 }
 
-sealed class UseTraderLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseCharacterLocationAction action
-) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseTraderLocationActionView : CharacterActionView<UseCharacterLocationAction>
 {
     protected override void OnActionComplete() => OpenDialog("trade");
 }
 
-sealed class UseHealerLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseCharacterLocationAction action
-) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseHealerLocationActionView : CharacterActionView<UseCharacterLocationAction>
 {
     protected override void OnActionComplete() => Ui.Container.OverlayDialogsController.HealerDialog?.Show();
 }
 
-sealed class UseMechanicLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseCharacterLocationAction action
-) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseMechanicLocationActionView : CharacterActionView<UseCharacterLocationAction>
 {
     protected override void OnActionComplete() => OpenDialog("mechanic");
 }
 
 /// <summary>A building site to which items are brought.</summary>
-sealed class UseCollectionLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseCollectionLocationAction action
-) : CharacterActionView<UseCollectionLocationAction>(manager, battleController, action)
+sealed class UseCollectionLocationActionView : CharacterActionView<UseCollectionLocationAction>
 {
     protected override void OnActionComplete()
     {
@@ -123,11 +86,7 @@ sealed class UseCollectionLocationActionView(
 }
 
 /// <summary>A decor at which the items of one of the player's collections are handed in.</summary>
-sealed class UseLocationCollectionLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    OpenDialogLocationAction action
-) : CharacterActionView<OpenDialogLocationAction>(manager, battleController, action)
+sealed class UseLocationCollectionLocationActionView : CharacterActionView<OpenDialogLocationAction>
 {
     protected override void OnActionComplete()
     {
@@ -144,16 +103,8 @@ sealed class UseLocationCollectionLocationActionView(
     }
 }
 
-sealed class ShowNotifyMessageLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ILocationAction action
-)
-    : LocationActionView<ILocationAction, ShowNotifyMessageLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class ShowNotifyMessageLocationActionView
+    : LocationActionView<ILocationAction, ShowNotifyMessageLocationActionViewDescription>
 {
     protected override void OnActionComplete()
     {
@@ -165,13 +116,12 @@ sealed class ShowNotifyMessageLocationActionView(
 }
 
 /// <summary>Disables the HUD for a dialog that its action opens.</summary>
-sealed class BlockUILocationActionView(GameManager manager, BattleController battleController, ILocationAction action)
-    : LocationActionView<ILocationAction, LocationActionViewDescriptionBase>(manager, battleController, action)
+sealed class BlockUILocationActionView : LocationActionView<ILocationAction, SimpleLocationActionViewDescription>
 {
     protected override void OnInit() => Ui.DisableUiTillInventoryHide();
 }
 
-sealed class DialogViewTypes : TypeTable<ILocationActionView>
+sealed class DialogViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public DialogViewTypes()
     {

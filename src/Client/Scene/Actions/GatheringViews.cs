@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Gathering;
 using Emberhold.Client.Scene.Play;
@@ -8,6 +7,7 @@ using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Tools;
 using Emberhold.Game.Model.Locations;
@@ -18,11 +18,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>One swing at a resource, or one handful picked from it.</summary>
-sealed class GatheringLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    GatheringLocationAction action
-) : CharacterActionView<GatheringLocationAction>(manager, battleController, action)
+sealed class GatheringLocationActionView : CharacterActionView<GatheringLocationAction>
 {
     ToolViewDescription? toolView;
 
@@ -73,11 +69,7 @@ sealed class GatheringLocationActionView(
 }
 
 /// <summary>Auto mode. The use ring marks the resource it walks to instead of the nearest target.</summary>
-sealed class CharacterAutoLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    CharacterAutoLocationAction action
-) : CharacterActionView<CharacterAutoLocationAction>(manager, battleController, action)
+sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAutoLocationAction>
 {
     TargetController Ring => BattleController.UseTargetController;
 
@@ -135,11 +127,7 @@ sealed class CharacterAutoLocationActionView(
 }
 
 /// <summary>Explains why the use button did nothing.</summary>
-sealed class UseTargetLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ObjectLocationActionBase action
-) : CharacterActionView<ObjectLocationActionBase>(manager, battleController, action)
+sealed class UseTargetLocationActionView : CharacterActionView<ObjectLocationActionBase>
 {
     protected override void OnActionComplete()
     {
@@ -148,7 +136,7 @@ sealed class UseTargetLocationActionView(
     }
 }
 
-sealed class GatheringViewTypes : TypeTable<ILocationActionView>
+sealed class GatheringViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public GatheringViewTypes()
     {

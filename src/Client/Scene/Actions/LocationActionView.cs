@@ -7,7 +7,10 @@ using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Markers;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Hud;
+using Emberhold.Client.Ui.Kit;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
@@ -21,25 +24,20 @@ public interface ILocationActionView : IDisposable
     void Init();
 }
 
-/// <summary>Base of all action views. Constructors only store; work starts in <see cref="OnInit"/>.</summary>
-public abstract class LocationActionView<TAction, TViewDescription>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action
-) : ILocationActionView
+/// <summary>Base of all action views. It has no action yet in a constructor; work starts in <see cref="OnInit"/>.</summary>
+public abstract class LocationActionView<TAction, TViewDescription> : ILocationActionView, IInjected
     where TAction : ILocationAction
     where TViewDescription : LocationActionViewDescriptionBase
 {
     bool isCompleted;
 
-    protected GameManager Manager => manager;
+    protected GameManager Manager { get; private set; } = null!;
 
-    protected BattleController BattleController => battleController;
+    protected BattleController BattleController { get; private set; } = null!;
 
-    protected TAction Action => action;
+    protected TAction Action { get; private set; } = default!;
 
-    protected TViewDescription ViewDescription { get; } =
-        (TViewDescription)manager.References.LocationActionsView[action.GetDescription().Id];
+    protected TViewDescription ViewDescription { get; private set; } = null!;
 
     /// <summary>Runs once: after completion, or on disposal if the action never completes.</summary>
     protected Cleanup UntilEnd { get; } = new();
@@ -47,19 +45,28 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     /// <summary>Runs when the action leaves its runner, one update after completion.</summary>
     protected Cleanup UntilDisposed { get; } = new();
 
-    protected BattleUiController Ui => battleController.BattleUiController;
+    protected BattleUiController Ui => BattleController.BattleUiController;
 
-    protected LocationControllerObjectsCollection Objects => battleController.LocationController.ObjectsCollection;
+    protected LocationControllerObjectsCollection Objects => BattleController.LocationController.ObjectsCollection;
+
+    public virtual bool Inject(ReadOnlySpan<object?> arguments)
+    {
+        if (arguments is not [GameManager manager, BattleController battleController, TAction action])
+            return false;
+        (Manager, BattleController, Action) = (manager, battleController, action);
+        ViewDescription = (TViewDescription)manager.References.LocationActionsView[action.GetDescription().Id];
+        return true;
+    }
 
     public void Init()
     {
-        action.OnComplete += Complete;
+        Action.OnComplete += Complete;
         OnInit();
     }
 
     public void Dispose()
     {
-        action.OnComplete -= Complete;
+        Action.OnComplete -= Complete;
         if (!isCompleted)
             UntilDisposed.Add(OnAborted);
         UntilEnd.Dispose();
@@ -74,18 +81,18 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     /// <summary>Called on disposal instead of <see cref="OnActionComplete"/> if the action never completed.</summary>
     protected virtual void OnAborted() { }
 
-    /// <summary>Calls the handler with the elapsed seconds on every update of the action.</summary>
+    /// <summary>Calls the handler with the elapsed seconds on every update of the Action.</summary>
     protected void ObserveUpdate(Action<double> handler)
     {
-        action.OnUpdate += handler;
-        UntilEnd.Add(() => action.OnUpdate -= handler);
+        Action.OnUpdate += handler;
+        UntilEnd.Add(() => Action.OnUpdate -= handler);
     }
 
     /// <summary>Plays a sound without a position. An empty id plays nothing.</summary>
     protected ISoundUnit? PlaySound(string? id) =>
-        string.IsNullOrEmpty(id) ? null : manager.SoundManager?.PlaySound(id);
+        string.IsNullOrEmpty(id) ? null : Manager.SoundManager?.PlaySound(id);
 
-    protected string Translate(string term) => battleController.World.Texts.Translate(term);
+    protected string Translate(string term) => BattleController.World.Texts.Translate(term);
 
     /// <summary>Tells the player why something did not work.</summary>
     protected void NotifyBad(string term, bool isLimited = true) =>
@@ -94,12 +101,12 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
     {
         PlaySound(UiSounds.Window);
-        battleController.OpenDialog(dialogId, parameters);
+        BattleController.OpenDialog(dialogId, parameters);
     }
 
     /// <summary>Takes an item from the play scene's pools.</summary>
     protected T Take<T>(string poolKey)
-        where T : PoolItemController => manager.CacheManager.Take<T>(CacheType.Object, poolKey);
+        where T : PoolItemController => Manager.CacheManager.Take<T>(CacheType.Object, poolKey);
 
     /// <summary>Plays a sound that fades out when the action ends.</summary>
     protected void PlayUntilEnd(string? soundId)
@@ -113,7 +120,7 @@ public abstract class LocationActionView<TAction, TViewDescription>(
     protected void ShowProgress(Transform target, double seconds, float scale, System.Numerics.Vector3 offset)
     {
         var bar = UntilEnd.Add(Take<LootChestProgressBarController>(LootChestProgressBarController.PoolKey));
-        bar.Init(manager.TsNow, battleController.LocationCamera);
+        bar.Init(Manager.TsNow, BattleController.LocationCamera);
         // A bar that released itself could already belong to another view when this one ends.
         bar.IsAutoDispose = false;
         bar.Show(target, seconds, scale, offset);
@@ -134,19 +141,23 @@ public abstract class LocationActionView<TAction, TViewDescription>(
 }
 
 /// <summary>The view of an action that a character performs.</summary>
-public abstract class CharacterActionView<TAction, TViewDescription>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action
-) : LocationActionView<TAction, TViewDescription>(manager, battleController, action)
+public abstract class CharacterActionView<TAction, TViewDescription> : LocationActionView<TAction, TViewDescription>
     where TAction : ICharacterLocationAction
     where TViewDescription : LocationActionViewDescriptionBase
 {
-    protected CharacterController Character { get; } = battleController.Characters[action.Character];
+    protected CharacterController Character { get; private set; } = null!;
 
     protected CharacterModel Model => Character.Model;
 
     protected CharacterAnimatorController AnimatorController => Character.AnimatorController;
+
+    public override bool Inject(ReadOnlySpan<object?> arguments)
+    {
+        if (!base.Inject(arguments))
+            return false;
+        Character = BattleController.Characters[Action.Character];
+        return true;
+    }
 
     /// <summary>Keeps the locomotion blend in step with the model while the action runs.</summary>
     protected void FollowSpeed() => ObserveUpdate(_ => Character.UpdateSpeed());
@@ -161,9 +172,5 @@ public abstract class CharacterActionView<TAction, TViewDescription>(
 }
 
 /// <summary>A character action's view that reads no settings.</summary>
-public abstract class CharacterActionView<TAction>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action
-) : CharacterActionView<TAction, LocationActionViewDescriptionBase>(manager, battleController, action)
+public abstract class CharacterActionView<TAction> : CharacterActionView<TAction, SimpleLocationActionViewDescription>
     where TAction : ICharacterLocationAction;

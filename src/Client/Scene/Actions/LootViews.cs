@@ -1,8 +1,10 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Actions.Movement;
+using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
@@ -12,11 +14,7 @@ using Emberhold.Game.Model.Locations.Loot;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Unlocking or opening a container: a pose, a progress bar and a sound, then the loot dialog.</summary>
-abstract class UnlockLootObjectLocationActionViewBase(
-    GameManager manager,
-    BattleController battleController,
-    UnlockLootObjectLocationAction action
-) : CharacterActionView<UnlockLootObjectLocationAction>(manager, battleController, action)
+abstract class UnlockLootObjectLocationActionViewBase : CharacterActionView<UnlockLootObjectLocationAction>
 {
     protected double Duration =>
         Action.UnlockModel.Description.UnlockDuration.Generate(BattleController.BattleContext.Player);
@@ -48,11 +46,7 @@ abstract class UnlockLootObjectLocationActionViewBase(
     protected abstract void OnUnlocked();
 }
 
-class UnlockLootObjectLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UnlockLootObjectLocationAction action
-) : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
+class UnlockLootObjectLocationActionView : UnlockLootObjectLocationActionViewBase
 {
     LootObjectModel Loot => (LootObjectModel)Action.Target!;
 
@@ -71,40 +65,24 @@ class UnlockLootObjectLocationActionView(
     protected override void OnUnlocked() => LootDialogs.Open(BattleController, Loot);
 }
 
-sealed class DigOutLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UnlockLootObjectLocationAction action
-) : UnlockLootObjectLocationActionView(manager, battleController, action)
+sealed class DigOutLocationActionView : UnlockLootObjectLocationActionView
 {
     protected override void PlayAnimation() => AnimatorController.DigOut();
 }
 
 /// <summary>A pet digs; its own behaviour plays the animation.</summary>
-sealed class UnlockPetLootLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UnlockLootObjectLocationAction action
-) : UnlockLootObjectLocationActionView(manager, battleController, action)
+sealed class UnlockPetLootLocationActionView : UnlockLootObjectLocationActionView
 {
     protected override void PlayAnimation() { }
 }
 
-sealed class ConveyorLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ConveyorLocationAction action
-) : CharacterActionView<ConveyorLocationAction>(manager, battleController, action)
+sealed class ConveyorLocationActionView : CharacterActionView<ConveyorLocationAction>
 {
     protected override void OnActionComplete() => LootDialogs.Open(BattleController, (LootObjectModel)Action.Target!);
 }
 
 /// <summary>Storage furniture. At home it opens without unlocking.</summary>
-class UnlockChestLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UnlockLootObjectLocationAction action
-) : UnlockLootObjectLocationActionViewBase(manager, battleController, action)
+class UnlockChestLocationActionView : UnlockLootObjectLocationActionViewBase
 {
     protected IBuilding Building => (IBuilding)Action.Target!;
 
@@ -161,11 +139,7 @@ class UnlockChestLocationActionView(
 }
 
 /// <summary>A rack that can be looted once it is broken.</summary>
-sealed class LootWeaponStandLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UnlockLootObjectLocationAction action
-) : UnlockChestLocationActionView(manager, battleController, action)
+sealed class LootWeaponStandLocationActionView : UnlockChestLocationActionView
 {
     protected override bool IsUnlocked => BattleController.IsHome || Building.IsBroken;
 
@@ -173,11 +147,7 @@ sealed class LootWeaponStandLocationActionView(
 }
 
 /// <summary>Looting a corpse.</summary>
-sealed class UseCharacterLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseCharacterLocationAction action
-) : CharacterActionView<UseCharacterLocationAction>(manager, battleController, action)
+sealed class UseCharacterLocationActionView : CharacterActionView<UseCharacterLocationAction>
 {
     protected override void OnActionComplete()
     {
@@ -238,7 +208,7 @@ static class LootDialogs
     }
 }
 
-sealed class LootViewTypes : TypeTable<ILocationActionView>
+sealed class LootViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public LootViewTypes()
     {

@@ -5,12 +5,12 @@ using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.CharacterStates;
 using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.Model.Actions.Perks;
+using Emberhold.Game.Model.Actions.Views;
 
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Direct control. The action only holds a direction; this view moves the body and so the model.</summary>
-sealed class MoveLocationActionView(GameManager manager, BattleController battleController, MoveLocationAction action)
-    : CharacterActionView<MoveLocationAction>(manager, battleController, action)
+sealed class MoveLocationActionView : CharacterActionView<MoveLocationAction>
 {
     const float BlockedDistanceSquared = 1e-5f;
 
@@ -37,11 +37,7 @@ sealed class MoveLocationActionView(GameManager manager, BattleController battle
 }
 
 /// <summary>Walking along a path or after a target; the action moves the model.</summary>
-sealed class MovePathLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ICharacterLocationAction action
-) : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
+sealed class MovePathLocationActionView : CharacterActionView<ICharacterLocationAction>
 {
     protected override void OnInit()
     {
@@ -56,11 +52,7 @@ sealed class MovePathLocationActionView(
     }
 }
 
-sealed class CharacterRollLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    CharacterRollLocationAction action
-) : CharacterActionView<CharacterRollLocationAction>(manager, battleController, action)
+sealed class CharacterRollLocationActionView : CharacterActionView<CharacterRollLocationAction>
 {
     protected override void OnInit()
     {
@@ -79,11 +71,7 @@ sealed class CharacterRollLocationActionView(
 }
 
 /// <summary>Blends the aiming pose out while a rider lowers the weapon.</summary>
-sealed class OnBikeHideWeaponDelayLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    OnBikeHideWeaponDelayLocationAction action
-) : CharacterActionView<OnBikeHideWeaponDelayLocationAction>(manager, battleController, action)
+sealed class OnBikeHideWeaponDelayLocationActionView : CharacterActionView<OnBikeHideWeaponDelayLocationAction>
 {
     protected override void OnInit()
     {
@@ -94,25 +82,17 @@ sealed class OnBikeHideWeaponDelayLocationActionView(
     protected override void OnActionComplete() => AnimatorController.SetActionStopTrigger();
 }
 
-sealed class StopCharacterMoveLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ICharacterLocationAction action
-) : CharacterActionView<ICharacterLocationAction>(manager, battleController, action)
+sealed class StopCharacterMoveLocationActionView : CharacterActionView<ICharacterLocationAction>
 {
     protected override void OnActionComplete() => Character.UpdateSpeed();
 }
 
-sealed class CharacterLeaveLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    CharacterLeaveLocationAction action
-) : CharacterActionView<CharacterLeaveLocationAction>(manager, battleController, action)
+sealed class CharacterLeaveLocationActionView : CharacterActionView<CharacterLeaveLocationAction>
 {
     protected override void OnActionComplete() => Character.DropCharacterFromLocation();
 }
 
-sealed class MovementViewTypes : TypeTable<ILocationActionView>
+sealed class MovementViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public MovementViewTypes()
     {

@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction.Structures;
@@ -15,11 +16,7 @@ using Emberhold.Game.Model.Construction;
 
 namespace Emberhold.Client.Scene.Actions;
 
-sealed class DefecateLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    DefecateLocationAction action
-) : CharacterActionView<DefecateLocationAction>(manager, battleController, action)
+sealed class DefecateLocationActionView : CharacterActionView<DefecateLocationAction>
 {
     protected override void OnInit()
     {
@@ -35,11 +32,7 @@ sealed class DefecateLocationActionView(
 }
 
 /// <summary>Washing, in a piece of furniture or in a shower of the location.</summary>
-sealed class ShowerLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    CleanlinessLocationAction action
-) : CharacterActionView<CleanlinessLocationAction>(manager, battleController, action)
+sealed class ShowerLocationActionView : CharacterActionView<CleanlinessLocationAction>
 {
     protected override void OnInit()
     {
@@ -75,11 +68,7 @@ sealed class ShowerLocationActionView(
     }
 }
 
-sealed class EmotionLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    EmotionLocationAction action
-) : CharacterActionView<EmotionLocationAction>(manager, battleController, action)
+sealed class EmotionLocationActionView : CharacterActionView<EmotionLocationAction>
 {
     protected override void OnInit()
     {
@@ -93,16 +82,8 @@ sealed class EmotionLocationActionView(
 }
 
 /// <summary>Looking into the distance while the camera pulls back.</summary>
-sealed class CharacterZoomOutLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    CharacterZoomOutLocationAction action
-)
-    : CharacterActionView<CharacterZoomOutLocationAction, CharacterZoomOutLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class CharacterZoomOutLocationActionView
+    : CharacterActionView<CharacterZoomOutLocationAction, CharacterZoomOutLocationActionViewDescription>
 {
     float startDistance;
     float stopHeight;
@@ -142,16 +123,8 @@ sealed class CharacterZoomOutLocationActionView(
 }
 
 /// <summary>Plays random tunes, each a set number of times, with pauses between them.</summary>
-sealed class PlayGuitarLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    PlayGuitarLocationAction action
-)
-    : CharacterActionView<PlayGuitarLocationAction, PlayGuitarLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class PlayGuitarLocationActionView
+    : CharacterActionView<PlayGuitarLocationAction, PlayGuitarLocationActionViewDescription>
 {
     ISoundUnit? playing;
     string? tune;
@@ -193,11 +166,7 @@ sealed class PlayGuitarLocationActionView(
     }
 }
 
-sealed class SpeechLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    SpeechLocationAction action
-) : LocationActionView<SpeechLocationAction, SpeechLocationActionViewDescription>(manager, battleController, action)
+sealed class SpeechLocationActionView : LocationActionView<SpeechLocationAction, SpeechLocationActionViewDescription>
 {
     protected override void OnActionComplete()
     {
@@ -212,27 +181,22 @@ sealed class SpeechLocationActionView(
     }
 }
 
-sealed class PlaySoundLocationActionView(GameManager manager, BattleController battleController, ILocationAction action)
-    : LocationActionView<ILocationAction, PlaySoundLocationActionViewDescription>(manager, battleController, action)
+sealed class PlaySoundLocationActionView : LocationActionView<ILocationAction, PlaySoundLocationActionViewDescription>
 {
     protected override void OnActionComplete() => PlaySound(ViewDescription.Sound);
 }
 
 /// <summary>Ends the pose that the proxied action started.</summary>
-sealed class DelayProxyLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    DelayProxyLocationAction action
-) : CharacterActionView<DelayProxyLocationAction>(manager, battleController, action)
+sealed class DelayProxyLocationActionView
+    : CharacterActionView<DelayProxyLocationAction, ProcessLocationActionViewDescription>
 {
     protected override void OnActionComplete() => AnimatorController.StopActionStance(force: true);
 }
 
 /// <summary>For actions that show only through the states they set.</summary>
-sealed class EmptyLocationActionView(GameManager manager, BattleController battleController, ILocationAction action)
-    : LocationActionView<ILocationAction, LocationActionViewDescriptionBase>(manager, battleController, action);
+sealed class EmptyLocationActionView : LocationActionView<ILocationAction, SimpleLocationActionViewDescription>;
 
-sealed class PersonalViewTypes : TypeTable<ILocationActionView>
+sealed class PersonalViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public PersonalViewTypes()
     {

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Props;
@@ -11,11 +10,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Aims for as long as the action charges, and looses when it launches the arrow.</summary>
-public abstract class ArrowAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ArrowAttackLocationAction action
-) : WeaponAttackLocationActionView<ArrowAttackLocationAction>(manager, battleController, action)
+public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocationActionView<TAction>
+    where TAction : ArrowAttackLocationAction
 {
     const int DrawSound = 0;
     const int ReleaseSound = 1;
@@ -70,22 +66,16 @@ public abstract class ArrowAttackLocationActionView(
     }
 }
 
-public sealed class BowLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    BowAttackLocationAction action
-) : ArrowAttackLocationActionView(manager, battleController, action)
+public sealed class BowLocationActionView : ArrowAttackLocationActionView<BowAttackLocationAction>
 {
-    BowAttackLocationAction Bow => (BowAttackLocationAction)Action;
-
     protected override void Aim()
     {
         AnimatorController.FullStopRangeAttackAnimation();
         AnimatorController.AttackSpeed = Action.GetAttackSpeedModifier();
         AnimatorController.Attack(Action.HitState);
         ShowArrowInHand();
-        Bow.OnOverchargeStarted += OnOverchargeStarted;
-        UntilEnd.Add(() => Bow.OnOverchargeStarted -= OnOverchargeStarted);
+        Action.OnOverchargeStarted += OnOverchargeStarted;
+        UntilEnd.Add(() => Action.OnOverchargeStarted -= OnOverchargeStarted);
     }
 
     protected override void Loose() => AnimatorController.FireRangeAttackAnimation(Action.HitState);
@@ -93,11 +83,7 @@ public sealed class BowLocationActionView(
     void OnOverchargeStarted() => AnimatorController.StartOverchargeAnimation(Action.HitState);
 }
 
-public sealed class CrossBowAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    CrossBowWeaponAttackLocationAction action
-) : ArrowAttackLocationActionView(manager, battleController, action)
+public sealed class CrossBowAttackLocationActionView : ArrowAttackLocationActionView<CrossBowWeaponAttackLocationAction>
 {
     const double RecoilSeconds = 0.15;
 
@@ -118,11 +104,7 @@ public sealed class CrossBowAttackLocationActionView(
 }
 
 /// <summary>Swaps the held weapon for the belt crossbow for one shot.</summary>
-public sealed class UseCrossbowSlotLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseCrossbowSlotLocationAction action
-) : ArrowAttackLocationActionView(manager, battleController, action)
+public sealed class UseCrossbowSlotLocationActionView : ArrowAttackLocationActionView<UseCrossbowSlotLocationAction>
 {
     protected override void Aim()
     {
@@ -135,8 +117,8 @@ public sealed class UseCrossbowSlotLocationActionView(
 }
 
 /// <summary>Carries an arrow along its flight and leaves it stuck in the ground.</summary>
-public class ArrowLocationActionView(GameManager manager, BattleController battleController, ArrowLocationAction action)
-    : LocationActionView<ArrowLocationAction, ArrowLocationActionViewDescription>(manager, battleController, action)
+public abstract class ArrowLocationActionView<TAction> : LocationActionView<TAction, ArrowLocationActionViewDescription>
+    where TAction : ArrowLocationAction
 {
     ArrowController arrow = null!;
 
@@ -170,37 +152,31 @@ public class ArrowLocationActionView(GameManager manager, BattleController battl
     void OnTargetReached() => Land(arrow.Transform.Rotation);
 }
 
+public sealed class ArrowLocationActionView : ArrowLocationActionView<ArrowLocationAction>;
+
 /// <summary>An arrow that sticks in a character or glances off its armour.</summary>
-public sealed class HitTargetArrowLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    HitArrowLocationAction action
-) : ArrowLocationActionView(manager, battleController, action)
+public sealed class HitTargetArrowLocationActionView : ArrowLocationActionView<HitArrowLocationAction>
 {
     protected override void Land(Quaternion rotation)
     {
-        var hit = (HitArrowLocationAction)Action;
-        if (!BattleController.Characters.TryGetValue(hit.TargetCharacterModel, out var target))
+        if (!BattleController.Characters.TryGetValue(Action.TargetCharacterModel, out var target))
             return;
-        target.Sounds.PlayRandom(Manager.References.WeaponViews[hit.WeaponDescription.Id].HitSounds);
-        target.Bleed(hit.OwnerCharacterModel.Position);
-        if (hit.Ricochet)
+        target.Sounds.PlayRandom(Manager.References.WeaponViews[Action.WeaponDescription.Id].HitSounds);
+        target.Bleed(Action.OwnerCharacterModel.Position);
+        if (Action.Ricochet)
         {
-            Take<RicochetArrowFx>(RicochetArrowFx.PoolKey).Init(hit.Position, rotation, ViewDescription.AttachTime);
+            Take<RicochetArrowFx>(RicochetArrowFx.PoolKey).Init(Action.Position, rotation, ViewDescription.AttachTime);
             return;
         }
-        var part = target.GetPart(hit.PartIndex);
+        var part = target.GetPart(Action.PartIndex);
         var position = part.Position - Vector3.Transform(Vector3.UnitZ * ViewDescription.AttachDepth, rotation);
         Take<AttachedArrowFx>(AttachedArrowFx.PoolKey).Init(part, position, rotation, ViewDescription.AttachTime);
     }
 }
 
 /// <summary>A flare flies to its target and keeps burning there.</summary>
-public sealed class FlareLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    FlareLocationAction action
-) : LocationActionView<FlareLocationAction, LocationActionViewDescriptionBase>(manager, battleController, action)
+public sealed class FlareLocationActionView
+    : LocationActionView<FlareLocationAction, SimpleLocationActionViewDescription>
 {
     FlareController flare = null!;
 
@@ -240,16 +216,8 @@ public sealed class FlareLocationActionView(
 }
 
 /// <summary>A lying weapon flies point first at its target.</summary>
-sealed class FlyProjectileLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    FlyProjectileLocationAction action
-)
-    : LocationActionView<FlyProjectileLocationAction, FlyProjectileLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class FlyProjectileLocationActionView
+    : LocationActionView<FlyProjectileLocationAction, FlyProjectileLocationActionViewDescription>
 {
     ThrowEquipmentController? weapon;
 
@@ -276,7 +244,7 @@ sealed class FlyProjectileLocationActionView(
     }
 }
 
-sealed class ProjectileViewTypes : TypeTable<ILocationActionView>
+sealed class ProjectileViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public ProjectileViewTypes()
     {

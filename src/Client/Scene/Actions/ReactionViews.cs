@@ -1,4 +1,3 @@
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
@@ -9,39 +8,34 @@ using Emberhold.Game.Model.Combat.Abilities;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Shows how the target of an action takes it.</summary>
-public abstract class ReactionLocationActionView<TAction>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action,
-    CharacterModel target
-) : LocationActionView<TAction, ReactionLocationActionViewDescription>(manager, battleController, action)
+public abstract class ReactionLocationActionView<TAction>
+    : LocationActionView<TAction, ReactionLocationActionViewDescription>
     where TAction : ILocationAction
 {
-    protected CharacterController? TargetView => BattleController.Characters.GetValueOrDefault(target);
+    protected abstract CharacterModel Target { get; }
+
+    protected CharacterController? TargetView => BattleController.Characters.GetValueOrDefault(Target);
 
     protected override void OnInit()
     {
         var record = ViewDescription;
         if (!record.RunAnimation)
             return;
-        target.CallAnimation(record.AnimationHash, record.AnimationIndex, record.Sound, record.Fx);
+        Target.CallAnimation(record.AnimationHash, record.AnimationIndex, record.Sound, record.Fx);
         UntilEnd.Add(() => TargetView?.AnimatorController.StopActionStance());
     }
 }
 
-public sealed class StunCharacterLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    StunCharacterLocationAction action
-) : ReactionLocationActionView<StunCharacterLocationAction>(manager, battleController, action, action.Target);
+public sealed class StunCharacterLocationActionView : ReactionLocationActionView<StunCharacterLocationAction>
+{
+    protected override CharacterModel Target => Action.Target;
+}
 
 /// <summary>Moves the pushed character with its mover, so that walls stop it.</summary>
-public sealed class PushCharacterLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    PushCharacterLocationAction action
-) : ReactionLocationActionView<PushCharacterLocationAction>(manager, battleController, action, action.Target)
+public sealed class PushCharacterLocationActionView : ReactionLocationActionView<PushCharacterLocationAction>
 {
+    protected override CharacterModel Target => Action.Target;
+
     protected override void OnInit()
     {
         base.OnInit();
@@ -49,7 +43,7 @@ public sealed class PushCharacterLocationActionView(
     }
 }
 
-sealed class ReactionViewTypes : TypeTable<ILocationActionView>
+sealed class ReactionViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public ReactionViewTypes()
     {

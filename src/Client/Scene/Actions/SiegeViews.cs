@@ -1,8 +1,8 @@
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Combat.Sieges;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Tools;
@@ -11,11 +11,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Works on a structure with a destruct tool in hand.</summary>
-abstract class SiegeToolLocationActionView<TAction>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action
-) : CharacterActionView<TAction>(manager, battleController, action)
+abstract class SiegeToolLocationActionView<TAction> : CharacterActionView<TAction>
     where TAction : SiegeToolLocationAction
 {
     protected List<string> ToolSounds => Manager.References.ToolsView[Action.Tool!.Description.Id].SoundGathering;
@@ -29,8 +25,7 @@ abstract class SiegeToolLocationActionView<TAction>(
     }
 }
 
-sealed class SiegeLocationActionView(GameManager manager, BattleController battleController, SiegeLocationAction action)
-    : SiegeToolLocationActionView<SiegeLocationAction>(manager, battleController, action)
+sealed class SiegeLocationActionView : SiegeToolLocationActionView<SiegeLocationAction>
 {
     StructureView Structure => BattleController.BuilderController.GetBuildingStructureView(Action.Building);
 
@@ -58,11 +53,7 @@ sealed class SiegeLocationActionView(GameManager manager, BattleController battl
     }
 }
 
-sealed class StartSiegeC4LocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    StartSiegeC4LocationAction action
-) : SiegeToolLocationActionView<StartSiegeC4LocationAction>(manager, battleController, action)
+sealed class StartSiegeC4LocationActionView : SiegeToolLocationActionView<StartSiegeC4LocationAction>
 {
     protected override void OnInit()
     {
@@ -77,11 +68,7 @@ sealed class StartSiegeC4LocationActionView(
 }
 
 /// <summary>The planted charge and its blast. A structure that breaks plays its own debris and sound.</summary>
-sealed class SiegeC4LocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    SiegeC4LocationAction action
-) : CharacterActionView<SiegeC4LocationAction>(manager, battleController, action)
+sealed class SiegeC4LocationActionView : CharacterActionView<SiegeC4LocationAction>
 {
     C4PlantedController charge = null!;
 
@@ -108,7 +95,7 @@ sealed class SiegeC4LocationActionView(
     }
 }
 
-sealed class SiegeViewTypes : TypeTable<ILocationActionView>
+sealed class SiegeViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public SiegeViewTypes()
     {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using System.Runtime.InteropServices;
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
@@ -16,16 +15,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Shows the item in hand and its predicted flight. With a keyboard, the mouse pointer marks where it should land.</summary>
-sealed class PrepareToThrowItemLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    PrepareToThrowItemLocationAction action
-)
-    : CharacterActionView<PrepareToThrowItemLocationAction, PrepareToThrowItemLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class PrepareToThrowItemLocationActionView
+    : CharacterActionView<PrepareToThrowItemLocationAction, PrepareToThrowItemLocationActionViewDescription>
 {
     /// <summary>Seconds of flight between two points of the curve.</summary>
     const float CurveStep = 0.05f;
@@ -128,16 +119,8 @@ sealed class PrepareToThrowItemLocationActionView(
 }
 
 /// <summary>Plays the throw and flies the item as a rigid body. An unaimed throw goes at the target, or straight ahead without one.</summary>
-sealed class ThrowItemLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ThrowItemLocationAction action
-)
-    : CharacterActionView<ThrowItemLocationAction, ThrowItemLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class ThrowItemLocationActionView
+    : CharacterActionView<ThrowItemLocationAction, ThrowItemLocationActionViewDescription>
 {
     const float FadeRate = 5;
 
@@ -283,21 +266,13 @@ sealed class ThrowItemLocationActionView(
     }
 }
 
-sealed class LocationObjectRadiusAttackActionView(
-    GameManager manager,
-    BattleController battleController,
-    LocationObjectRadiusAttackAction action
-)
-    : LocationActionView<LocationObjectRadiusAttackAction, LocationActionViewDescriptionBase>(
-        manager,
-        battleController,
-        action
-    )
+sealed class LocationObjectRadiusAttackActionView
+    : LocationActionView<LocationObjectRadiusAttackAction, SimpleLocationActionViewDescription>
 {
     protected override void OnActionComplete() => Explosion.Play(BattleController, Action.Position, shakePower: 0.5f);
 }
 
-sealed class ThrowViewTypes : TypeTable<ILocationActionView>
+sealed class ThrowViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public ThrowViewTypes()
     {

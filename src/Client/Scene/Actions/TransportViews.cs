@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Views;
@@ -8,15 +9,11 @@ using Emberhold.Game.Model.Vehicles;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>The driver sometimes remarks on an enemy they have run down.</summary>
-sealed class TransportToCharacterImpactReactionLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    TransportToCharacterImpactReactionLocationAction action
-)
+sealed class TransportToCharacterImpactReactionLocationActionView
     : LocationActionView<
         TransportToCharacterImpactReactionLocationAction,
         TransportToCharacterImpactReactionLocationActionViewDescription
-    >(manager, battleController, action)
+    >
 {
     protected override void OnActionComplete()
     {
@@ -38,7 +35,7 @@ sealed class TransportToCharacterImpactReactionLocationActionView(
     }
 }
 
-sealed class TransportViewTypes : TypeTable<ILocationActionView>
+sealed class TransportViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public TransportViewTypes() =>
         Add<TransportToCharacterImpactReactionLocationActionView>("transport_to_character_impact");

@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -17,11 +18,8 @@ namespace Emberhold.Client.Scene.Actions;
 /// Animation, trail, sounds and target marker of a weapon attack. The view has no clock of its own: the clip is
 /// retimed to strike at the action's damage moment, and everything else follows the action's events.
 /// </summary>
-public abstract class WeaponAttackLocationActionView<TAction>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action
-) : CharacterActionView<TAction>(manager, battleController, action)
+public abstract class WeaponAttackLocationActionView<TAction>
+    : CharacterActionView<TAction, WeaponAttackLocationActionViewDescription>
     where TAction : IWeaponAttackLocationAction
 {
     ISoundUnit? startSound;
@@ -64,7 +62,7 @@ public abstract class WeaponAttackLocationActionView<TAction>(
         Character.PlaySound(WeaponView.FireSound);
         if (!blankShot && TargetView is { } target)
             target.PlaySound(WeaponView.HitSounds.ElementAtOrDefault(Action.CurrentIndexState) ?? "");
-        if (ViewDescription is WeaponAttackLocationActionViewDescription { Kamikaze: true })
+        if (ViewDescription.Kamikaze)
             Character.CharacterContainer.DeathSplashSfx?.Play();
         Character.TargetHit(Action.HitState, blankShot);
     }
@@ -104,28 +102,16 @@ public abstract class WeaponAttackLocationActionView<TAction>(
     }
 }
 
-public sealed class WeaponAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    IWeaponAttackLocationAction action
-) : WeaponAttackLocationActionView<IWeaponAttackLocationAction>(manager, battleController, action);
+public sealed class WeaponAttackLocationActionView : WeaponAttackLocationActionView<IWeaponAttackLocationAction>;
 
 /// <summary>Only fires the gun. The impact belongs to the flare's own view.</summary>
-public sealed class FlaregunAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    FlaregunAttackLocationAction action
-) : WeaponAttackLocationActionView<FlaregunAttackLocationAction>(manager, battleController, action)
+public sealed class FlaregunAttackLocationActionView : WeaponAttackLocationActionView<FlaregunAttackLocationAction>
 {
     protected override void OnHit(bool critical, bool blankShot) => base.OnHit(critical, blankShot: true);
 }
 
 /// <summary>Recoils on every shot of a burst.</summary>
-public sealed class MinigunAttackLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    MinigunAttackLocationAction action
-) : WeaponAttackLocationActionView<MinigunAttackLocationAction>(manager, battleController, action)
+public sealed class MinigunAttackLocationActionView : WeaponAttackLocationActionView<MinigunAttackLocationAction>
 {
     protected override void OnStart()
     {
@@ -148,11 +134,7 @@ public sealed class MinigunAttackLocationActionView(
 }
 
 /// <summary>Plays the blows of a character that batters a wall.</summary>
-public sealed class AttackWallLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    AttackWallLocationAction action
-) : CharacterActionView<AttackWallLocationAction>(manager, battleController, action)
+public sealed class AttackWallLocationActionView : CharacterActionView<AttackWallLocationAction>
 {
     protected override void OnInit()
     {
@@ -170,7 +152,7 @@ public sealed class AttackWallLocationActionView(
     }
 }
 
-sealed class WeaponAttackViewTypes : TypeTable<ILocationActionView>
+sealed class WeaponAttackViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public WeaponAttackViewTypes()
     {

@@ -1,4 +1,3 @@
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Gathering;
 using Emberhold.Client.Scene.Locations.Lying;
@@ -15,16 +14,8 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Client.Scene.Actions;
 
 /// <summary>Timed work on a lying object.</summary>
-sealed class ProcessProxyLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    ProcessProxyLocationAction action
-)
-    : CharacterActionView<ProcessProxyLocationAction, ProcessLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class ProcessProxyLocationActionView
+    : CharacterActionView<ProcessProxyLocationAction, ProcessLocationActionViewDescription>
 {
     protected override void OnInit()
     {
@@ -58,11 +49,7 @@ sealed class ProcessProxyLocationActionView(
 }
 
 /// <summary>Timed work on a building.</summary>
-abstract class BuildingWorkLocationActionView<TAction>(
-    GameManager manager,
-    BattleController battleController,
-    TAction action
-) : CharacterActionView<TAction>(manager, battleController, action)
+abstract class BuildingWorkLocationActionView<TAction> : CharacterActionView<TAction>
     where TAction : BuildingWorkLocationAction
 {
     protected StructureView? StructureView =>
@@ -77,11 +64,7 @@ abstract class BuildingWorkLocationActionView<TAction>(
     }
 }
 
-sealed class RepairFurnitureLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    RepairFurnitureLocationAction action
-) : BuildingWorkLocationActionView<RepairFurnitureLocationAction>(manager, battleController, action)
+sealed class RepairFurnitureLocationActionView : BuildingWorkLocationActionView<RepairFurnitureLocationAction>
 {
     protected override void OnInit()
     {
@@ -90,11 +73,7 @@ sealed class RepairFurnitureLocationActionView(
     }
 }
 
-sealed class DisassembleLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    DisassembleBuildingLocationAction action
-) : BuildingWorkLocationActionView<DisassembleBuildingLocationAction>(manager, battleController, action)
+sealed class DisassembleLocationActionView : BuildingWorkLocationActionView<DisassembleBuildingLocationAction>
 {
     protected override void OnInit()
     {
@@ -115,16 +94,8 @@ sealed class DisassembleLocationActionView(
     }
 }
 
-sealed class PlaceItemLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    PlaceItemLocationAction action
-)
-    : CharacterActionView<PlaceItemLocationAction, PlaceItemLocationActionViewDescription>(
-        manager,
-        battleController,
-        action
-    )
+sealed class PlaceItemLocationActionView
+    : CharacterActionView<PlaceItemLocationAction, PlaceItemLocationActionViewDescription>
 {
     protected override void OnInit()
     {
@@ -140,11 +111,7 @@ sealed class PlaceItemLocationActionView(
     }
 }
 
-sealed class UseLyingMinigunLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseLyingMinigunLocationAction action
-) : CharacterActionView<UseLyingMinigunLocationAction>(manager, battleController, action)
+sealed class UseLyingMinigunLocationActionView : CharacterActionView<UseLyingMinigunLocationAction>
 {
     protected override void OnInit()
     {
@@ -154,11 +121,7 @@ sealed class UseLyingMinigunLocationActionView(
     }
 }
 
-sealed class UseTerminalWatchtowerLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseTerminalWatchtowerLocationAction action
-) : CharacterActionView<UseTerminalWatchtowerLocationAction>(manager, battleController, action)
+sealed class UseTerminalWatchtowerLocationActionView : CharacterActionView<UseTerminalWatchtowerLocationAction>
 {
     protected override void OnInit()
     {
@@ -174,11 +137,7 @@ sealed class UseTerminalWatchtowerLocationActionView(
         );
 }
 
-sealed class UseQuickSlotLocationActionView(
-    GameManager manager,
-    BattleController battleController,
-    UseQuickSlotLocationAction action
-) : CharacterActionView<UseQuickSlotLocationAction>(manager, battleController, action)
+sealed class UseQuickSlotLocationActionView : CharacterActionView<UseQuickSlotLocationAction>
 {
     protected override void OnInit()
     {
@@ -196,7 +155,7 @@ sealed class UseQuickSlotLocationActionView(
     void OnEquip() => PlaySound("sounds_other_take_loot");
 }
 
-sealed class WorkViewTypes : TypeTable<ILocationActionView>
+sealed class WorkViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public WorkViewTypes()
     {

@@ -1,7 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Client.App;
-using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Extensions;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Framework.Numbers;
@@ -15,11 +13,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Questing;
 
 /// <summary>An extension of the player's view that runs while the flag-driven tutorial has steps left.</summary>
-public abstract class TutorialExtensionBase(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+public abstract class TutorialExtensionBase : CharacterExtensionBase
 {
     public const string TemplateFolder = "Prefabs/LocationScreen/Characters/Survivor/Extensions/";
     public const string SensorTemplatePath = TemplateFolder + "tutorial_object_mark_controller";
@@ -90,11 +84,7 @@ public abstract class TutorialExtensionBase(
 }
 
 /// <summary>Stores the number of leading flags that are set as the current step.</summary>
-sealed class TutorialCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : TutorialExtensionBase(manager, battleController, controller)
+sealed class TutorialCharacterExtension : TutorialExtensionBase
 {
     int step;
 
@@ -116,11 +106,7 @@ sealed class TutorialCharacterExtension(
 }
 
 /// <summary>Marks the nearest object of the current step, and points an arrow at it or at the way out.</summary>
-sealed class TutorialPlayerCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : TutorialExtensionBase(manager, battleController, controller)
+sealed class TutorialPlayerCharacterExtension : TutorialExtensionBase
 {
     readonly List<ITargetController> inRange = [];
     TutorialTargetController marker = null!;
@@ -207,11 +193,7 @@ sealed class TutorialPlayerCharacterExtension(
 }
 
 /// <summary>Keeps a label on the border next to the player during exit steps.</summary>
-sealed class TutorialExitCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : TutorialExtensionBase(manager, battleController, controller)
+sealed class TutorialExitCharacterExtension : TutorialExtensionBase
 {
     const float BeyondBorder = 2;
 
@@ -252,11 +234,7 @@ sealed class TutorialExitCharacterExtension(
 }
 
 /// <summary>Lets the player's character comment when chosen flags change.</summary>
-sealed class TutorialSpeechCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : TutorialExtensionBase(manager, battleController, controller)
+sealed class TutorialSpeechCharacterExtension : TutorialExtensionBase
 {
     const int FirstCell = 0;
     const int FifthCell = 4;
@@ -306,11 +284,7 @@ sealed class TutorialSpeechCharacterExtension(
 }
 
 /// <summary>Sets a flag once enough experience has been earned during one visit to the first forest.</summary>
-sealed class TutorialProgressCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : TutorialExtensionBase(manager, battleController, controller)
+sealed class TutorialProgressCharacterExtension : TutorialExtensionBase
 {
     const string ForestId = "easy_forest";
 

@@ -3,6 +3,15 @@ using System.Reflection;
 namespace Emberhold.Game.Core.Data;
 
 /// <summary>
+/// Takes the arguments of a build right after construction, so that the classes derived from it need no constructor.
+/// </summary>
+public interface IInjected
+{
+    /// <summary>Returns false if the arguments do not fit.</summary>
+    bool Inject(ReadOnlySpan<object?> arguments);
+}
+
+/// <summary>
 /// Instantiates a class through the public constructor that matches the arguments. Constructors are reflected once and
 /// cached.
 /// </summary>
@@ -18,6 +27,8 @@ public sealed class ClassBuilder(Type type)
     /// <summary>Returns null when no constructor matches. Constructor exceptions propagate unwrapped.</summary>
     public object? Build(ReadOnlySpan<object?> arguments)
     {
+        if (arguments.Length > 0 && type.IsAssignableTo(typeof(IInjected)))
+            return Build([]) is IInjected built && built.Inject(arguments) ? built : null;
         constructors ??= type.IsAbstract ? [] : [.. type.GetConstructors().Select(found => new Constructor(found))];
         foreach (var constructor in constructors)
             if (constructor.Accepts(arguments))

@@ -1,4 +1,3 @@
-using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Cells;
@@ -14,7 +13,7 @@ public sealed class ItemContentTests
     [Fact]
     public void EveryItemIsComplete()
     {
-        FactoryManager.Init();
+        GameContent.RegisterTypes();
         var references = References.LoadLocally();
         Assert.Equal(references.InventoryStacks.Keys.Order(), references.Items.Keys.Order());
         Assert.Equal(references.InventoryStacks.Keys.Order(), references.InventoryStackViews.Keys.Order());

@@ -15,23 +15,27 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Actors.Extensions;
 
 /// <summary>An add-on behaviour of a character view, listed under "extension_controllers" in the avatar's view record.</summary>
-public abstract class CharacterExtensionBase(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : IDisposable
+public abstract class CharacterExtensionBase : IDisposable, IInjected
 {
-    protected GameManager Manager => manager;
+    protected GameManager Manager { get; private set; } = null!;
 
-    protected BattleController BattleController => battleController;
+    protected BattleController BattleController { get; private set; } = null!;
 
-    protected CharacterController Controller => controller;
+    protected CharacterController Controller { get; private set; } = null!;
 
-    protected CharacterContainer Container => controller.CharacterContainer;
+    protected CharacterContainer Container => Controller.CharacterContainer;
 
-    protected CharacterModel Model => controller.Model;
+    protected CharacterModel Model => Controller.Model;
 
     protected Cleanup Cleanup { get; } = new();
+
+    public bool Inject(ReadOnlySpan<object?> arguments)
+    {
+        if (arguments is not [GameManager manager, BattleController battleController, CharacterController controller])
+            return false;
+        (Manager, BattleController, Controller) = (manager, battleController, controller);
+        return true;
+    }
 
     public abstract void Init();
 
@@ -82,11 +86,7 @@ public abstract class CharacterExtensionBase(
 }
 
 /// <summary>Hides the whole character while it is in the "hidden" state.</summary>
-sealed class HiddenCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class HiddenCharacterExtension : CharacterExtensionBase
 {
     public override void Init() =>
         FollowState(
@@ -101,11 +101,7 @@ sealed class HiddenCharacterExtension(
 }
 
 /// <summary>Removes a visible character from the minimap and from collisions while it is in the "hidden_icon" state.</summary>
-sealed class HiddenIconCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class HiddenIconCharacterExtension : CharacterExtensionBase
 {
     public override void Init()
     {
@@ -131,11 +127,7 @@ public sealed class MinimapIconsSO : Component
 }
 
 /// <summary>Picks the minimap icons by the character's attitude.</summary>
-sealed class SimpleAttitudeCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class SimpleAttitudeCharacterExtension : CharacterExtensionBase
 {
     public override void Init()
     {
@@ -159,11 +151,7 @@ sealed class SimpleAttitudeCharacterExtension(
 }
 
 /// <summary>Opens a chest character once it is empty.</summary>
-sealed class ChestCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class ChestCharacterExtension : CharacterExtensionBase
 {
     public override void Init()
     {
@@ -192,11 +180,7 @@ public sealed class VisualStatesCharacterExtensionContainer : Component
 }
 
 /// <summary>Shows damage stages by remaining health.</summary>
-sealed class VisualStatesCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class VisualStatesCharacterExtension : CharacterExtensionBase
 {
     public override void Init()
     {
@@ -219,11 +203,7 @@ public sealed class ShieldCharacterExtensionContainer : Component
 }
 
 /// <summary>Shows harmless hits from the front glancing off a shield.</summary>
-sealed class ShieldArmedCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class ShieldArmedCharacterExtension : CharacterExtensionBase
 {
     public override void Init()
     {

@@ -1,16 +1,13 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Pools;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 
 namespace Emberhold.Client.Scene.Actors.Extensions;
 
 /// <summary>Points the HUD's screen-edge arrow at a living character while it is in the "nps_follow_marker" state.</summary>
-sealed class FollowMarkerCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class FollowMarkerCharacterExtension : CharacterExtensionBase
 {
     public override void Init()
     {
@@ -21,11 +18,7 @@ sealed class FollowMarkerCharacterExtension(
 }
 
 /// <summary>Shows an attention marker over a living character while it is in the "npc_notify" state.</summary>
-sealed class NotifyCharacterExtension(
-    GameManager manager,
-    BattleController battleController,
-    CharacterController controller
-) : CharacterExtensionBase(manager, battleController, controller)
+sealed class NotifyCharacterExtension : CharacterExtensionBase
 {
     NotifyMarkerController? marker;
 

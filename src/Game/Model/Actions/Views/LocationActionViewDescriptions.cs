@@ -116,6 +116,7 @@ public sealed class PlayGuitarLocationActionViewDescription(string id, DataNode 
     public float PauseTime { get; } = node.GetFloat("pause_time");
 }
 
+/// <summary>Records with settings. The client's views register the simple record under all their other keys.</summary>
 sealed class LocationActionViewDescriptionTypes : TypeTable<LocationActionViewDescriptionBase>
 {
     public LocationActionViewDescriptionTypes()
@@ -127,20 +128,6 @@ sealed class LocationActionViewDescriptionTypes : TypeTable<LocationActionViewDe
         Add<PlaceItemLocationActionViewDescription>("place_item");
         Add<ProcessLocationActionViewDescription>("process_proxy", "feedback_process_proxy", "delay_proxy");
         Add<PlayGuitarLocationActionViewDescription>("play_guitar");
-        foreach (var key in SimpleKeys.Split((char[]?)null, StringSplitOptions.RemoveEmptyEntries).Append(""))
-            Add<SimpleLocationActionViewDescription>(key);
+        Add<SimpleLocationActionViewDescription>("", "impact_with_bike");
     }
-
-    const string SimpleKeys = """
-        move move_path follow_target follow_bounced_target character_stop_move character_roll character_sneak
-        character_speed_up character_healing character_auto character_leave_location delay emotion defecate block_ui
-        player_leave_location player_force_leave_location show_tutorial_location_leave_dialog
-        gather use_target conveyor disassemble_building repair_furniture furniture_shower bunker_shower
-        unlock_loot_object open_unlocked_loot_object dig_out_loot_object pet_loot
-        unlock_chest open_unlocked_chest open_gradable_chest loot_container loot_weapon_stand
-        character_use_default use_trader use_healer mechanic equip_event_npc equip_dummy
-        use_collection use_location_collection use_bunker_door_collection use_terminal_watch_tower
-        open_dialog open_building_dialog open_trophy_dialog use_quick_slot use_crossbow_slot use_lying_minigun
-        flare siege siege_c4 start_siege_c4 attack_wall object_radius_attack impact_with_bike on_bike_hide_weapon_delay
-        """;
 }
