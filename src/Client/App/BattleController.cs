@@ -46,7 +46,6 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     /// <summary>Views are created here, out of sight, until they place themselves.</summary>
     static readonly Vector3 ParkingPosition = new(10000);
 
-    readonly Dictionary<CharacterModel, LocationObjectController> objectControllers = [];
     readonly Cleanup subscriptions = new();
     BattleSystems? systems;
     AmbientSoundController? ambient;
@@ -158,8 +157,6 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     public void RemoveCharacter(CharacterModel character)
     {
         systems?.Unregister(character);
-        if (objectControllers.Remove(character, out var controller))
-            controller.Dispose();
         if (!Characters.Remove(character, out var view))
             return;
         view.OnDead -= OnCharacterDead;
@@ -289,9 +286,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         Location.ControlActions.Start();
         SunLightController.SetUiLight(false);
         if (Location.Description.LoadLocationResolverId is { Length: > 0 } resolverId)
-            BattleContext
-                .FindResolver([resolverId], Character, null, EmptyReasoner.Default)
-                ?.Resolve(BattleContext, Character, null);
+            BattleContext.Resolve([resolverId], Character, null, EmptyReasoner.Default);
         LogStep("ActivateLoadResolver completed");
 
         foreach (var child in Children.Values)
@@ -395,8 +390,6 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         Characters.Add(character, view);
         view.Init(Manager, this, LocationController, character);
         view.OnDead += OnCharacterDead;
-        objectControllers[character] = new LocationObjectController(character, BattleContext);
-        objectControllers[character].Init();
         if (avatarView.Breath && locationView.Breath && !character.IsDead)
             view.CharacterContainer.BreathSfx?.Play();
         return view;

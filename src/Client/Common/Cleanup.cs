@@ -61,6 +61,13 @@ public sealed class Cleanup : IDisposable
         }
     }
 
+    /// <summary>Puts an object that only the scene knows into the location, until disposed.</summary>
+    public void Place(ILocationObject target, LocationModel location)
+    {
+        target.Events.Location = location;
+        Add(() => target.Events.Location = null);
+    }
+
     /// <summary>Supplies a live property of a location object from the scene, until disposed.</summary>
     public void Provide<T>(ILocationObject target, string key, Func<T> read)
     {

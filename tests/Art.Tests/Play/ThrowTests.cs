@@ -1,7 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Scene.Props;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Throwing;
 using Emberhold.Game.Model.Locations.Objects;
@@ -57,6 +59,29 @@ public sealed class ThrowTests : RaidFixture
         Play.Run(2.5);
         Assert.Equal((damage, splash), (before - Health(target), before - Health(neighbour)));
         Assert.Equal(100, Health(Hero));
+    }
+
+    [Fact]
+    public void PotBurstsWhenItsViewFails()
+    {
+        Arm("pitch_pot");
+        var views = Play.Game.References.LocationActionsView;
+        views["throw_quick_item"] = new SimpleLocationActionViewDescription(
+            "throw_quick_item",
+            new DataNode { ["type"] = "throw_item" }
+        );
+        var target = Dummy(new Vector3(4.5f, 0, 0));
+        Play.Run(0.3);
+        Hero.EnemyTarget.Item = target;
+        var before = Health(target);
+        Press(Key.Q);
+        Play.Run(2.5);
+        Assert.Equal((25, 2), (before - Health(target), Left));
+        Assert.Contains(
+            Play.Errors,
+            error => error.StartsWith("The view of location action 'throw_quick_item' failed")
+        );
+        Play.Errors.Clear();
     }
 
     [Theory]

@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;

@@ -1,5 +1,4 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Interaction;

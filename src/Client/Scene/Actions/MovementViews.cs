@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.App;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.CharacterStates;

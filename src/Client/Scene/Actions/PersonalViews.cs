@@ -1,5 +1,4 @@
 using Emberhold.Client.App;
-using Emberhold.Client.App.Sounds;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction.Structures;

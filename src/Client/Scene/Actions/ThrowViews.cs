@@ -136,7 +136,6 @@ sealed class ThrowItemLocationActionView
     {
         if (Action.IsComplete)
             return;
-        UntilEnd.Add(new LocationObjectController(Action.Item, Action.Context)).Init();
         Action.OnReadyToThrow += Swing;
         Action.OnThrowItem += Launch;
         Action.OnUpdatePosition += ReportPosition;
@@ -229,14 +228,12 @@ sealed class ThrowItemLocationActionView
         item.Body.Velocity = Vector3.Zero;
         Character.Sounds.PlayRandom(Manager.References.WeaponViews.GetValueOrDefault(Action.Item.Id)?.HitSounds ?? []);
         var context = Action.Context;
-        context
-            .FindResolver(
-                context.GetDescription(Action.Item).EnterResolversIds,
-                Action.Item,
-                other,
-                EmptyReasoner.Default
-            )
-            ?.Resolve(context, Action.Item, other);
+        context.Resolve(
+            context.GetDescription(Action.Item).EnterResolversIds,
+            Action.Item,
+            other,
+            EmptyReasoner.Default
+        );
     }
 
     void OnUpdate(double deltaTime)

@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Actions;
 
@@ -18,7 +17,7 @@ public sealed class MakeLocationActionInventoryItemBehaviour(DataNode node) : In
         use.Location is LocationModel { Actions.IsRunning: true } && base.Check(use);
 
     public override void Use(ItemUse use) =>
-        new BattleContext((Player)use.Player, (LocationModel)use.Location!).AddAction(action, use.Character);
+        ((LocationModel)use.Location!).BattleContext.AddAction(action, use.Character);
 }
 
 sealed class LocationActionItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>

@@ -89,7 +89,7 @@ public abstract class Building : Entity, IBuilding
 
     public int PendingDamage { get; set; }
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     public int X { get; private set; }
 

@@ -4,6 +4,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Game.Model.Construction;
 
@@ -20,6 +21,18 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
     public List<T> Values => [.. buildings.Values];
 
     public T this[string uid] => buildings[uid];
+
+    /// <summary>The location whose resolvers answer the structures' events.</summary>
+    internal LocationModel? Location
+    {
+        get;
+        set
+        {
+            field = value;
+            foreach (var building in buildings.Values)
+                building.Events.Location = value;
+        }
+    }
 
     public bool ContainsBuilding(IBuilding building) =>
         buildings.TryGetValue(building.UId, out var held) && held == building;
@@ -47,6 +60,7 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
     internal virtual void RemoveItem(T building)
     {
         building.Changed -= OnChanged;
+        building.Events.Location = null;
         buildings.Remove(building.UId);
         SavedFields.MarkChanged();
     }
@@ -54,7 +68,10 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
     internal virtual void Clear()
     {
         foreach (var building in buildings.Values)
+        {
             building.Changed -= OnChanged;
+            building.Events.Location = null;
+        }
         buildings.Clear();
         index = 0;
         SavedFields.MarkChanged();
@@ -87,6 +104,7 @@ public abstract class BuildingsCollection<T> : IModel, IReadOnlyCollection<T>
     {
         building.SetUId(uid);
         building.Changed += OnChanged;
+        building.Events.Location = Location;
         buildings.Add(uid, building);
     }
 

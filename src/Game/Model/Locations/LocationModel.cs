@@ -83,6 +83,13 @@ public sealed partial class LocationModel : Entity
         IntDataItems = Saved.Part("int_data", static node => new IntDataItems(node));
         FloatDataItems = Saved.Part("float_data", static node => new FloatDataItems(node));
         VectorDataItems = Saved.Part("vector_data", static node => new VectorDataItems(node));
+        Place(Characters);
+        Place(LocationObjects);
+        Place(LootObjects);
+        Place(ResourceObjects);
+        Place(BushObjects);
+        Place(Campfires);
+        (Builder.Foundaments.Location, Builder.Walls.Location, Builder.Furnitures.Location) = (this, this, this);
         if (context.HasPlayer)
             Builder.UpdateBrokenBuildings(context.Player, this);
         ProcessUnprocessedPlayerCorpses();
@@ -131,6 +138,9 @@ public sealed partial class LocationModel : Entity
 
     /// <summary>The runner of the use and attack loops that the player's buttons start.</summary>
     public LocationEntityActions ControlActions { get; }
+
+    /// <summary>The context in which the location's objects run their resolvers.</summary>
+    public BattleContext BattleContext => field ??= new((Player)Context.Player, this);
 
     /// <summary>Location-scoped numeric resources.</summary>
     public IResourceCollection Resources { get; }
@@ -185,6 +195,16 @@ public sealed partial class LocationModel : Entity
     }
 
     public void SetVersion(int version) => Version = version;
+
+    /// <summary>Lets the objects of a collection answer their events while they are in it.</summary>
+    void Place<T>(IndexedCollection<T> objects)
+        where T : class, IIndexed, ILocationObject
+    {
+        foreach (var placed in objects)
+            placed.Events.Location = this;
+        objects.Added += added => added.Events.Location = this;
+        objects.Removed += removed => removed.Events.Location = null;
+    }
 
     /// <summary>A new or emptied home has no furniture either, but only a damaged save lacks the list itself.</summary>
     void ReportLostFurniture(DataNode saved)

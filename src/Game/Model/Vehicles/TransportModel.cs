@@ -77,7 +77,7 @@ public sealed class TransportModel : Entity, ILocationObject
 
     public string LocationObjectId => Id;
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     public IResourceCollection Resources { get; }
 

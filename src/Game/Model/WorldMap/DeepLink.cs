@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews;
 
@@ -59,7 +58,7 @@ public sealed class LocationActionDeepLink(string id, DataNode node) : DeepLink(
         location is LocationModel && base.Check(player, location);
 
     public override void Invoke(Player player, IEntity? location) =>
-        new BattleContext(player, (LocationModel)location!).AddAction(actionId, player.Character);
+        ((LocationModel)location!).BattleContext.AddAction(actionId, player.Character);
 }
 
 public sealed class OpenDialogDeepLink(string id, DataNode node) : DeepLink(id, node)

@@ -70,6 +70,7 @@ public sealed class LocationsManager : ISaveManager
         Current = location;
         if (location is null)
             return;
+        player.Character.Events.Location = location;
         if (location != previous)
         {
             var arguments = PlayerArguments();

@@ -31,13 +31,12 @@ public abstract class ButtonModelState(string id, DataNode node) : TypedDescript
     public virtual ILocationObject? GetTarget(CharacterModel character) => null;
 
     /// <summary>Runs the first resolver that accepts; returns false if none does.</summary>
-    public bool Resolve(BattleContext context, CharacterModel character, List<string> resolverIds, IReasoner reasoner)
-    {
-        var target = GetTarget(character);
-        var resolver = context.FindResolver(resolverIds, character, target, reasoner);
-        resolver?.Resolve(context, character, target);
-        return resolver is not null;
-    }
+    public bool Resolve(
+        BattleContext context,
+        CharacterModel character,
+        List<string> resolverIds,
+        IReasoner reasoner
+    ) => context.Resolve(resolverIds, character, GetTarget(character), reasoner);
 }
 
 /// <summary>Applies when one of its push resolvers accepts the enemy target.</summary>

@@ -203,15 +203,14 @@ public abstract class ActionFixture : IDisposable
         wall.AddComponent(new NavigationObstacle { Size = size });
     }
 
-    /// <summary>Does what the scene does for an object: gives it bounds and a controller.</summary>
-    T Show<T>(T model, Vector3 position)
+    /// <summary>Gives an object bounds, as the scene does.</summary>
+    static T Show<T>(T model, Vector3 position)
         where T : ILocationObject
     {
         model.GetProperty<IPrimitiveProperty<Bounds>>(PropertyKeys.Bounds).Value = new Bounds(
             position,
             new Vector3(0.4f, 1, 0.4f)
         );
-        new LocationObjectController(model, Context).Init();
         return model;
     }
 }

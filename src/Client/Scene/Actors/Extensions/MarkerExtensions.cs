@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.App.Pools;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 

@@ -120,8 +120,6 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
         Building = building;
         Cleanup.Provide(building, "position", () => Transform.Position);
         Cleanup.Provide(building, "bounds", () => Container.Collider.Bounds);
-        if (Manager.References.LocationObjectDescriptions.ContainsKey(building.LocationObjectId))
-            Cleanup.Add(new LocationObjectController(building, BattleController.BattleContext)).Init();
         Cleanup.ForwardContacts(building, Object.GetComponentsInChildren<PhysicalCollisionController>());
         building.BrokenStateChanged += OnBrokenStateChanged;
         Cleanup.Add(() => building.BrokenStateChanged -= OnBrokenStateChanged);

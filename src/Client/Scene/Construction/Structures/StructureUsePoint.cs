@@ -41,7 +41,7 @@ public abstract class StructureUsePoint(string objectId) : ControllerBase, IUseT
         cleanup.Provide(point, "is_broken", () => building.IsBroken);
         cleanup.Provide(point, "position", () => Transform.Position);
         cleanup.Provide(point, "bounds", () => Collider.Bounds);
-        cleanup.Add(new LocationObjectController(point, battle.BattleContext)).Init();
+        cleanup.Place(point, battle.Location);
         LocationObject = point;
         CallInited();
     }

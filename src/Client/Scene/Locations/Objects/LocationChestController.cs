@@ -72,7 +72,8 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
 
     public virtual void Init(LocationController location, LootObjectModel loot)
     {
-        Bind(location, loot, new ComponentObjectController(Container, loot, location));
+        Bind(location, loot);
+        Cleanup.Add(new ComponentObjectController(Container, loot, location)).Init();
         if (loot.UnlockModel.IsUnlocked)
             SetOpen(fromInit: true);
         else

@@ -20,7 +20,7 @@ public abstract class SceneObjectContainer : Component
     public List<PhysicalCollisionController> PhysicalCollisionControllers { get; } = [];
 }
 
-/// <summary>Base of the components that show one location object and run its resolvers.</summary>
+/// <summary>Base of the components that show one location object.</summary>
 public abstract class SceneObjectController : ControllerBase, ILocationObjectViewController
 {
     /// <summary>Raised on disposal by the controllers that are targets.</summary>
@@ -54,13 +54,12 @@ public abstract class SceneObjectController : ControllerBase, ILocationObjectVie
     public static CharacterModel? CharacterOf(Collider collider) =>
         collider.GetComponent<DoorTriggerController>()?.CharacterModel;
 
-    /// <param name="controller">Null for a plain one. Objects without a description get none and ignore all events.</param>
-    protected void Bind(LocationController location, ILocationObject model, LocationObjectController? controller = null)
+    protected void Bind(LocationController location, ILocationObject model)
     {
         (Location, LocationObject) = (location, model);
         CallInited();
-        if (location.Manager.References.LocationObjectDescriptions.ContainsKey(model.LocationObjectId))
-            Cleanup.Add(controller ?? new LocationObjectController(model, location.BattleContext)).Init();
+        if (model is SimpleLocationObject)
+            Cleanup.Place(model, LocationModel);
     }
 
     protected void FollowTrigger(string triggerId, Action<bool> changed) =>

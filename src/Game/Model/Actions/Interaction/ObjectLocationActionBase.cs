@@ -37,21 +37,14 @@ public abstract class ObjectLocationActionBase(
             Complete();
             return;
         }
-        if (!CheckInteract())
-        {
+        if (!Interact())
             Complete();
-            return;
-        }
-        // Resolvers that were skipped on the way to the passing one are not refusals.
-        Reasoner.Clear();
-        Interact();
     }
 
     protected abstract bool CheckNeedToMove();
 
-    protected abstract bool CheckInteract();
-
-    protected abstract void Interact();
+    /// <summary>Returns false if the target refuses.</summary>
+    protected abstract bool Interact();
 
     protected override void OnInit()
     {
@@ -71,19 +64,14 @@ public sealed class UseObjectLocationAction(
     ILocationObject target
 ) : ObjectLocationActionBase(description, context, owner, target)
 {
-    readonly LocationObjectDescription targetDescription = context.GetDescription(target);
-
     protected override string ActionStateId => StateIds.Using;
 
     protected override string PressedStateId => StateIds.Pressed;
 
     protected override bool CheckNeedToMove() =>
         !Context
-            .References.LocationObjectCheckers[targetDescription.DistanceCheckerId]
+            .References.LocationObjectCheckers[Context.GetDescription(Target!).DistanceCheckerId]
             .Check(Context, Owner, Target, EmptyReasoner.Default);
 
-    protected override bool CheckInteract() =>
-        Context.FindResolver(targetDescription.UseResolverIds, Owner, Target, Reasoner) is not null;
-
-    protected override void Interact() => Target!.Events.CallUse(Owner);
+    protected override bool Interact() => Target!.Events.CallUse(Owner, Reasoner);
 }

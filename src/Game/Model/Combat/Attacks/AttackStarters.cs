@@ -31,12 +31,8 @@ public class AttackObjectLocationAction(
         Enemy is { } enemy
         && Vector3.Distance(Character.Position, enemy.GetPosition()) > Character.GetAttackRange() + RangeTolerance;
 
-    protected override bool CheckInteract() =>
-        Enemy is { } enemy
-        && IsTimeToAttack
-        && Context.FindResolver(Context.GetDescription(enemy).AttackResolverIds, Owner, enemy, Reasoner) is not null;
-
-    protected override void Interact() => Enemy!.Events.CallAttack(Owner);
+    protected override bool Interact() =>
+        Enemy is { } enemy && IsTimeToAttack && enemy.Events.CallAttack(Owner, Reasoner);
 }
 
 /// <summary>The attack button with no enemy selected: attacks the air.</summary>
@@ -49,9 +45,13 @@ public sealed class EmptyAttackObjectLocationAction(
 {
     protected override bool CheckNeedToMove() => false;
 
-    protected override bool CheckInteract() => Enemy is null && IsTimeToAttack;
-
-    protected override void Interact() => Context.AddAction(Character.Weapon.AttackActionDescriptionId, Owner);
+    protected override bool Interact()
+    {
+        if (Enemy is not null || !IsTimeToAttack)
+            return false;
+        Context.AddAction(Character.Weapon.AttackActionDescriptionId, Owner);
+        return true;
+    }
 }
 
 /// <summary>Starts one attack with the owner's current weapon.</summary>

@@ -5,6 +5,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
@@ -121,6 +122,7 @@ public sealed class ThrowItemLocationAction(
         }
         (Direction, Deflection) = (aim.Dpad.Direction, aim.Dpad.Speed);
         Item = new ThrowableItem(InventoryStackDescription.Id, Character.Context);
+        Item.Events.Location = Context.LocationModel;
         holdsCharacter = true;
         Deactivate(StateIds.Default);
         Activate(StateIds.StartQuickDpadAction, StateIds.Busy);
@@ -186,6 +188,13 @@ public sealed class ThrowItemLocationAction(
             new ItemUse(Context.Player, Context.LocationModel, Character, Character.Equip, stack)
         );
         isInFlight = true;
+        // The view replaces this rough guess with the place where the flight ends.
+        Item.Get<Vector3Property>(PropertyKeys.Position).Value =
+            Deflection < ThrowArc.MinDeflection && Target is not null
+                ? Target.GetPosition()
+                : Character.Position
+                    + Character.Forward
+                        * float.Lerp(ThrowData.ThrowMinDistance, ThrowData.ThrowMaxDistance, Deflection);
         OnThrowItem?.Invoke();
     }
 

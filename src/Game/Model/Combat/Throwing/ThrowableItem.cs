@@ -19,7 +19,7 @@ public sealed class ThrowableItem : Entity, ILocationObject
 
     public string LocationObjectId => Id;
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     public T GetProperty<T>(string key)
         where T : class, IModel => Get<T>(key);

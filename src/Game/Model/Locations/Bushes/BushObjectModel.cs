@@ -31,7 +31,7 @@ public sealed class BushObjectModel(BushObjectDescription description) : ILocati
 
     public BushObjectDescription Description => description;
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>Y is always 0.</summary>
     public Vector3 Position => position.Value;

@@ -57,7 +57,7 @@ public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
 
     public LocationCampfireDescription Description { get; }
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>Returns whether the fire is burning.</summary>
     public bool Check() => litAt.Value > 0 && Context.TsNow.Now <= litAt.Value + Description.Duration;

@@ -4,7 +4,6 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Ai;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 
@@ -203,7 +202,7 @@ public sealed class CreateLocationEntityActionLocationEventActionDescription(Dat
     readonly string action = node.GetString("action");
 
     public override void Make(Player player, LocationModel location, IArguments arguments) =>
-        new BattleContext(player, location).AddAction(action, player.Character);
+        location.BattleContext.AddAction(action, player.Character);
 }
 
 sealed class LocationEventActionTypes : TypeTable<LocationEventActionDescription>

@@ -31,7 +31,7 @@ public sealed class ResourceObjectModel(ResourceObjectDescription description, D
 
     public ResourceObjectDescription Description => description;
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>Remaining gathering hits. Every write raises <see cref="OnAmountChanged"/>.</summary>
     public int Amount

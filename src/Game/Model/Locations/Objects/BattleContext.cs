@@ -71,6 +71,18 @@ public sealed class BattleContext(Player player, LocationModel location, IEngine
         return null;
     }
 
+    /// <summary>Runs the first resolver whose checks pass. Returns false if there is none.</summary>
+    /// <param name="reasoner">Receives the reasons if all refuse.</param>
+    public bool Resolve(List<string> resolverIds, ILocationObject owner, ILocationObject? target, IReasoner reasoner)
+    {
+        if (FindResolver(resolverIds, owner, target, reasoner) is not { } resolver)
+            return false;
+        // Resolvers that were skipped on the way to the passing one are not refusals.
+        reasoner.Clear();
+        resolver.Resolve(this, owner, target);
+        return true;
+    }
+
     /// <summary>Creates rule arguments that contain "player" and "location".</summary>
     public Arguments CreateArguments() => new() { ["player"] = player, ["location"] = location };
 }

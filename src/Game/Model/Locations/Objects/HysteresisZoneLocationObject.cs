@@ -24,7 +24,7 @@ public sealed class HysteresisZoneLocationObject(Vector2 halfSize, float leaveBo
 
     public string LocationObjectId => Id;
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>While false, all movement is ignored.</summary>
     public ActualProperty<bool> Active { get; } = new(true);
@@ -85,6 +85,7 @@ public sealed class HysteresisZoneLocationObjectController(
 {
     protected override void OnInit()
     {
+        zone.Events.Location = Context.LocationModel;
         zone.OnStay += OnStay;
         zone.Active.Changed += ShowWalls;
         ShowWalls(zone.Active);
@@ -92,6 +93,7 @@ public sealed class HysteresisZoneLocationObjectController(
 
     protected override void OnDispose()
     {
+        zone.Events.Location = null;
         zone.OnStay -= OnStay;
         zone.Active.Changed -= ShowWalls;
         zone.Clear();
@@ -101,7 +103,10 @@ public sealed class HysteresisZoneLocationObjectController(
 
     void OnStay(ILocationObject owner)
     {
-        if (Context.DialogModelView.CurrentOverlayDialogs.Count == 0 && Resolve(owner, Description.StayResolverIds))
+        if (
+            Context.DialogModelView.CurrentOverlayDialogs.Count == 0
+            && Context.Resolve(Description.StayResolverIds, owner, zone, EmptyReasoner.Default)
+        )
             zone.RemoveObject(owner);
     }
 }

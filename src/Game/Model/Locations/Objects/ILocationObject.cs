@@ -21,8 +21,8 @@ public interface ILocationObject
         where T : class, IModel;
 }
 
-/// <summary>Interaction events of an object, handled by its controller.</summary>
-public sealed class LocationObjectEvents
+/// <summary>Interaction events of an object. While it is in a location, each also runs its first resolver that passes.</summary>
+public sealed class LocationObjectEvents(ILocationObject target)
 {
     public event LocationObjectHandler? OnEnter;
 
@@ -32,11 +32,38 @@ public sealed class LocationObjectEvents
 
     public event LocationObjectHandler? OnAttack;
 
-    public void CallEnter(ILocationObject owner) => OnEnter?.Invoke(owner);
+    /// <summary>Null for an object that is gone.</summary>
+    public LocationModel? Location { get; set; }
 
-    public void CallExit(ILocationObject owner) => OnExit?.Invoke(owner);
+    public void CallEnter(ILocationObject owner) =>
+        Call(OnEnter, owner, static description => description.EnterResolversIds);
 
-    public void CallUse(ILocationObject owner) => OnUse?.Invoke(owner);
+    public void CallExit(ILocationObject owner) =>
+        Call(OnExit, owner, static description => description.ExitResolversIds);
 
-    public void CallAttack(ILocationObject owner) => OnAttack?.Invoke(owner);
+    /// <inheritdoc cref="BattleContext.Resolve"/>
+    public bool CallUse(ILocationObject owner, IReasoner? reasoner = null) =>
+        Call(OnUse, owner, static description => description.UseResolverIds, reasoner);
+
+    /// <inheritdoc cref="BattleContext.Resolve"/>
+    public bool CallAttack(ILocationObject owner, IReasoner? reasoner = null) =>
+        Call(OnAttack, owner, static description => description.AttackResolverIds, reasoner);
+
+    bool Call(
+        LocationObjectHandler? handlers,
+        ILocationObject owner,
+        Func<LocationObjectDescription, List<string>> resolverIds,
+        IReasoner? reasoner = null
+    )
+    {
+        handlers?.Invoke(owner);
+        return Location is { Context.References.LocationObjectDescriptions: var descriptions }
+            && descriptions.TryGetValue(target.LocationObjectId, out var description)
+            && Location.BattleContext.Resolve(
+                resolverIds(description),
+                owner,
+                target,
+                reasoner ?? EmptyReasoner.Default
+            );
+    }
 }

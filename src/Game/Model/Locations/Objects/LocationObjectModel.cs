@@ -22,7 +22,7 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
 
     public LocationObjectDescription Description { get; }
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>Cache of the storage keys of its components, which contain the uid.</summary>
     internal Dictionary<IObjectComponent, string> ComponentKeys { get; } = [];

@@ -18,7 +18,7 @@ public sealed class SimpleLocationObject(string id) : ILocationObject
 
     public string LocationObjectId => id;
 
-    public LocationObjectEvents Events { get; } = new();
+    public LocationObjectEvents Events => field ??= new(this);
 
     public T GetProperty<T>(string key)
         where T : class, IModel => (T)properties[key];

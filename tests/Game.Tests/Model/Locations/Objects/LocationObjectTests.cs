@@ -39,8 +39,10 @@ public sealed class LocationObjectTests : IDisposable
 
         public void ClearData(IEntity location, LocationObjectModel locationObject) => Note($"-{locationObject.UId}");
 
-        static void Note(string text) => ((TestEntity)GameRoot.Current.Player!).Note(text);
+        static void Note(string text) => notes.Add(text);
     }
+
+    static readonly List<string> notes = [];
 
     sealed class Resolvers : TypeTable<ILocationActionResolver>
     {
@@ -84,13 +86,22 @@ public sealed class LocationObjectTests : IDisposable
 
     readonly BattleContext context;
 
-    public LocationObjectTests() =>
-        context = new BattleContext(
-            new Player("player", game.Context, []),
-            new LocationModel("field", game.Context, [])
-        );
+    public LocationObjectTests()
+    {
+        var player = new Player("player", game.Context, []);
+        game.Context.Player = player;
+        context = new BattleContext(player, new LocationModel("field", game.Context, []));
+        notes.Clear();
+    }
 
     public void Dispose() => game.Dispose();
+
+    static string TakeNotes()
+    {
+        var text = string.Join(' ', notes);
+        notes.Clear();
+        return text;
+    }
 
     LocationObjects Load(string saved) => new(game.Player, game.Context, JsonReader.ReadNode(saved));
 
@@ -117,32 +128,31 @@ public sealed class LocationObjectTests : IDisposable
         objects.AddItem("bed");
         objects.AddItem("bed");
         objects.RemoveItem("0");
-        Assert.Equal("+0 +1 -0", game.Player.TakeNotes());
+        Assert.Equal("+0 +1 -0", TakeNotes());
     }
 
     [Fact]
     public void FirstPassingResolverRuns()
     {
-        var objects = Load("{}");
+        var objects = context.LocationModel.LocationObjects;
         var bed = objects.GetItem(objects.AddItem("bed")!)!;
         var hero = new SimpleLocationObject("bed") { UId = "hero" };
-        game.Player.TakeNotes();
+        TakeNotes();
 
-        using (var controller = new LocationObjectController(bed, context))
-        {
-            controller.Init();
-            bed.Events.CallUse(hero);
-            Assert.Equal("sit? sleep? hero:sleep:0", game.Player.TakeNotes());
-            bed.Events.CallExit(hero);
-            // An unknown resolver id is logged and stops the search.
-            bed.Events.CallEnter(hero);
-            Assert.Equal(("", 1), (game.Player.TakeNotes(), game.TakeReports().Count));
-        }
-        bed.Events.CallUse(hero);
-        Assert.Equal("", game.Player.TakeNotes());
+        Assert.True(bed.Events.CallUse(hero));
+        Assert.Equal("sit? sleep? hero:sleep:0", TakeNotes());
+        bed.Events.CallExit(hero);
+        // An unknown resolver id is logged and stops the search.
+        bed.Events.CallEnter(hero);
+        Assert.Equal(("", 1), (TakeNotes(), game.TakeReports().Count));
 
         Assert.True(bed.CheckToSelect(context, hero));
         Assert.False(bed.CheckToAttack(context, hero));
-        Assert.Equal("free? free? taken?", game.Player.TakeNotes());
+        Assert.Equal("free? free? taken?", TakeNotes());
+
+        objects.RemoveItem(bed);
+        TakeNotes();
+        Assert.False(bed.Events.CallUse(hero));
+        Assert.Equal("", TakeNotes());
     }
 }
