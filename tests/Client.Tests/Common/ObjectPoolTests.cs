@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
 
-namespace Emberhold.Client.Tests.App;
+namespace Emberhold.Client.Tests.Common;
 
 public sealed class ObjectPoolTests : IDisposable
 {
@@ -92,7 +92,7 @@ public sealed class ObjectPoolTests : IDisposable
 
     Arrow Take() => pools.Take<Arrow>(CacheType.Object, "arrow");
 
-    Platform.Scenes.Scene AddScene(bool isLocal = false)
+    Emberhold.Platform.Scenes.Scene AddScene(bool isLocal = false)
     {
         var scene = test.World.AddScene("scene");
         var group = new ObjectsCacheItem

@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Ui;
+namespace Emberhold.Client.Tests.Common;
 
 public class StateTests
 {

@@ -4,7 +4,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Ui;
+namespace Emberhold.Client.Tests.Common;
 
 public class UiExtensionTests
 {

@@ -6,7 +6,7 @@ using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Scene;
+namespace Emberhold.Client.Tests.Common;
 
 public sealed class FollowTests : IDisposable
 {

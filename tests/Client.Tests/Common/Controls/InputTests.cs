@@ -7,7 +7,7 @@ using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Ui.Controls;
+namespace Emberhold.Client.Tests.Common.Controls;
 
 public sealed class InputTests : IDisposable
 {

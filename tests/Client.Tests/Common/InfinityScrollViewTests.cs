@@ -5,7 +5,7 @@ using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Ui;
+namespace Emberhold.Client.Tests.Common;
 
 public sealed class InfinityScrollViewTests : IDisposable
 {

@@ -10,7 +10,7 @@ using Emberhold.Platform.Sound;
 using Emberhold.Platform.Tests;
 using Xunit;
 
-namespace Emberhold.Client.Tests.App;
+namespace Emberhold.Client.Tests.Common;
 
 public sealed class SoundManagerTests : IGameRoot, IDisposable
 {

@@ -5,7 +5,7 @@ using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Ui.Controls;
+namespace Emberhold.Client.Tests.Common.Controls;
 
 public sealed class GestureTests : IDpadProducer, IDisposable
 {

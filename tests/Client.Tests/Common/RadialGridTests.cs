@@ -2,7 +2,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Ui;
+namespace Emberhold.Client.Tests.Common;
 
 public sealed class RadialGridTests
 {

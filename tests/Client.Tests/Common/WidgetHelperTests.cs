@@ -9,7 +9,7 @@ using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
-namespace Emberhold.Client.Tests.Ui;
+namespace Emberhold.Client.Tests.Common;
 
 public sealed class WidgetHelperTests : IDisposable
 {
