@@ -11,29 +11,33 @@ namespace Emberhold.Desktop;
 /// <summary>Hosts the local game server, in-process or standalone. Its data is stored in the user folder.</summary>
 static class LocalServerHost
 {
-    /// <summary>Starts the server.</summary>
-    /// <param name="address">Null for loopback on free ports.</param>
-    /// <param name="publicAddress">URL used by remote clients.</param>
-    /// <exception cref="IOException">Another server uses the folder, or a port is taken.</exception>
-    public static GameServer Start(IPEndPoint? address = null, string? publicAddress = null) =>
-        new(
-            new ServerOptions
-            {
-                DataFolder = Path.Combine(UserFolder.Path, "server"),
-                References = () => ReferencesTree.Pack(ReferencesTree.Read(Path.Combine(Content.Folder, "references"))),
-                Address = address?.Address ?? IPAddress.Loopback,
-                HttpPort = address?.Port ?? 0,
-                UdpPort = address?.Port ?? 0,
-                PublicAddress = publicAddress,
-            }
-        );
+    static ServerOptions Defaults { get; } =
+        new()
+        {
+            DataFolder = Path.Combine(UserFolder.Path, "server"),
+            References = () => ReferencesTree.Pack(ReferencesTree.Read(Path.Combine(Content.Folder, "references"))),
+        };
+
+    /// <summary>Starts the server of a single player, on loopback and free ports.</summary>
+    /// <exception cref="IOException">Another server uses the folder, or it is not writable.</exception>
+    public static GameServer Start() => new(Defaults with { IsEmbedded = true });
 
     /// <summary>Runs until SIGINT or SIGTERM and returns the exit code.</summary>
+    /// <param name="address">Null for loopback on free ports.</param>
+    /// <param name="publicAddress">URL used by remote clients.</param>
     public static int Run(IPEndPoint? address, string? publicAddress)
     {
         try
         {
-            using var server = Start(address, publicAddress);
+            using var server = new GameServer(
+                Defaults with
+                {
+                    Address = address?.Address ?? IPAddress.Loopback,
+                    HttpPort = address?.Port ?? 0,
+                    UdpPort = address?.Port ?? 0,
+                    PublicAddress = publicAddress,
+                }
+            );
             using var shutdown = new ManualResetEventSlim();
             using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, OnSignal);
             using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, OnSignal);

@@ -92,9 +92,12 @@ catch (FolderInUseException) when (options.Link is { } link && LinkMailbox.TryPo
 {
     return 0;
 }
-catch (Exception exception) when (exception is NoWindowException or FolderInUseException or IOException)
+catch (Exception exception)
+    when (exception is NoWindowException or FolderInUseException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(exception.Message);
+    if (stage is null)
+        GameWindow.ShowError("Emberhold", exception.Message);
     return 1;
 }
 

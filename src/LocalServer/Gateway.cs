@@ -165,7 +165,7 @@ sealed class Gateway : IDisposable
                 var presentedSecret = Secret(query["token"] ?? "");
                 return
                     players.VerifySecret(uid, presentedSecret)
-                    || (options.IsLoopbackOnly && players.TryRestoreAccount(uid, presentedSecret))
+                    || (options.IsLoopbackOnly && players.TryRestoreAccount(uid, presentedSecret, options.IsEmbedded))
                     ? new JsonObject
                     {
                         ["host"] = new Uri(Address).Host,

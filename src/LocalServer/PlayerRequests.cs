@@ -40,9 +40,9 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
 
     IValue Load(string uid)
     {
-        var save = players.ReadSave(uid, out var wasCorrupt);
+        var save = players.ReadSave(uid, out var isUnreadable);
         var purchases = players.ReadPurchases(uid);
-        if (save == null && purchases.Count == 0 && !wasCorrupt)
+        if (save == null && purchases.Count == 0 && !isUnreadable)
             return new NullValue();
 
         var response = new OrderedDictionary<string, IValue>
@@ -53,7 +53,7 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
         if (save != null)
             response["data"] = new StringValue(Encoding.UTF8.GetString(save));
         // Without this flag a client that has no local save would silently start a new game.
-        if (wasCorrupt)
+        if (isUnreadable)
             response["save_damaged"] = new BoolValue(true);
         return new DictionaryValue(response);
     }

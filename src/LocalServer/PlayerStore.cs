@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using System.Text.Json;
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Framework.Files;
 
 namespace Emberhold.LocalServer;
 
@@ -33,34 +34,43 @@ sealed class PlayerStore(string folder)
     }
 
     /// <summary>
-    /// Recreates a missing or corrupt account with the presented credential, so that local progress survives damage to
-    /// the server's folder. Returns false if the account is intact or the credential is malformed.
+    /// Recreates an account with the presented credential, so that local progress survives damage to the server's folder.
+    /// Returns false if the account is intact or the credential is malformed.
     /// </summary>
-    public bool TryRestoreAccount(string uid, string secret)
+    /// <param name="replaceUnreadable">Also replaces an account that exists but cannot be read. Anyone who knows the id
+    /// could claim it.</param>
+    public bool TryRestoreAccount(string uid, string secret, bool replaceUnreadable)
     {
         if (!IsUid(uid) || secret.Length < UidLength || ReadAccount(uid) is not null)
             return false;
-        if (File.Exists(PathOf(uid, "account")))
-            ChecksummedFile.Quarantine(PathOf(uid, "account"));
+        var path = PathOf(uid, "account");
+        if (Path.Exists(path))
+        {
+            if (!replaceUnreadable)
+                return false;
+            SetAside(path);
+        }
         WriteAccount(uid, new Account(Hash(secret), []));
         return true;
     }
 
-    /// <summary>Returns the uploaded save, or null if there is none. A corrupt save is quarantined.</summary>
-    public byte[]? ReadSave(string uid, out bool wasCorrupt)
+    /// <summary>Returns the uploaded save, or null if there is none or it is unreadable.</summary>
+    public byte[]? ReadSave(string uid, out bool isUnreadable)
     {
         var path = PathOf(uid, "save");
-        wasCorrupt = false;
-        if (!File.Exists(path))
-            return null;
-        if (ChecksummedFile.Read(path, file => Base64.IsValid(file)) is { } save)
-            return save;
-        ChecksummedFile.Quarantine(path);
-        wasCorrupt = true;
-        return null;
+        var save = Path.Exists(path) ? ReadSaveFile(path) : null;
+        isUnreadable = save is null && Path.Exists(path);
+        return save;
     }
 
-    public void WriteSave(string uid, byte[] save) => ChecksummedFile.Write(PathOf(uid, "save"), save);
+    /// <summary>Replaces the uploaded save. An unreadable one is set aside.</summary>
+    public void WriteSave(string uid, byte[] save)
+    {
+        var path = PathOf(uid, "save");
+        if (Path.Exists(path) && ReadSaveFile(path) is null)
+            SetAside(path);
+        ChecksummedFile.Write(path, save);
+    }
 
     /// <summary>Returns the consumed purchases: product id to order id to timestamp.</summary>
     public Dictionary<string, Dictionary<string, long>> ReadPurchases(string uid) => ReadAccount(uid)?.Purchases ?? [];
@@ -78,6 +88,14 @@ sealed class PlayerStore(string folder)
     static string Hash(string secret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));
 
     static bool IsUid(string uid) => uid.Length == UidLength && uid.All(char.IsAsciiHexDigitLower);
+
+    static byte[]? ReadSaveFile(string path) => ChecksummedFile.Read(path, file => Base64.IsValid(file));
+
+    static void SetAside(string path)
+    {
+        UnreadableFile.SetAside(path);
+        Log.Warning($"{path} could not be read and was renamed");
+    }
 
     string PathOf(string uid, string file) => Path.Combine(folder, uid, file);
 

@@ -1,3 +1,5 @@
+using Emberhold.Framework.Files;
+
 namespace Emberhold.LocalServer;
 
 /// <summary>
@@ -18,17 +20,25 @@ sealed class ServerClock : IDisposable
     public ServerClock(TimeProvider time, string path)
     {
         this.time = time;
-        var fileExisted = File.Exists(path);
+        // Read before the file is opened: one that cannot be opened is replaced.
+        if (File.Exists(path))
+            last = File.GetLastWriteTimeUtc(path);
         try
         {
-            file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            file = UnreadableFile.OpenOrReplace(
+                path,
+                new FileStreamOptions
+                {
+                    Mode = FileMode.OpenOrCreate,
+                    Access = FileAccess.ReadWrite,
+                    Share = FileShare.None,
+                }
+            );
         }
-        catch (IOException exception)
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
             throw new IOException($"A game server is already running, or cannot write. {exception.Message}", exception);
         }
-        if (fileExisted)
-            last = File.GetLastWriteTimeUtc(file.SafeFileHandle);
     }
 
     public long UnixMilliseconds => Now().ToUnixTimeMilliseconds();

@@ -21,6 +21,11 @@ public sealed record ServerOptions
     /// <summary>False behind a proxy, which exposes a loopback port to other machines.</summary>
     public bool IsLoopbackOnly => IPAddress.IsLoopback(Address) && PublicAddress is null;
 
+    /// <summary>
+    /// True if the server runs inside the game of its only player, who must not be locked out by a damaged account.
+    /// </summary>
+    public bool IsEmbedded { get; init; }
+
     public int HttpPort { get; init; }
 
     public int UdpPort { get; init; }

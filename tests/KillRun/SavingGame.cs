@@ -34,8 +34,8 @@ sealed class SavingGame : IPlayerSaveManager, IConnectionDialogs
         var requests = new RequestManager(build, new AnalyticsManager(), TimeProvider.System);
         var dialogs = new SavingGame(EmptyRaw.Default);
         var saves = new CryptoManager(folder, requests, build, dialogs, TimeProvider.System);
-        var (save, slots) = saves.Catalogue.LoadSavedPlayer();
-        var game = new SavingGame(save ?? EmptyRaw.Default);
+        var (found, slots) = saves.Catalogue.LoadSavedPlayer();
+        var game = new SavingGame(found.FirstOrDefault()?.Save ?? EmptyRaw.Default);
         // Every change increments both the player and one location, so a consistent snapshot has equal counts.
         var isConsistent = slots.SlotCorruptedCount == 0 && game.locations.Changes == game.changes;
         Console.WriteLine(isConsistent ? game.changes : $"{slots}, {game.locations.Changes} of {game.changes} changes");

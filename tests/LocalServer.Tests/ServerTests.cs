@@ -117,24 +117,32 @@ public sealed class ServerTests : IDisposable
     [InlineData("empty")]
     [InlineData("half")]
     [InlineData("bit")]
-    public void CorruptAccountIsQuarantinedAndRestored(string corruption)
+    [InlineData("folder")]
+    [InlineData("unreadable")]
+    public void EmbeddedServerReplacesAnAccountThatCannotBeRead(string corruption)
     {
+        server.Dispose();
+        server = Start(isEmbedded: true);
         using var client = NewClient();
         var account = client.Generate();
         var path = Corrupt(account.Uid, "account", corruption);
         client.Join(account);
         Assert.Equal("ok", client.Request(Save(100)).AsString());
-        Assert.True(File.Exists(path + ".unreadable"));
+        Assert.True(Path.Exists(path + ".unreadable"));
     }
 
-    [Fact]
-    public void CorruptAccountCannotBeClaimedThroughProxy()
+    [Theory]
+    [InlineData("empty", null)]
+    [InlineData("folder", null)]
+    [InlineData("unreadable", null)]
+    [InlineData("empty", "https://example.invalid")]
+    public void AccountThatCannotBeReadCannotBeClaimedOnAServerForOthers(string corruption, string? publicAddress)
     {
         server.Dispose();
-        server = Start(publicAddress: "https://example.invalid");
+        server = Start(publicAddress: publicAddress);
         using var client = new TestClient($"http://127.0.0.1:{server.HttpPort}/gateway");
         var (victim, attacker) = (client.Generate(), client.Generate());
-        Corrupt(victim.Uid, "account", "empty");
+        Corrupt(victim.Uid, "account", corruption);
         var rejection = Assert.Throws<InvalidOperationException>(() => client.Join((victim.Uid, attacker.Token)));
         Assert.Equal("unauthenticated", rejection.Message);
     }
@@ -144,23 +152,28 @@ public sealed class ServerTests : IDisposable
     [InlineData("half")]
     [InlineData("bit")]
     [InlineData("first bit")]
-    public void CorruptSaveIsQuarantinedAndReplacedByNextUpload(string corruption)
+    [InlineData("folder")]
+    [InlineData("unreadable")]
+    public void SaveThatCannotBeReadStaysUntilTheNextUpload(string corruption)
     {
         using var client = NewClient();
         var account = client.Generate();
         client.Join(account);
         client.Request(Save(1000));
         var path = Corrupt(account.Uid, "save", corruption);
-        var corrupt = File.ReadAllBytes(path);
 
-        var response = client.Request(Get);
-        Assert.False(response.Contains("data"));
-        Assert.True(response["save_damaged"].AsBool());
-        Assert.Equal(corrupt, File.ReadAllBytes(path + ".unreadable"));
+        for (var i = 0; i < 2; i++)
+        {
+            var damaged = client.Request(Get);
+            Assert.False(damaged.Contains("data"));
+            Assert.True(damaged["save_damaged"].AsBool());
+            Assert.False(Path.Exists(path + ".unreadable"));
+        }
 
         client.Request(Save(200));
-        response = client.Request(Get);
+        var response = client.Request(Get);
         Assert.Equal((200, false), (response["data"].AsString().Length, response.Contains("save_damaged")));
+        Assert.True(Path.Exists(path + ".unreadable"));
     }
 
     [Fact]
@@ -290,6 +303,16 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void FolderInPlaceOfTheClockFileIsRenamed()
+    {
+        server.Dispose();
+        var path = Replace(Path.Combine(folder.FullName, "clock"), "folder");
+        server = Start();
+        Assert.True(Directory.Exists(path + ".unreadable"));
+        Assert.Throws<IOException>(() => Start());
+    }
+
+    [Fact]
     public void SaveArrivesIntactOverLossyNetwork()
     {
         using var network = new LossyProxy(server.UdpPort);
@@ -331,6 +354,8 @@ public sealed class ServerTests : IDisposable
     string Corrupt(string uid, string file, string corruption)
     {
         var path = PathOf(uid, file);
+        if (corruption is "folder" or "unreadable")
+            return Replace(path, corruption);
         var bytes = File.ReadAllBytes(path);
         if (corruption.EndsWith("bit"))
             bytes[corruption == "bit" ? bytes.Length / 2 : 0] ^= 0x40;
@@ -340,7 +365,23 @@ public sealed class ServerTests : IDisposable
         return path;
     }
 
-    GameServer Start(GameServer? former = null, TimeProvider? time = null, string? publicAddress = null) =>
+    static string Replace(string path, string obstacle)
+    {
+        File.Delete(path);
+        if (obstacle == "folder")
+            Directory.CreateDirectory(path);
+        else
+            // Reading fails even for root.
+            File.CreateSymbolicLink(path, "/proc/self/mem");
+        return path;
+    }
+
+    GameServer Start(
+        GameServer? former = null,
+        TimeProvider? time = null,
+        string? publicAddress = null,
+        bool isEmbedded = false
+    ) =>
         new(
             new ServerOptions
             {
@@ -349,6 +390,7 @@ public sealed class ServerTests : IDisposable
                 HttpPort = former?.HttpPort ?? 0,
                 UdpPort = former?.UdpPort ?? 0,
                 PublicAddress = publicAddress,
+                IsEmbedded = isEmbedded,
                 Time = time ?? TimeProvider.System,
             }
         );

@@ -1,5 +1,7 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Net;
 using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App;
@@ -8,6 +10,7 @@ namespace Emberhold.Client.App;
 public sealed partial class GameManager
 {
     ApplicationPauseResolver pauseResolver = null!;
+    bool wasWarnedOfFailedSave;
 
     /// <summary>
     /// Incremented on every pause and resume. A resume is handled one frame later and dropped if the version has
@@ -41,7 +44,7 @@ public sealed partial class GameManager
         pauseResolver = new ApplicationPauseResolver(this);
         var application = World.Application;
         application.Paused += OnApplicationPause;
-        application.Quitting += closing => closing.Wait(Quit());
+        application.Quitting += closing => closing.Wait(Quit(closing));
         application.LowMemory += static () =>
         {
             AnalyticsService.SetLogKey("low_memory", "true");
@@ -105,14 +108,32 @@ public sealed partial class GameManager
         );
     }
 
-    /// <summary>Pauses the game, saves, uploads the save and then disconnects.</summary>
-    async Task Quit()
+    /// <summary>
+    /// Pauses the game, saves, uploads the save and then disconnects. If the save fails, the player is told and the game
+    /// goes on; quitting again ends it all the same.
+    /// </summary>
+    async Task Quit(Closing closing)
     {
+        var pause = PauseService.Acquire();
+        if (
+            !await CryptoManager.SaveBeforeClosing()
+            && LoadCompleted
+            && !CryptoManager.IsHardPrevented
+            && !wasWarnedOfFailedSave
+        )
+        {
+            wasWarnedOfFailedSave = true;
+            closing.Cancel();
+            PauseService.Release(pause);
+            ((IConnectionDialogs)ModalDialogsManager!).ShowMessage(
+                World.Texts.Translate("ui_save_failed_caption"),
+                World.Texts.Translate("ui_save_failed_closing")
+            );
+            return;
+        }
         AnalyticsService.SetLogKey(LifecyclePhase, "shutdown");
-        PauseService.Acquire();
         GameLoader.Abort();
         DailySupply.Dispose();
-        await CryptoManager.SaveBeforeClosing();
         if (RequestManager.BtlConnectManager is { IsAuthenticated: true })
             await CryptoManager.SendBeforeClosing();
         RunIsolated(

@@ -38,6 +38,9 @@ public sealed class GameManagerContext
     /// <summary>The loaded save; cleared once the game has been built from it.</summary>
     public LoadedPlayer? LoadedPlayer { get; set; }
 
+    /// <summary>Loads the next best save if the game cannot be built from this one. Null after a restart.</summary>
+    public PlayerLoader? PlayerLoader { get; set; }
+
     /// <summary>Markers of the saves found at boot. Purchase recovery needs them after the player has been built.</summary>
     public LoadedSaveContext LoadedSaveContext { get; set; }
 

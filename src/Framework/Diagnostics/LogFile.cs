@@ -1,4 +1,5 @@
 using System.Text;
+using Emberhold.Framework.Files;
 
 namespace Emberhold.Framework.Diagnostics;
 
@@ -52,6 +53,6 @@ public sealed class LogFile(string path, long maxBytes = 2 << 20) : IDisposable
         };
         if (!OperatingSystem.IsWindows())
             options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        return new FileStream(path, options);
+        return UnreadableFile.OpenOrReplace(path, options);
     }
 }

@@ -1,3 +1,5 @@
+using Emberhold.Framework.Diagnostics;
+
 namespace Emberhold.Framework.Files;
 
 /// <summary>Atomic write: temporary file, flush, rename.</summary>
@@ -9,7 +11,10 @@ public static class AtomicFile
     public static bool IsDiskFull(Exception exception) =>
         exception is IOException && DiskFullCodes.Contains(exception.HResult);
 
-    /// <summary>Replaces the file atomically, with owner-only permissions. Creates the folder if needed.</summary>
+    /// <summary>
+    /// Replaces the file atomically, with owner-only permissions. Creates the folder if needed. A file that cannot be read
+    /// is renamed first, never overwritten.
+    /// </summary>
     /// <param name="temporary">Path of the temporary file, in the same folder. A caller that supplies it can recover a
     /// file that was written but not renamed.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, string? temporary = null)
@@ -23,6 +28,11 @@ public static class AtomicFile
         {
             file.Write(content);
             file.Flush(flushToDisk: true);
+        }
+        if (UnreadableFile.IsAt(path))
+        {
+            UnreadableFile.SetAside(path);
+            Log.Warning($"{path} could not be read and was renamed");
         }
         File.Move(temporary, path, overwrite: true);
     }

@@ -40,10 +40,21 @@ public sealed class AuthDataFileStorage(string storagePath)
         File.Delete(socketAuthTmpFilePath);
     }
 
-    static (string Uid, IValue? Auth)? ReadAuthData(string file) =>
-        File.Exists(file)
-        && new EtfDecoder().TryDecode(File.ReadAllBytes(file), out var logins)
-        && logins.TryGetNode(0) is { IsNull: false } login
-            ? (login.TryGetNode(0).AsString(""), login.TryGetNode(1))
-            : null;
+    static (string Uid, IValue? Auth)? ReadAuthData(string file)
+    {
+        try
+        {
+            return
+                File.Exists(file)
+                && new EtfDecoder().TryDecode(File.ReadAllBytes(file), out var logins)
+                && logins.TryGetNode(0) is { IsNull: false } login
+                ? (login.TryGetNode(0).AsString(""), login.TryGetNode(1))
+                : null;
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, $"The login file {file} cannot be read");
+            return null;
+        }
+    }
 }

@@ -59,8 +59,7 @@ public static class BetaSaveMigration
         var copy = beta + ".new";
         Delete(copy);
         Directory.CreateDirectory(copy);
-        foreach (var slot in SaveDataCatalogue.FindSlots(folder))
-            File.Copy(folder + slot, copy + slot);
+        SaveDataCatalogue.CopySlots(folder, copy);
         Delete(beta);
         Directory.Move(copy, beta);
     }

@@ -48,7 +48,7 @@ public sealed partial class CryptoManager
     /// </summary>
     public async Task SendBeforeClosing()
     {
-        if (!sendToServerEnabled || hardPreventSave)
+        if (!sendToServerEnabled || IsHardPrevented)
             return;
         try
         {

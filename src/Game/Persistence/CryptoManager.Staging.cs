@@ -24,7 +24,6 @@ public sealed partial class CryptoManager
     SaveSnapshot? staged;
     SaveSnapshot? spare;
     long lastMarker;
-    long savedChange;
     double nextSave;
     int failedSaves;
 
@@ -72,7 +71,7 @@ public sealed partial class CryptoManager
         IsSaveSerializing = true;
         try
         {
-            return isLast && savedChange == LastChangeTs ? default : await SaveToDiskAndStageSnapshotAsync(isLast);
+            return await SaveToDiskAndStageSnapshotAsync(isLast);
         }
         finally
         {
@@ -84,7 +83,7 @@ public sealed partial class CryptoManager
     /// <summary>The caller must hold the save lock.</summary>
     internal async Task<SaveStageResult> SaveToDiskAndStageSnapshotAsync(bool isLast = false)
     {
-        if (hardPreventSave || player is not { Uid: { Length: > 0 } uid })
+        if (IsHardPrevented || player is not { Uid: { Length: > 0 } uid })
             return default;
         var snapshot = spare ?? new SaveSnapshot();
         (snapshot.Uid, snapshot.Marker, spare) = (uid, ++lastMarker, null);
@@ -113,18 +112,16 @@ public sealed partial class CryptoManager
     {
         for (var attempt = 1; ; attempt++)
         {
-            if (hardPreventSave || snapshot.Uid != player?.Uid)
+            if (IsHardPrevented || snapshot.Uid != player?.Uid)
                 return SaveError.Canceled;
             if (attempt > 1)
                 AnalyticsService.TrackClientLog($"SaveToDiskAndStageSnapshotAsync attempt {attempt}");
-            var change = LastChangeTs;
             Dirty = false;
             var context = new SaveSerializationContext(snapshot.Marker, isLast);
             if (await job.Run(saveManagers, context, snapshot, Catalogue) is not { } error)
             {
                 if (attempt > 1)
                     AnalyticsService.TrackClientLog($"SaveToDiskAndStageSnapshotAsync attempt {attempt} succeed");
-                savedChange = change;
                 return null;
             }
             Dirty = true;
@@ -142,7 +139,7 @@ public sealed partial class CryptoManager
         if (error == SaveError.Canceled)
             return;
         nextSave = now.Get + Math.Min(++failedSaves * WaitSaveTime * 1000, MaxRetryDelay);
-        if (failedSaves % FailuresPerNotification != 1 || hardPreventSave)
+        if (failedSaves % FailuresPerNotification != 1 || IsHardPrevented)
             return;
         var texts = World.Current.Texts;
         var reason = error.Cause switch

@@ -27,7 +27,6 @@ public sealed partial class CryptoManager(
     SaveDataCatalogue? catalogue;
     IPlayerSaveManager? player;
     (string Name, ISaveManager Section)[] saveManagers = [];
-    bool hardPreventSave;
     bool autoSaveEnabled = true;
     bool sendToServerEnabled = true;
 
@@ -46,6 +45,9 @@ public sealed partial class CryptoManager(
         get => GameStatics.Current.IsUploadScheduled;
         set => GameStatics.Current.IsUploadScheduled = value;
     }
+
+    /// <summary>True if all saves are blocked.</summary>
+    public bool IsHardPrevented { get; private set; }
 
     /// <summary>Seconds between autosaves. Set from the start configuration.</summary>
     public float WaitSaveTime { get; set; } = 2.7f;
@@ -75,16 +77,19 @@ public sealed partial class CryptoManager(
     /// <summary>Stops saving the current player.</summary>
     public override void Dispose() => player = null;
 
-    /// <summary>Enables saving. The sections are written in this order.</summary>
+    /// <summary>
+    /// Enables saving, now that the game runs from a good save. The sections are written in this order.
+    /// </summary>
     public void SetSaveManagers(IPlayerSaveManager players, ISaveManager locations, ISaveManager transactions)
     {
         player = players;
         saveManagers = [("player", players), ("locations", locations), ("transactions", transactions)];
+        Catalogue.SetAsideDamaged();
     }
 
     public override void OnUpdate()
     {
-        if (hardPreventSave || !autoSaveEnabled || player is null || IsSaveSerializing)
+        if (IsHardPrevented || !autoSaveEnabled || player is null || IsSaveSerializing)
             return;
         if (Dirty && now.Get > nextSave)
             StartSaveAsync(forceAwait: false).Forget();
@@ -92,19 +97,21 @@ public sealed partial class CryptoManager(
             TrySendSaveToServer(forceAwait: false).Forget();
     }
 
-    /// <summary>Writes any unsaved changes, within three seconds. Called on minimize and awaited on exit.</summary>
-    /// <returns>False if changes remain unsaved; the player has been notified.</returns>
+    /// <summary>Saves within three seconds, even if no change is known. Called on minimize and awaited on exit.</summary>
+    /// <returns>False if there is a player and the save failed.</returns>
     public async Task<bool> SaveBeforeClosing()
     {
+        if (player is null)
+            return true;
         try
         {
-            await Save(forceAwait: true, isLast: true).WaitAsync(FinalSaveTimeout, time);
+            return (await Save(forceAwait: true, isLast: true).WaitAsync(FinalSaveTimeout, time)).Success;
         }
         catch (TimeoutException)
         {
             AnalyticsService.TrackClientError("The final save timed out");
+            return false;
         }
-        return player is null || savedChange == LastChangeTs;
     }
 
     /// <summary>
@@ -129,7 +136,7 @@ public sealed partial class CryptoManager(
     /// <summary>Blocks all saves, to protect the last good one from a broken game state.</summary>
     public void SetHardPreventSave(bool isPrevented)
     {
-        hardPreventSave = isPrevented;
+        IsHardPrevented = isPrevented;
         if (isPrevented)
             job.TryCancel();
         SetFlagLogKey("save.hardPrevent", isPrevented);

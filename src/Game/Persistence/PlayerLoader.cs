@@ -20,7 +20,8 @@ namespace Emberhold.Game.Persistence;
 public sealed record LoadedPlayer(DataNode Save, DataNode ServerData, LoadedSaveContext Context);
 
 /// <summary>
-/// Selects the save to start with: the newer of the local and server saves, or the new player template.
+/// Selects the save to start with: the newest of the local and server saves, or the new player template if there is none.
+/// A save that cannot be migrated or built is passed over for the next best.
 /// </summary>
 public sealed class PlayerLoader(
     CryptoManager saves,
@@ -33,20 +34,32 @@ public sealed class PlayerLoader(
     // Decompression limit, fifty times the largest real save.
     const int MaxServerSaveBytes = 6 << 20;
 
-    /// <summary>Loads the local save, logs in, downloads the server save and picks one.</summary>
-    /// <param name="clock">Completes with the game clock when the first server time arrives.</param>
+    readonly Queue<Candidate> candidates = [];
+    readonly List<string> notices = [];
+
+    /// <summary>The save that was loaded last; null for a new game.</summary>
+    Candidate? current;
+    DataNode serverData = EmptyRaw.Default;
+    ITsNow clock = null!;
+    double localMarker;
+    double serverMarker;
+
+    /// <summary>Loads the local saves, logs in, downloads the server save and picks the best.</summary>
+    /// <param name="startedClock">Completes with the game clock when the first server time arrives.</param>
     /// <returns>Null if the game cannot start; the player has been notified.</returns>
-    public async Task<LoadedPlayer?> Load(Task<ITsNow> clock)
+    public async Task<LoadedPlayer?> Load(Task<ITsNow> startedClock)
     {
-        var (disk, slots) = await LoadFromDisk();
-        var response = await LoadFromServer(disk?.TryGetNode("player") ?? EmptyRaw.Default);
-        var tsNow = await clock;
+        var (slots, diagnostics) = await LoadFromDisk();
+        var disk = slots.FirstOrDefault()?.Save;
+        serverData = await LoadFromServer(disk?.TryGetNode("player") ?? EmptyRaw.Default);
+        clock = await startedClock;
         analytics.SendLoadStepTrack("step_13", "load_first_ts_step", "complete");
         AnalyticsService.TrackClientLog($"IsNewPlayer: {login.IsNewPlayer}");
 
-        var local = BetaMode.IsActive || BelongsToCurrentAccount(disk) ? disk : null;
-        var isReadable = TryReadServerSave(response, out var server);
-        var wasQuarantined = response.GetBool("save_damaged");
+        var locals = slots.FindAll(slot => BetaMode.IsActive || BelongsToCurrentAccount(slot.Save));
+        var local = locals.FirstOrDefault()?.Save;
+        var isReadable = TryReadServerSave(serverData, out var server);
+        var wasQuarantined = serverData.GetValue("save_damaged") is true;
         if (BetaMode.IsActive)
         {
             AnalyticsService.TrackClientLog(
@@ -54,18 +67,17 @@ public sealed class PlayerLoader(
             );
             (server, isReadable, wasQuarantined) = (null, true, false);
         }
-        var isDamaged = slots.SlotCorruptedCount > 0;
+        var isDamaged = diagnostics.SlotCorruptedCount > 0;
         // Starting a new game would overwrite a save that might still be repaired.
         if (local is null && !isReadable)
             return AbortLoad("ui_save_server_damaged");
         if (local is null && server is null && (isDamaged || wasQuarantined))
             return AbortLoad("ui_save_all_damaged");
         if (isDamaged)
-            ShowMessage("ui_save_damaged");
+            notices.Add("ui_save_damaged");
         if (!isReadable)
         {
-            ShowMessage("ui_save_server_damaged_play_on");
-            saves.KeepServerSave();
+            KeepServerSave();
         }
         else if (local is not null && server is null)
         {
@@ -74,17 +86,32 @@ public sealed class PlayerLoader(
             CryptoManager.ScheduleSendSaveToServer();
         }
 
-        var isLocal = local is not null && (server is null || GetTime(local) > GetTime(server));
-        var context = new LoadedSaveContext(
-            GetMarker(local),
-            GetMarker(server),
-            isLocal ? SaveSource.Local : SaveSource.Server
-        );
+        (localMarker, serverMarker) = (GetMarker(local), GetMarker(server));
+        foreach (var slot in locals.Where(slot => GetTime(slot.Save) > GetTime(server)))
+            candidates.Enqueue(new Candidate(slot.Save, slot.Slot));
+        if (server is not null)
+            candidates.Enqueue(new Candidate(server, null));
+        foreach (var slot in locals.Where(slot => GetTime(slot.Save) <= GetTime(server)))
+            candidates.Enqueue(new Candidate(slot.Save, slot.Slot));
+        var isNewGame = !candidates.TryPeek(out var best);
+        var context = isNewGame ? new LoadedSaveContext(0, 0, SaveSource.Server) : GetContext(best!);
         TrackLoadSourceSafe(context, disk, server);
-        saves.InitializeSaveMarkers(context);
-        return Migrate((isLocal ? local : server) ?? references.NewPlayerNode.Copy(), tsNow) is { } save
-            ? new LoadedPlayer(save, response, context)
-            : null;
+        return isNewGame ? Create(references.NewPlayerNode.Copy(), context) : CreateNext();
+    }
+
+    /// <summary>Passes over the loaded save, because the game could not be built from it.</summary>
+    /// <returns>The next best save, or null if the game cannot start; the player has been notified.</returns>
+    public LoadedPlayer? LoadNext(Exception failure)
+    {
+        PassOver(failure);
+        return current is null ? null : CreateNext();
+    }
+
+    /// <summary>Tells the player which saves are damaged. Call it once the game runs from another one.</summary>
+    public void ShowNotices()
+    {
+        notices.ForEach(ShowMessage);
+        notices.Clear();
     }
 
     /// <summary>Loads the server save after an account switch.</summary>
@@ -102,7 +129,61 @@ public sealed class PlayerLoader(
     /// <summary>Reloads the current player's last local save.</summary>
     /// <returns>Null if there is none or it is newer than the static data.</returns>
     public async Task<DataNode?> ReloadFromSave(ITsNow tsNow) =>
-        (await Task.Run(saves.Catalogue.LoadSavedPlayer)).Save is { } save ? Migrate(save, tsNow) : null;
+        (await Task.Run(saves.Catalogue.LoadSavedPlayer)).Saves is [var newest, ..]
+            ? Migrate(newest.Save, tsNow)
+            : null;
+
+    /// <summary>Migrates the best remaining save. One from a newer game version ends the search.</summary>
+    LoadedPlayer? CreateNext()
+    {
+        while (candidates.TryDequeue(out var next))
+            try
+            {
+                current = next;
+                return Create(next.Save, GetContext(next));
+            }
+            catch (Exception exception)
+            {
+                PassOver(exception);
+            }
+        return AbortLoad("ui_save_all_damaged");
+    }
+
+    LoadedPlayer? Create(DataNode save, LoadedSaveContext context)
+    {
+        saves.InitializeSaveMarkers(context);
+        return Migrate(save, clock) is { } migrated ? new LoadedPlayer(migrated, serverData, context) : null;
+    }
+
+    void PassOver(Exception failure)
+    {
+        var source =
+            current is null ? "new player template"
+            : current.Slot is null ? "server's save"
+            : $"save {current.Slot}";
+        AnalyticsService.TrackExceptionWithLog(failure, $"The game cannot be built from the {source}");
+        if (current is { Slot: { } slot })
+        {
+            saves.Catalogue.MarkDamaged(slot);
+            if (!notices.Contains("ui_save_damaged"))
+                notices.Add("ui_save_damaged");
+        }
+        else if (current is not null)
+        {
+            KeepServerSave();
+        }
+    }
+
+    void KeepServerSave()
+    {
+        notices.Add("ui_save_server_damaged_play_on");
+        saves.KeepServerSave();
+    }
+
+    LoadedSaveContext GetContext(Candidate candidate) =>
+        candidate.Slot is null
+            ? new LoadedSaveContext(localMarker, serverMarker, SaveSource.Server)
+            : new LoadedSaveContext(GetMarker(candidate.Save), serverMarker, SaveSource.Local);
 
     void TrackLoadSourceSafe(LoadedSaveContext context, DataNode? disk, DataNode? server)
     {
@@ -137,7 +218,7 @@ public sealed class PlayerLoader(
 
     static double GetMarker(DataNode? save) => save is null ? 0 : SaveText.GetMarker(save);
 
-    async Task<(DataNode? Save, LoadDiagnostics Slots)> LoadFromDisk()
+    async Task<(List<SavedSlot> Saves, LoadDiagnostics Slots)> LoadFromDisk()
     {
         var (startTimestamp, catalogue, world) = (Stopwatch.GetTimestamp(), saves.Catalogue, World.Current);
         analytics.TrackInitLoadStart(
@@ -147,22 +228,20 @@ public sealed class PlayerLoader(
             catalogue.CatalogueExisted,
             InstallTime.GetAgeHours(world.Preferences, world.Time.Provider.GetUtcNow())
         );
-        // Measured first, because loading moves corrupt slots away.
-        var size = catalogue.GetDirSizeBytes();
-        var (save, slots) = await Task.Run(catalogue.LoadSavedPlayer);
+        var (found, slots) = await Task.Run(catalogue.LoadSavedPlayer);
         var result =
-            save is not null ? "success"
+            found.Count > 0 ? "success"
             : slots.SlotCorruptedCount > 0 ? "error"
             : "newplayer";
         analytics.TrackInitLoadFinish(result, Stopwatch.GetElapsedTime(startTimestamp).TotalMilliseconds, slots);
         if (result == "error")
-            ReportLoadError(catalogue, slots, size);
-        else if (save is null)
+            ReportLoadError(catalogue, slots);
+        else if (found.Count == 0)
             AnalyticsService.SetLogKey("new_player_data", "true");
-        return (save, slots);
+        return (found, slots);
     }
 
-    static void ReportLoadError(SaveDataCatalogue catalogue, LoadDiagnostics slots, long size)
+    static void ReportLoadError(SaveDataCatalogue catalogue, LoadDiagnostics slots)
     {
         const string Message = "PlayerLoader::Load load player error";
         AnalyticsService.SetLogKey("init.queue_count", $"{catalogue.QueueCount}");
@@ -171,7 +250,7 @@ public sealed class PlayerLoader(
         AnalyticsService.SetLogKey("init.slot_corrupted", $"{slots.SlotCorruptedCount}");
         AnalyticsService.SetLogKey("init.catalogue_existed", catalogue.CatalogueExisted ? "true" : "false");
         AnalyticsService.SetLogKey("init.from_scratch", catalogue.IsInitializedFromScratch ? "true" : "false");
-        AnalyticsService.SetLogKey("init.dir_size_bytes", $"{size}");
+        AnalyticsService.SetLogKey("init.dir_size_bytes", $"{catalogue.GetDirSizeBytes()}");
         // Reports stay on this machine, so no analytics service ever issues an id.
         AnalyticsService.SetLogKey("init.cloud_pseudo_id_set", "false");
         AnalyticsService.TrackExceptionWithLog(new InvalidDataException(Message), Message);
@@ -199,23 +278,26 @@ public sealed class PlayerLoader(
     }
 
     /// <summary>The local save may belong to another account.</summary>
-    bool BelongsToCurrentAccount(DataNode? save) =>
-        save is not null && !login.IsNewPlayer && save.TryGetNode("player").GetString("socket_uid") == login.UidSocket;
+    bool BelongsToCurrentAccount(DataNode save) =>
+        !login.IsNewPlayer && save.TryGetNode("player").GetString("socket_uid") == login.UidSocket;
 
     /// <summary>Returns false if the server has a save that cannot be read.</summary>
     static bool TryReadServerSave(DataNode response, out DataNode? save)
     {
         save = null;
-        var text = response.GetString("data");
-        if (text == "")
-        {
-            AnalyticsService.TrackClientLog("string.IsNullOrEmpty(rawServerData)");
-            return true;
-        }
         try
         {
+            var text = response.GetString("data");
+            if (text == "")
+            {
+                AnalyticsService.TrackClientLog("string.IsNullOrEmpty(rawServerData)");
+                return true;
+            }
             var json = SavePacker.Unpack(Encoding.UTF8.GetBytes(text), MaxServerSaveBytes);
-            save = SaveText.Read(json, JsonReader.MaxServerValues);
+            var read = SaveText.Read(json, JsonReader.MaxServerValues);
+            // Throws if the header has wrong types.
+            SaveText.GetMarker(read);
+            save = read;
             return true;
         }
         catch (Exception exception)
@@ -250,4 +332,7 @@ public sealed class PlayerLoader(
         var texts = World.Current.Texts;
         dialogs.ShowMessage(texts.Translate("ui_save_damaged_caption"), texts.Translate(term, saves.SaveFolder));
     }
+
+    /// <param name="Slot">Name of the local slot; null for the server's save.</param>
+    sealed record Candidate(DataNode Save, string? Slot);
 }

@@ -94,7 +94,11 @@ public sealed class Application
 
     internal void UpdateClosing(double now)
     {
-        if (closing is not null && !HasQuit)
+        if (closing is null || HasQuit)
+            return;
+        if (closing.IsCanceled)
+            closing = null;
+        else
             HasQuit = closing.IsDone(now);
     }
 }
@@ -107,7 +111,12 @@ public sealed class Closing
     readonly List<Task> waits = [];
     double? startTime;
 
+    internal bool IsCanceled { get; private set; }
+
     public void Wait(Task task) => waits.Add(task);
+
+    /// <summary>Keeps the program running. The player can quit again.</summary>
+    public void Cancel() => IsCanceled = true;
 
     internal bool IsDone(double now)
     {

@@ -1,3 +1,5 @@
+using Emberhold.Framework.Files;
+
 namespace Emberhold.Platform.Preferences;
 
 /// <summary>The folder is locked or not writable. The message is shown to the player.</summary>
@@ -18,8 +20,15 @@ public sealed class FolderLock : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            var path = Path.Combine(folder, "in_use");
-            file = new FileStream(path, FileMode.OpenOrCreate, FileAccess.ReadWrite, FileShare.None);
+            file = UnreadableFile.OpenOrReplace(
+                Path.Combine(folder, "in_use"),
+                new FileStreamOptions
+                {
+                    Mode = FileMode.OpenOrCreate,
+                    Access = FileAccess.ReadWrite,
+                    Share = FileShare.None,
+                }
+            );
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

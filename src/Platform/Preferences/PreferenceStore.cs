@@ -119,29 +119,29 @@ public sealed class PreferenceStore
             return null;
         try
         {
-            var read = JsonSerializer.Deserialize<Values>(File.ReadAllBytes(file), Json);
-            if (read is { Ints: not null, Floats: not null, Texts: not null })
+            var content = File.ReadAllBytes(file);
+            if (Parse(content) is { } read)
                 return read;
             Log.Error($"{file} is not a preferences file");
-        }
-        catch (Exception exception) when (exception is JsonException or IOException or UnauthorizedAccessException)
-        {
-            Log.Error($"{file} cannot be read", exception);
-        }
-        BackUpUnreadable(file);
-        return null;
-    }
-
-    /// <summary>Renames an unreadable file so that the next save does not overwrite it.</summary>
-    static void BackUpUnreadable(string file)
-    {
-        try
-        {
-            File.Move(file, file + ".unreadable", overwrite: true);
+            UnreadableFile.SetAside(file);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Log.Error($"{file} cannot be backed up", exception);
+            Log.Error($"{file} cannot be read", exception);
+        }
+        return null;
+    }
+
+    static Values? Parse(byte[] content)
+    {
+        try
+        {
+            var values = JsonSerializer.Deserialize<Values>(content, Json);
+            return values is { Ints: not null, Floats: not null, Texts: not null } ? values : null;
+        }
+        catch (JsonException)
+        {
+            return null;
         }
     }
 }

@@ -68,6 +68,13 @@ public sealed unsafe class GameWindow : IDisposable
         }
     }
 
+    /// <summary>
+    /// Shows an error in the system's message box, which needs no window of ours, and waits until it is closed. Does
+    /// nothing without a display.
+    /// </summary>
+    public static void ShowError(string title, string message) =>
+        SDL_ShowSimpleMessageBox(SDL_MessageBoxFlags.SDL_MESSAGEBOX_ERROR, title, message, null);
+
     /// <summary>Connects the world's screen, graphics and clipboard to this window.</summary>
     public void Attach(World world)
     {

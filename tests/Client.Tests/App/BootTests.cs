@@ -148,6 +148,47 @@ public sealed class BootTests : IDisposable
         Assert.Equal(("Ada", token), (manager.Player!.Name, manager.Player.Auth));
     }
 
+    /// <param name="section">Section of the newer save that throws while the game is built from it.</param>
+    [Theory]
+    [InlineData("""{"player": {"trader": 5, "last_save_ts": 1e12}}""")]
+    [InlineData("""{"player": {"last_save_ts": 1e12}, "locations": {"home": {"builder": 5}}}""")]
+    public void SaveThatCannotBeBuiltIsPassedOverForTheNextBest(string section)
+    {
+        Launch();
+        Until(() => manager.LoadCompleted);
+        manager.Player!.SetPlayerName("Ada");
+        Quit();
+
+        server.Load = Save(section);
+        Launch();
+        Until(() => IsPlaying);
+        Assert.Equal(
+            ("Ada", SaveSource.Local),
+            (manager.Player!.Name, manager.Context.LoadedSaveContext.SelectedSaveSource)
+        );
+        Until(() => manager.ModalDialogsManager!.ShowMessageNotifyDialog.IsShow);
+        Assert.Contains("server keeps its own", manager.ModalDialogsManager!.ShowMessageNotifyDialog.Body.Text);
+    }
+
+    [Fact]
+    public void FailedSaveDelaysQuittingUntilThePlayerQuitsAgain()
+    {
+        Launch();
+        Until(() => IsPlaying);
+        var saving = manager.CryptoManager.StartSaveAsync(forceAwait: true);
+        Until(() => saving.IsCompleted);
+        foreach (var slot in File.ReadAllLines(Path.Combine(folder.FullName, "asn.fdat")))
+            Directory.CreateDirectory($"{folder.FullName}{slot}.new");
+
+        test.World.Application.Quit();
+        var message = manager.ModalDialogsManager!.ShowMessageNotifyDialog;
+        Until(() => message.IsShow);
+        test.Run(6);
+        Assert.False(test.World.Application.HasQuit);
+        Assert.False(manager.Engine.InPause);
+        Quit();
+    }
+
     [Fact]
     public void PanicPausesGameAndBlocksSaving()
     {
@@ -216,7 +257,7 @@ public sealed class BootTests : IDisposable
     [InlineData("the save is from a newer game", "load_player no_player", "update")]
     [InlineData("the server dies before the login", "", "connection lost")]
     [InlineData("the server dies after the login", "", "connection lost")]
-    [InlineData("a save that nothing can be built from", "engine_init legacy_exception:InvalidCastException", "#16")]
+    [InlineData("a save that nothing can be built from", "engine_init no_player", "#16")]
     [InlineData("no scene", "", "#17")]
     public void BootFailureShowsMatchingDialog(string failure, string expected, string dialog)
     {
@@ -257,8 +298,15 @@ public sealed class BootTests : IDisposable
                 break;
         }
         Launch(loader => loader.BootFailed += (step, reason) => events.Add($"{step} {reason}"), failure != "no scene");
-        Until(() => Dialog() != "");
+        var message = manager.ModalDialogsManager!.ShowMessageNotifyDialog;
+        Until(() => Dialog() != "" || message.IsShow);
         test.Run(1);
+        if (message.IsShow)
+        {
+            Assert.Contains("None of your saves", message.Body.Text);
+            message.ConfirmButton!.Click();
+            Until(() => Dialog() != "");
+        }
         Assert.Equal((expected, dialog, false), (string.Join(' ', events), Dialog(), IsPlaying));
     }
 

@@ -1,4 +1,6 @@
 using System.Diagnostics;
+using Emberhold.EndToEnd.Play;
+using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Preferences;
 using Xunit;
 
@@ -20,6 +22,17 @@ public sealed class TwoCopiesTests : IDisposable
         Assert.Equal(["in_use"], Directory.GetFileSystemEntries(Folder).Select(Path.GetFileName));
     }
 
+    /// <summary>Also covers a folder that is not writable, which ends the start in the same way.</summary>
+    [Fact]
+    public void SecondInstanceSaysSoInAWindow()
+    {
+        using var folder = new DataFolder();
+        using var first = new FolderLock(folder.Path);
+        using var screen = new ScreenDriver(folder);
+        screen.StartGame();
+        screen.WaitForBar("message box", new Color(191 / 255f, 184 / 255f, 191 / 255f), length: 400);
+    }
+
     [Fact]
     public async Task SecondInstanceForwardsLinkToFirst()
     {
@@ -33,6 +46,8 @@ public sealed class TwoCopiesTests : IDisposable
     {
         var start = BuiltGame.StartInfo(home, args);
         start.RedirectStandardError = true;
+        // Without a display the error is not shown in a window, which would wait for a click.
+        start.Environment["SDL_VIDEO_DRIVER"] = "offscreen";
         using var second = Process.Start(start)!;
         try
         {

@@ -55,7 +55,7 @@ public sealed class FirstEveningTests : IDisposable
         Assert.Equal(0, player.WaitForExit());
     }
 
-    DataNode ReadSave() => new SaveDataCatalogue(folder.Path).LoadSavedPlayer().Save!;
+    DataNode ReadSave() => new SaveDataCatalogue(folder.Path).LoadSavedPlayer().Saves[0].Save;
 
     /// <summary>Reads the local server's copy of the save.</summary>
     DataNode ReadServerSave()

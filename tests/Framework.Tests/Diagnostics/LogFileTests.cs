@@ -25,6 +25,16 @@ public sealed class LogFileTests : IDisposable
     }
 
     [Fact]
+    public void FolderInItsPlaceIsRenamed()
+    {
+        Directory.CreateDirectory(LogPath);
+        using (var file = new LogFile(LogPath))
+            file.WriteLine("first");
+        Assert.Equal(["first"], File.ReadAllLines(LogPath));
+        Assert.True(Directory.Exists(LogPath + ".unreadable"));
+    }
+
+    [Fact]
     public void FullDiskDoesNotThrow()
     {
         File.CreateSymbolicLink(LogPath, "/dev/full");

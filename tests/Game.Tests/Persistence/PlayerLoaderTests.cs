@@ -78,23 +78,9 @@ public sealed class PlayerLoaderTests : IDisposable
             new SaveDataCatalogue(folder).SaveToDataFile(Encoding.ASCII.GetBytes(Pack(disk)));
         using var log = new CapturedLog();
         CryptoManager.Dirty = false;
-        var load = loader.Load(Task.FromResult<ITsNow>(game.Clock));
-        Until(() => session.PeekCall() != "");
-        session.GiveChannel();
-        Frame();
-        session.Receive("authorized");
-        Frame();
-        Frame();
-        var data = server is "" or "quarantined" ? "" : Pack(server == "damaged" ? server : $"server {server}");
-        session.Receive(
-            new StringValue("ack"),
-            new LongValue(0),
-            new DictionaryValue(
-                new() { ["data"] = new StringValue(data), ["save_damaged"] = new BoolValue(server == "quarantined") }
-            )
-        );
-        var player = Finish(load)?.Save.GetNode("player");
-        Assert.Equal(expected, player is null ? "nobody" : $"{player["socket_uid"]} {player.GetInt("last_save_ts")}");
+        var loaded = Load(server is "" or "damaged" or "quarantined" ? server : $"server {server}");
+        Assert.Equal(expected, Describe(loaded));
+        loader.ShowNotices();
         Assert.Equal(
             disk == "damaged",
             log.Lines.Exists(line =>
@@ -104,27 +90,131 @@ public sealed class PlayerLoaderTests : IDisposable
             )
         );
         // A server without a copy gets the local save even if nothing changes.
-        Assert.Equal(expected.StartsWith("me") && data == "", CryptoManager.Dirty);
+        Assert.Equal(expected.StartsWith("me") && server is "" or "quarantined", CryptoManager.Dirty);
         if (message == "")
             Assert.Empty(dialogs.Shown);
         else
             Assert.Contains(message, Assert.Single(dialogs.Shown));
     }
 
+    /// <param name="disk">Local saves, oldest first. "broken" throws while it is migrated, "newer" is from a newer game.</param>
+    /// <param name="unbuildable">Number of loaded saves that the game cannot be built from.</param>
+    [Theory]
+    [InlineData("me 99, me 101, me 103 broken", "server 100", 0, "me 101", "the newest one that can be read")]
+    [InlineData("me 99, me 103 broken", "server 100", 0, "server 100", "the newest one that can be read")]
+    [InlineData("me 99, me 103", "server 100 broken", 1, "me 99", "the newest one that can be read|the server keeps")]
+    [InlineData("me 99", "server 100", 1, "me 99", "the server keeps its own")]
+    [InlineData("me 99", "wrong types", 0, "me 99", "the server keeps its own")]
+    [InlineData("me 99, friend 103", "", 0, "me 99", "")]
+    [InlineData("me 99, me 103", "server 100", 3, "nobody", "None of your saves")]
+    [InlineData("me 99, me 103 newer", "server 100", 0, "nobody", "update")]
+    [InlineData("me 99, me 103 broken", "server 100 newer", 0, "nobody", "update")]
+    public void PassesOverSavesThatCannotBeUsed(
+        string disk,
+        string server,
+        int unbuildable,
+        string expected,
+        string messages
+    )
+    {
+        var catalogue = new SaveDataCatalogue(folder);
+        foreach (var save in disk.Split(", "))
+            catalogue.SaveToDataFile(Encoding.ASCII.GetBytes(Pack(save)));
+        var files = Directory.GetFiles(folder);
+
+        var loaded = Load(server);
+        for (var i = 0; i < unbuildable; i++)
+            loaded = loader.LoadNext(new InvalidCastException("This save cannot be built"));
+        if (loaded is not null)
+            loader.ShowNotices();
+
+        Assert.Equal(expected, Describe(loaded));
+        Assert.Equal(messages.Split('|', StringSplitOptions.RemoveEmptyEntries).Length, dialogs.Shown.Count);
+        Assert.All(
+            messages.Split('|', StringSplitOptions.RemoveEmptyEntries),
+            message => Assert.Contains(dialogs.Shown, shown => shown.Contains(message))
+        );
+        // Nothing is moved before the game runs from another save.
+        Assert.Equal(files, Directory.GetFiles(folder));
+        if (loaded is null)
+            return;
+        saves.SetSaveManagers(new TestPlayers([]), new TestLocations([]), new TestLocations([]));
+        Assert.Equal(messages.Contains("newest one") ? 1 : 0, Directory.GetFiles(folder, "*.unreadable").Length);
+    }
+
+    [Theory]
+    [InlineData("100", true)]
+    [InlineData("damaged", false)]
+    public void DamagedServerSaveIsNotOverwritten(string server, bool isUploaded)
+    {
+        new SaveDataCatalogue(folder).SaveToDataFile(Encoding.ASCII.GetBytes(Pack("me 101")));
+        Assert.Equal("me 101", Describe(Load(server == "damaged" ? server : $"server {server}")));
+        saves.SetSaveManagers(new TestPlayers([]), new TestLocations([]), new TestLocations([]));
+        session.TakeSent();
+        Assert.True(Finish(saves.StartSaveAsync(forceAwait: true)));
+        CryptoManager.ScheduleSendSaveToServer();
+        for (var i = 0; i < 10; i++)
+        {
+            saves.OnUpdate();
+            Frame();
+        }
+        Assert.Equal(isUploaded, session.TakeSent().Exists(message => message[2][0].AsString() == "google_set"));
+    }
+
+    /// <summary>Loads while the server answers with this save; "" if it has none.</summary>
+    LoadedPlayer? Load(string server)
+    {
+        var load = loader.Load(Task.FromResult<ITsNow>(game.Clock));
+        Until(() => session.PeekCall() != "");
+        session.GiveChannel();
+        Frame();
+        session.Receive("authorized");
+        Frame();
+        Frame();
+        var data = server is "" or "quarantined" ? "" : Pack(server);
+        session.Receive(
+            new StringValue("ack"),
+            new LongValue(0),
+            new DictionaryValue(
+                new() { ["data"] = new StringValue(data), ["save_damaged"] = new BoolValue(server == "quarantined") }
+            )
+        );
+        return Finish(load);
+    }
+
+    static string Describe(LoadedPlayer? loaded) =>
+        loaded?.Save.GetNode("player") is { } player
+            ? $"{player["socket_uid"]} {player.GetInt("last_save_ts")}"
+            : "nobody";
+
     static string Pack(string save)
     {
         if (save == "damaged")
             return save;
         var words = save.Split(' ');
-        var diary = words.ElementAtOrDefault(2) switch
+        var state = words.ElementAtOrDefault(2);
+        var diary = state switch
         {
             "long" => $"\"{new string('a', 6 << 20)}\"",
             "values" => $"[{string.Join(',', Enumerable.Repeat("{}", 1_000_000))}]",
             _ => "null",
         };
+        var version = state switch
+        {
+            "newer" => "7",
+            "broken" => "\"x\"",
+            _ => "0",
+        };
         byte[] packed = [];
         var json =
-            $$$"""{"player": {"socket_uid": "{{{words[0]}}}", "last_save_ts": {{{words[1]}}}}, "diary": {{{diary}}}}""";
+            save == "wrong types"
+                ? """{"player": {"socket_uid": "server", "last_save_ts": []}}"""
+                : $$$"""
+                    {
+                        "player": {"socket_uid": "{{{words[0]}}}", "last_save_ts": {{{words[1]}}}, "raw_data_version": {{{version}}} },
+                        "diary": {{{diary}}}
+                    }
+                    """;
         var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref packed);
         return Encoding.ASCII.GetString(packed, 0, length);
     }

@@ -1,3 +1,4 @@
+using Emberhold.Framework.Data;
 using Emberhold.Game.Persistence.Slots;
 using Xunit;
 
@@ -25,24 +26,47 @@ public sealed class SaveCorruptionTests
 
     string Index => Path.Combine(folder, "asn.fdat");
 
-    public static TheoryData<string, int, LoadDiagnostics, Action<SaveCorruptionTests>> Corruptions =>
+    /// <summary>The last column is the number of files that are renamed once the game has played on.</summary>
+    public static TheoryData<string, int, LoadDiagnostics, Action<SaveCorruptionTests>, int> Corruptions =>
         new()
         {
-            { "nothing", 7, new(5, 1, 0, 0), _ => { } },
-            { "the newest is cut in half", 6, new(5, 1, 0, 1), test => Truncate(test.Slots()[^1]) },
-            { "the newest is empty", 6, new(5, 1, 1, 0), test => Write(test.Slots()[^1], "") },
-            { "the newest is gone", 6, new(5, 1, 1, 0), test => test.Slots()[^1].Delete() },
-            { "the newest holds something else", 6, new(5, 1, 0, 1), test => Write(test.Slots()[^1], "hello") },
-            { "all but the oldest are cut", 3, new(5, 1, 0, 4), test => test.Slots()[1..].ForEach(Truncate) },
-            { "the list is gone", 7, new(5, 1, 0, 0), test => File.Delete(test.Index) },
+            { "nothing", 7, new(5, 1, 0, 0), _ => { }, 0 },
+            { "the newest is cut in half", 6, new(5, 1, 0, 1), test => Truncate(test.Slots()[^1]), 1 },
+            { "the newest is empty", 6, new(5, 1, 1, 0), test => Write(test.Slots()[^1], ""), 0 },
+            { "the newest is gone", 6, new(5, 1, 1, 0), test => test.Slots()[^1].Delete(), 0 },
+            { "the newest holds something else", 6, new(5, 1, 0, 1), test => Write(test.Slots()[^1], "hello"), 1 },
+            { "a bit of the newest flips", 6, new(5, 1, 0, 1), test => FlipCoinsBit(test.Slots()[^1]), 1 },
+            { "the newest is a folder", 6, new(5, 1, 1, 0), test => ReplaceByFolder(test.Slots()[^1].FullName), 1 },
+            { "the newest is unreadable", 6, new(5, 1, 0, 1), test => MakeUnreadable(test.Slots()[^1].FullName), 1 },
+            { "all but the oldest are cut", 3, new(5, 1, 0, 4), test => test.Slots()[1..].ForEach(Truncate), 4 },
+            { "the list is gone", 7, new(5, 1, 0, 0), test => File.Delete(test.Index), 0 },
+            { "the list is a folder", 7, new(5, 1, 0, 0), test => ReplaceByFolder(test.Index), 1 },
+            { "the list is unreadable", 7, new(5, 1, 0, 0), test => MakeUnreadable(test.Index), 1 },
             {
                 "the list names other files",
                 7,
                 new(5, 1, 0, 0),
-                test => File.WriteAllText(test.Index, "/../x.sdat\n/")
+                test => File.WriteAllText(test.Index, "/../x.sdat\n/"),
+                0
             },
-            { "everything is cut", 0, new(5, 0, 0, 5), test => test.Slots().ForEach(Truncate) },
+            { "the checksums are gone", 7, new(5, 1, 0, 0), test => test.Checksums.ForEach(File.Delete), 0 },
+            {
+                "the checksums are damaged",
+                7,
+                new(5, 1, 0, 0),
+                test => test.Checksums.ForEach(path => Truncate(new FileInfo(path))),
+                0
+            },
+            {
+                "the game was killed between a checksum and its slot",
+                7,
+                new(5, 1, 0, 0),
+                test => test.Slots().ForEach(slot => SlotChecksum.Prepare(slot.FullName, "the next save"u8)),
+                0
+            },
         };
+
+    List<string> Checksums => [.. Directory.GetFiles(folder, "*.crc")];
 
     [Theory]
     [MemberData(nameof(Corruptions))]
@@ -50,28 +74,71 @@ public sealed class SaveCorruptionTests
         string description,
         int coins,
         LoadDiagnostics expected,
-        Action<SaveCorruptionTests> damage
+        Action<SaveCorruptionTests> damage,
+        int renamed
     )
     {
         Play(7);
         damage(this);
-        // A launch that saves nothing must not change what the next launch loads.
+        // A launch that saves nothing must not change what the next launch finds.
+        var files = Directory.GetFileSystemEntries(folder).Order().ToList();
         for (var start = 0; start < 2; start++)
         {
             using var game = new SavedGame(folder);
             Assert.True(coins == game.Player.Coins, $"{description}: {game.Player.Coins}");
-            if (start == 0)
-                Assert.Equal(expected, game.Diagnostics);
+            Assert.Equal(expected, game.Diagnostics);
+            Assert.Equal(files, Directory.GetFileSystemEntries(folder).Order());
         }
-        Assert.Equal(expected.SlotCorruptedCount, Directory.GetFiles(folder, "*.unreadable").Length);
         Play(1);
+        Assert.Equal(renamed, Directory.GetFileSystemEntries(folder, "*.unreadable").Length);
         // The new save replaced a bad slot or the oldest one; the other good slots are intact.
         var coinsOfSlots = Slots()
             .Select(slot => SaveText.Read(SavePacker.Unpack(File.ReadAllBytes(slot.FullName))))
-            .Select(save => Convert.ToInt32(((Framework.Data.DataNode)save["player"]!)["coins"]))
+            .Select(save => Convert.ToInt32(((DataNode)save["player"]!)["coins"]))
             .ToList();
         Assert.Equal(coins + 1, coinsOfSlots.Max());
         Assert.Equal(Math.Min(5, 6 - expected.SlotEmptyCount - expected.SlotCorruptedCount), coinsOfSlots.Count);
+    }
+
+    [Fact]
+    public void NoSaveIsLoadedOrMovedIfAllAreDamaged()
+    {
+        Play(7);
+        Slots().ForEach(Truncate);
+        var files = Directory.GetFiles(folder).Order().ToList();
+        for (var start = 0; start < 2; start++)
+        {
+            using var game = new SavedGame(folder);
+            Assert.Equal((null, new(5, 0, 0, 5)), (game.Loaded, game.Diagnostics));
+        }
+        Assert.Equal(files, Directory.GetFiles(folder).Order());
+    }
+
+    /// <param name="blocked">File whose temporary file cannot be written.</param>
+    [Theory]
+    [InlineData("slot")]
+    [InlineData("checksum")]
+    [InlineData("index")]
+    public void OneFileThatCannotBeWrittenDoesNotStopSaving(string blocked)
+    {
+        Play(7);
+        var oldest = Slots()[0].FullName;
+        var path =
+            blocked == "slot" ? oldest
+            : blocked == "index" ? Index
+            : SlotChecksum.PathOf(oldest);
+        Directory.CreateDirectory(path + ".new");
+        using (var game = new SavedGame(folder).Begin())
+        {
+            for (var coins = 8; coins < 20; coins++)
+            {
+                game.Player.Set(coins);
+                Assert.True(game.Finish(game.Saves.StartSaveAsync(forceAwait: true)));
+            }
+            Assert.Empty(game.Messages);
+        }
+        using var next = new SavedGame(folder);
+        Assert.Equal((19, 1), (next.Player.Coins, next.Diagnostics.SlotRealCount));
     }
 
     [Fact]
@@ -105,6 +172,7 @@ public sealed class SaveCorruptionTests
             for (var i = 0; i < 5; i++)
                 game.Advance(100);
             Assert.Contains(message, Assert.Single(game.Messages));
+            Assert.False(game.Finish(game.Saves.SaveBeforeClosing()));
             Assert.Equal(saves, Slots().ConvertAll(slot => File.ReadAllText(slot.FullName)));
 
             if (failure == "disk full")
@@ -124,4 +192,47 @@ public sealed class SaveCorruptionTests
     }
 
     static void Write(FileInfo slot, string text) => File.WriteAllText(slot.FullName, text);
+
+    /// <summary>Flips the first bit that leaves a save which can be read but has other coins.</summary>
+    static void FlipCoinsBit(FileInfo slot)
+    {
+        var packed = File.ReadAllBytes(slot.FullName);
+        var coins = Coins(packed);
+        for (var bit = 0; bit < packed.Length * 8; bit++)
+        {
+            packed[bit / 8] ^= (byte)(1 << (bit % 8));
+            if (Coins(packed) is { } other && other != coins)
+            {
+                File.WriteAllBytes(slot.FullName, packed);
+                return;
+            }
+            packed[bit / 8] ^= (byte)(1 << (bit % 8));
+        }
+        Assert.Fail("Every flipped bit is noticed without a checksum");
+    }
+
+    static double? Coins(byte[] packed)
+    {
+        try
+        {
+            return SaveText.Read(SavePacker.Unpack(packed)).GetNode("player").GetDouble("coins");
+        }
+        catch (Exception)
+        {
+            return null;
+        }
+    }
+
+    static void ReplaceByFolder(string path)
+    {
+        File.Delete(path);
+        Directory.CreateDirectory(path);
+    }
+
+    /// <summary>Reading this file fails even for root.</summary>
+    static void MakeUnreadable(string path)
+    {
+        File.Delete(path);
+        File.CreateSymbolicLink(path, "/proc/self/mem");
+    }
 }

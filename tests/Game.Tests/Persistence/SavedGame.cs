@@ -23,7 +23,8 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     {
         world = new World(time);
         Saves = new CryptoManager(folder, this, new GameBuild([]), this, time);
-        (Loaded, Diagnostics) = Saves.Catalogue.LoadSavedPlayer();
+        (var saves, Diagnostics) = Saves.Catalogue.LoadSavedPlayer();
+        Loaded = saves.FirstOrDefault()?.Save;
         Player = new TestPlayers(Loaded?.GetNode("player") ?? EmptyRaw.Default);
         Locations = new TestLocations(Loaded?.GetNode("locations") ?? EmptyRaw.Default);
         Saves.Init(null!);
@@ -90,7 +91,12 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
         Until(() => !Saves.IsSaveSerializing);
     }
 
-    public void Dispose() => world.Dispose();
+    public void Dispose()
+    {
+        // Later tests run on the same thread.
+        BetaMode.IsActive = false;
+        world.Dispose();
+    }
 
     Task<SocketRequestResult> IServerRequestSender.SendRequestAsync(
         string requestId,

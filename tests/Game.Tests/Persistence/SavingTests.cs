@@ -57,7 +57,7 @@ public sealed class SavingTests
     }
 
     [Fact]
-    public void ClosingWritesUnsavedChanges()
+    public void ClosingWritesEveryChange()
     {
         using (var game = new SavedGame(folder).Begin())
         {
@@ -66,14 +66,9 @@ public sealed class SavingTests
             var cached = game.Locations["home"];
             game.Advance(10);
             game.Advance(10);
-            // A change that neither invalidates the cache nor marks the save dirty.
+            // Neither marks the save dirty nor invalidates the cache.
             cached.Trees = 5;
-            CryptoManager.BumpVersion();
-            game.Advance(10);
             Assert.True(game.Finish(game.Saves.SaveBeforeClosing()));
-            var marker = game.Saves.LastIssuedSaveMarker;
-            Assert.True(game.Finish(game.Saves.SaveBeforeClosing()));
-            Assert.Equal(marker, game.Saves.LastIssuedSaveMarker);
         }
         using var next = new SavedGame(folder);
         Assert.Equal(5, next.Locations["home"].Trees);

@@ -89,6 +89,15 @@ public sealed class PreferenceTests : IDisposable
     }
 
     [Fact]
+    public void FolderInPlaceOfTheLockFileIsRenamed()
+    {
+        Directory.CreateDirectory(Path.Combine(folder, "in_use", "something"));
+        using var first = new FolderLock(folder);
+        Assert.Throws<FolderInUseException>(() => new FolderLock(folder));
+        Assert.True(Directory.Exists(Path.Combine(folder, "in_use.unreadable", "something")));
+    }
+
+    [Fact]
     public async Task FailedWriteIsRetriedOnNextSave()
     {
         var store = new PreferenceStore(FilePath);

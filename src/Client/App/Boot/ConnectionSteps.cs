@@ -81,8 +81,10 @@ public sealed class LoadPlayerStep(GameManager manager) : GameLoadStep
     {
         manager.CryptoManager.Init(manager);
         manager.RequestManager.OnUpdateServerTs += StartClock;
-        if (await manager.NewPlayerLoader().Load(clock.Task) is not { } loaded)
+        var loader = manager.NewPlayerLoader();
+        if (await loader.Load(clock.Task) is not { } loaded)
             return StepResult.Fatal("no_player");
+        manager.Context.PlayerLoader = loader;
         (manager.Context.LoadedPlayer, manager.Context.LoadedSaveContext) = (loaded, loaded.Context);
         return StepResult.Success;
     }

@@ -69,7 +69,10 @@ public sealed class GameEventBusInitStep : GameLoadStepSync
     }
 }
 
-/// <summary>Builds the game from the save, spread over several frames to keep the loading screen animating.</summary>
+/// <summary>
+/// Builds the game from the save, spread over several frames to keep the loading screen animating. A save that throws is
+/// passed over for the next best.
+/// </summary>
 public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
 {
     public override string StepId => "engine_init";
@@ -77,9 +80,46 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
     protected override async Task<StepResult> RunAsync()
     {
         var context = manager.Context;
-        var save = context.LoadedPlayer!.Save;
         manager.DayNightTimeManager.Init(manager);
         manager.CacheManager.Init(manager);
+        while (true)
+            try
+            {
+                await BuildModels(context.LoadedPlayer!);
+                break;
+            }
+            catch (Exception exception) when (context.PlayerLoader is not null)
+            {
+                // Drops the handlers of the unfinished player.
+                GameEventBus.Init();
+                if (context.PlayerLoader.LoadNext(exception) is not { } next)
+                    return StepResult.Fatal("no_player");
+                (context.LoadedPlayer, context.LoadedSaveContext) = (next, next.Context);
+            }
+        manager.CryptoManager.SetSaveManagers(
+            manager.PlayersManager,
+            manager.LocationsManager,
+            manager.TransactionManager
+        );
+        context.PlayerLoader?.ShowNotices();
+        (context.LoadedPlayer, context.PlayerLoader) = (null, null);
+        manager.AuthenticationManager.SetInitedPlayer();
+        var hasPaid = manager.TransactionManager.Transactions.ClientAppliedTransactions.Count > 0;
+        AnalyticsService.SetGlobalKey("payer_status", hasPaid ? "payer" : "non_payer");
+        await CollectGarbage();
+
+        manager.PlayersManager.OfferVersions();
+        manager.DialogsManager.Init(manager);
+        manager.ModelView.Init(manager.References);
+        if (!context.WasPlayed)
+            manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");
+        await CollectGarbage();
+        return StepResult.Success;
+    }
+
+    async Task BuildModels(LoadedPlayer loaded)
+    {
+        var (context, save) = (manager.Context, loaded.Save);
         context.Timers = new Timers(manager.TsNow);
         context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow)
         {
@@ -101,25 +141,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         )
             manager.Player.SetAuthSocket(login.UidSocket, login.AuthSocket!);
         AnalyticsService.SetGlobalKey("user_id", login.UidSocket);
-        manager.TransactionManager.LoadTransactions(manager.Player, context.LoadedPlayer.ServerData, save);
-        manager.CryptoManager.SetSaveManagers(
-            manager.PlayersManager,
-            manager.LocationsManager,
-            manager.TransactionManager
-        );
-        login.SetInitedPlayer();
-        var hasPaid = manager.TransactionManager.Transactions.ClientAppliedTransactions.Count > 0;
-        AnalyticsService.SetGlobalKey("payer_status", hasPaid ? "payer" : "non_payer");
-        await CollectGarbage();
-
-        manager.PlayersManager.OfferVersions();
-        manager.DialogsManager.Init(manager);
-        manager.ModelView.Init(manager.References);
-        context.LoadedPlayer = null;
-        if (!context.WasPlayed)
-            manager.AnalyticsManager.SendLoadStepTrack("step_16", "engine_created_step", "complete");
-        await CollectGarbage();
-        return StepResult.Success;
+        manager.TransactionManager.LoadTransactions(manager.Player, loaded.ServerData, save);
     }
 
     Task CollectGarbage() => manager.GcStrategy.CollectAt(GcPoint.BootEngineInit);

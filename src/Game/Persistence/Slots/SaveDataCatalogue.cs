@@ -17,6 +17,10 @@ public readonly record struct LoadDiagnostics(
     int SlotCorruptedCount
 );
 
+/// <summary>A readable local save.</summary>
+/// <param name="Slot">Name of its slot.</param>
+public sealed record SavedSlot(string Slot, DataNode Save, double Marker);
+
 /// <summary>
 /// The local saves: five rotating slot files, so that the newest save is never overwritten. The index "asn.fdat" lists
 /// them in write order. A crash can leave the index stale, so the save markers decide which is newest.
@@ -24,11 +28,11 @@ public readonly record struct LoadDiagnostics(
 public sealed partial class SaveDataCatalogue
 {
     const int MaxSave = 5;
-    const string UnreadableExtension = ".unreadable";
 
     readonly string folder;
     readonly string indexPath;
     readonly List<string> queue;
+    readonly HashSet<string> damaged = [];
     long loadedAt;
     bool hasPersistedSave;
 
@@ -90,21 +94,47 @@ public sealed partial class SaveDataCatalogue
     public void Clear()
     {
         foreach (var name in queue)
+        {
             File.Delete(folder + name);
+            File.Delete(SlotChecksum.PathOf(folder + name));
+        }
+        damaged.Clear();
         queue.Clear();
         hasPersistedSave = false;
         FillQueue();
         WriteIndex();
     }
 
-    /// <summary>Overwrites the oldest slot. Throws on failure, leaving the other slots intact.</summary>
+    /// <summary>
+    /// Overwrites the oldest slot, or the next one that can be replaced. Throws if none can, leaving them as they were.
+    /// </summary>
     public void SaveToDataFile(ReadOnlySpan<byte> packed)
     {
-        var name = queue[0];
-        var previousSize = new FileInfo(folder + name) is { Exists: true } previous ? previous.Length : -1;
-        AtomicFile.Write(folder + name, packed);
-        queue.RemoveAt(0);
-        queue.Add(name);
+        var tries = 1;
+        long previousSize;
+        for (Exception? failure = null; ; tries++)
+        {
+            var path = folder + queue[tries - 1];
+            previousSize = new FileInfo(path) is { Exists: true } previous ? previous.Length : -1;
+            try
+            {
+                SlotChecksum.Prepare(path, packed);
+                AtomicFile.Write(path, packed);
+                if (failure is not null)
+                    AnalyticsService.TrackExceptionWithLog(failure, "A save slot cannot be replaced and was skipped");
+                break;
+            }
+            catch (Exception exception)
+                when (exception is IOException or UnauthorizedAccessException
+                    && !AtomicFile.IsDiskFull(exception)
+                    && tries < queue.Count
+                )
+            {
+                failure = exception;
+            }
+        }
+        queue.AddRange(queue[..tries]);
+        queue.RemoveRange(0, tries);
         WriteIndex();
         if (hasPersistedSave)
             return;
@@ -114,23 +144,64 @@ public sealed partial class SaveDataCatalogue
     }
 
     /// <summary>
-    /// Loads the newest readable save. Unreadable files are quarantined under another name, and their slots are reused
-    /// first.
+    /// Loads the readable saves, newest first. The files stay as they are; the slots of the others are reused first.
     /// </summary>
-    public (DataNode? Save, LoadDiagnostics Diagnostics) LoadSavedPlayer()
+    public (List<SavedSlot> Saves, LoadDiagnostics Diagnostics) LoadSavedPlayer()
     {
         AnalyticsService.TrackClientLog($"LoadSavedPlayer with q: {queue.Count}");
         // In parallel: each slot takes tens of milliseconds.
         var slots = queue.AsParallel().AsOrdered().Select(Read).AsEnumerable().OrderBy(slot => slot.Marker).ToList();
         queue.Clear();
         queue.AddRange(slots.Select(slot => slot.Name));
-        var newest = slots[^1];
-        if (newest.Save is not null)
-            NewestMarker = newest.Marker;
+        damaged.UnionWith(slots.Where(slot => slot.IsDamaged).Select(slot => slot.Name));
+        var saves = slots
+            .Where(slot => slot.Save is not null)
+            .Select(slot => new SavedSlot(slot.Name, slot.Save!, slot.Marker))
+            .Reverse()
+            .ToList();
+        if (saves.Count > 0)
+            NewestMarker = saves[0].Marker;
         loadedAt = Stopwatch.GetTimestamp();
         var empty = slots.Count(slot => slot.IsEmpty);
-        var corrupted = slots.Count(slot => slot is { Save: null, IsEmpty: false });
-        return (newest.Save, new LoadDiagnostics(slots.Count, newest.Save is null ? 0 : 1, empty, corrupted));
+        var corrupted = slots.Count - saves.Count - empty;
+        return (saves, new LoadDiagnostics(slots.Count, Math.Min(saves.Count, 1), empty, corrupted));
+    }
+
+    /// <summary>Treats a slot as damaged although it could be read, because no player can be built from it.</summary>
+    public void MarkDamaged(string slot)
+    {
+        damaged.Add(slot);
+        queue.Remove(slot);
+        queue.Insert(0, slot);
+    }
+
+    /// <summary>
+    /// Renames the damaged slots. Call it only once the game runs from another save: if none can be used, a repaired game
+    /// must still find them all.
+    /// </summary>
+    public void SetAsideDamaged()
+    {
+        foreach (var name in damaged)
+            try
+            {
+                UnreadableFile.SetAside(folder + name);
+            }
+            catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+            {
+                AnalyticsService.TrackExceptionWithLog(exception, $"The save {folder}{name} cannot be renamed");
+            }
+        damaged.Clear();
+    }
+
+    /// <summary>Copies the readable slots to another folder.</summary>
+    public static void CopySlots(string folder, string target)
+    {
+        foreach (var name in FindSlots(folder).Where(name => !UnreadableFile.IsAt(folder + name)))
+        {
+            File.Copy(folder + name, target + name);
+            if (File.Exists(SlotChecksum.PathOf(folder + name)))
+                File.Copy(SlotChecksum.PathOf(folder + name), SlotChecksum.PathOf(target + name));
+        }
     }
 
     void FillQueue()
@@ -139,17 +210,38 @@ public sealed partial class SaveDataCatalogue
             queue.Insert(0, $"/aforr{RandomSource.Cosmetic.Range(150000, 999999)}{i}.sdat");
     }
 
-    void WriteIndex() => AtomicFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
+    /// <summary>A failure is only logged: the saves load without the index.</summary>
+    void WriteIndex()
+    {
+        try
+        {
+            AtomicFile.Write(indexPath, Encoding.UTF8.GetBytes(string.Join('\n', queue)));
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, "The index of the saves cannot be written");
+        }
+    }
 
     [GeneratedRegex(@"^/aforr[0-9]{7}\.sdat$")]
     static partial Regex SlotName { get; }
 
     /// <summary>Reads the slot names from the index. They become paths, so anything else is ignored.</summary>
-    static IEnumerable<string> ReadIndex(string path) =>
-        File.Exists(path) ? File.ReadAllLines(path).Where(name => SlotName.IsMatch(name)) : [];
+    static IEnumerable<string> ReadIndex(string path)
+    {
+        try
+        {
+            return File.Exists(path) ? File.ReadAllLines(path).Where(name => SlotName.IsMatch(name)) : [];
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, "The index of the saves cannot be read");
+            return [];
+        }
+    }
 
     /// <summary>Lists the slot files on disk, indexed or not, in the index's name format.</summary>
-    internal static IEnumerable<string> FindSlots(string folder) =>
+    static IEnumerable<string> FindSlots(string folder) =>
         Directory.Exists(folder)
             ? Directory
                 .EnumerateFiles(folder, "*.sdat")
@@ -164,26 +256,17 @@ public sealed partial class SaveDataCatalogue
             return new Slot(name, IsEmpty: true);
         try
         {
-            var save = SaveText.Read(SavePacker.Unpack(File.ReadAllBytes(path)));
+            var packed = File.ReadAllBytes(path);
+            if (!SlotChecksum.Matches(path, packed))
+                throw new InvalidDataException("The checksum does not match");
+            var save = SaveText.Read(SavePacker.Unpack(packed));
             return new Slot(name, save, SaveText.GetMarker(save));
         }
         catch (Exception exception)
         {
-            AnalyticsService.TrackExceptionWithLog(exception, $"The save {path} cannot be read and is quarantined");
-            Quarantine(path);
-            return new Slot(name);
-        }
-    }
-
-    static void Quarantine(string path)
-    {
-        try
-        {
-            File.Move(path, path + UnreadableExtension, overwrite: true);
-        }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
-        {
-            AnalyticsService.TrackExceptionWithLog(exception, $"The save {path} cannot be quarantined");
+            AnalyticsService.TrackExceptionWithLog(exception, $"The save {path} cannot be read");
+            // One that could not be opened may be intact, so it stays until its slot is needed.
+            return new Slot(name, IsDamaged: exception is not (IOException or UnauthorizedAccessException));
         }
     }
 
@@ -191,6 +274,7 @@ public sealed partial class SaveDataCatalogue
         string Name,
         DataNode? Save = null,
         double Marker = double.NegativeInfinity,
-        bool IsEmpty = false
+        bool IsEmpty = false,
+        bool IsDamaged = false
     );
 }

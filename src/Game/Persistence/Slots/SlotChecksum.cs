@@ -1,0 +1,43 @@
+using System.Globalization;
+using System.Text;
+using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Files;
+
+namespace Emberhold.Game.Persistence.Slots;
+
+/// <summary>
+/// The CRC-32 of a save slot, in a file beside it: a flipped bit can leave valid JSON. Two files cannot be written at
+/// once, so it lists the values of the old and the new save and is written first.
+/// </summary>
+static class SlotChecksum
+{
+    public static string PathOf(string slot) => Path.ChangeExtension(slot, ".crc");
+
+    /// <summary>Returns true also if the slot has no checksum or if the checksum file itself is damaged.</summary>
+    public static bool Matches(string slot, ReadOnlySpan<byte> content)
+    {
+        var path = PathOf(slot);
+        return !File.Exists(path)
+            || ChecksummedFile.Read(path) is not { } values
+            || Encoding.ASCII.GetString(values).Split(' ').Contains(Format(content));
+    }
+
+    /// <summary>Must be called before the slot is written.</summary>
+    public static void Prepare(string slot, ReadOnlySpan<byte> next) =>
+        ChecksummedFile.Write(PathOf(slot), Encoding.ASCII.GetBytes($"{OfExisting(slot)} {Format(next)}"));
+
+    static string OfExisting(string slot)
+    {
+        try
+        {
+            return File.Exists(slot) && File.ReadAllBytes(slot) is var old && Matches(slot, old) ? Format(old) : "";
+        }
+        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        {
+            return "";
+        }
+    }
+
+    static string Format(ReadOnlySpan<byte> content) =>
+        Crc32.Compute(content).ToString("x8", CultureInfo.InvariantCulture);
+}
