@@ -404,7 +404,7 @@ public sealed class BootTests : IDisposable
         server.Load = ("ack", save == "garbage" ? new StringValue(save) : Save(save).Value.Merge(purchases));
         var (remote, joined) = (server, UserFolder.OfServer(new Uri(server.StartUrl)));
         Launch(serverFolder: joined);
-        Until(() => IsPlaying || Dialog() != "");
+        Until(() => IsPlaying || Dialog() != "" || manager.ModalDialogsManager!.ShowMessageNotifyDialog.IsShow);
         Quit();
         Assert.Multiple(
             () => Assert.Equal("generate", remote.Calls[0]),

@@ -205,16 +205,12 @@ public sealed class PlayerLoaderTests : IDisposable
             "broken" => "\"x\"",
             _ => "0",
         };
+        var header = save == "wrong types" ? "" : $"\"socket_uid\": \"{words[0]}\", \"last_save_ts\": {words[1]}";
         byte[] packed = [];
         var json =
-            save == "wrong types"
+            header == ""
                 ? """{"player": {"socket_uid": "server", "last_save_ts": []}}"""
-                : $$$"""
-                    {
-                        "player": {"socket_uid": "{{{words[0]}}}", "last_save_ts": {{{words[1]}}}, "raw_data_version": {{{version}}} },
-                        "diary": {{{diary}}}
-                    }
-                    """;
+                : $$"""{"player": { {{header}}, "raw_data_version": {{version}} }, "diary": {{diary}} }""";
         var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref packed);
         return Encoding.ASCII.GetString(packed, 0, length);
     }

@@ -23,6 +23,7 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
     string useResponse = "ok";
     (string Reason, bool ReachesServer)? nextUseFailure;
     string? unansweredOrder;
+    int useRequests;
 
     string IPlayerSaveManager.Uid => "me";
 
@@ -117,6 +118,57 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
         }
     }
 
+    [Fact]
+    public void UseIsReportedOnlyAfterTheSaveWithTheGoodsIsConfirmed()
+    {
+        Start();
+        var older = new TaskCompletionSource<SocketRequestResult>();
+        run!.Respond = () => older.Task;
+        run.Finish(run.Saves.StartSaveAsync(forceAwait: true));
+        CryptoManager.ScheduleSendSaveToServer();
+        run.Advance(11);
+        var outcome = new TaskCompletionSource<PurchaseOutcome>();
+        store.BuyItem("pouch", outcome.SetResult);
+        Assert.Equal(PurchaseOutcome.Completed, run.Finish(outcome.Task));
+
+        run.Respond = () => Task.FromResult(new SocketRequestResult(true, "ok", ""));
+        older.SetResult(new(true, "ok", ""));
+        run.Advance(1);
+        Assert.Equal((1, 0), (run.Sent.Count, useRequests));
+        Play();
+        Assert.Equal((1, 1), (useRequests, serverUses.Count));
+    }
+
+    [Fact]
+    public void BuyingAgainWhileAnOrderIsOwedDeliversItOnce()
+    {
+        Start();
+        Break();
+        store.BuyItem("pouch", static _ => { });
+        Play();
+        Assert.NotEmpty(Game.TakeReports());
+        Break(false);
+        store.BuyItem("pouch", static _ => { });
+        Play();
+        Start();
+        Play();
+        Assert.Equal(("0 0 1", 1), (Got, serverUses.Count));
+    }
+
+    [Fact]
+    public void UnverifiableOrderIsReportedThreeTimes()
+    {
+        Start();
+        useResponse = "unknown_transaction";
+        store.BuyItem("pouch", static _ => { });
+        for (var i = 0; i < 5; i++)
+        {
+            CryptoManager.ScheduleSendSaveToServer();
+            Play();
+        }
+        Assert.Equal(3, useRequests);
+    }
+
     [Theory]
     [InlineData("""{"result": "predicted"}""", "", UseResponseClass.Success)]
     [InlineData("""{"result": "OK"}""", "", UseResponseClass.TransientRetry)]
@@ -135,6 +187,7 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
         IReadOnlyDictionary<string, string> parameters
     )
     {
+        useRequests++;
         if (nextUseFailure is var (reason, reachesServer))
         {
             nextUseFailure = null;

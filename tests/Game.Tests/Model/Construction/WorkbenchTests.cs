@@ -88,15 +88,21 @@ public sealed class WorkbenchTests : BaseFixture
     }
 
     [Fact]
-    public void ClockGoingBackGivesNoFuelBack()
+    public void SaveFromAClockThatWasAheadGivesNoFuelBack()
     {
-        var stove = (FuelWorkbench)Start("stove", 4, 1);
-        Pass(stove, 20);
+        var stove = (FuelWorkbench)Start("stove", 2, 1);
+        Pass(stove, 55);
+        var saved = Builder.ToSavedText();
+        var ahead = saved.Replace("\"last_update\":1055", "\"last_update\":1555");
+        Assert.NotEqual(saved, ahead);
 
-        Game.Clock.Sync(0);
-        stove.Update(Player);
+        var later = (FuelWorkbench)Load(ahead).Builder.GetFurnitureModel(0, 0)!.Get<Workbench>("workbench");
+        later.Update(Player);
+        Assert.Equal(5, later.Fuel);
 
-        Assert.Equal((40, 20), (stove.Fuel, stove.Progress));
+        // Without ingredients the fire still burns down.
+        Pass(later, 3);
+        Assert.Equal(2, later.Fuel);
     }
 
     [Fact]

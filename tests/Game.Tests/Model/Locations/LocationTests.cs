@@ -53,6 +53,9 @@ public sealed class LocationTests : IDisposable
 
         Assert.Equal(text, later.ToSavedText());
         Assert.Equal(home.ResourceObjects["spruce"].Count, later.ResourceObjects["spruce"].Count);
+        Assert.Equal(home.ResourceObjects["spruce"][0].Amount, later.ResourceObjects["spruce"][0].Amount);
+        Assert.Equal(new Vector3(3, 0, 4), later.GetPointOfInterest("well"));
+        Assert.Equal(5, later.IntDataItems.GetItem("door", 0).Value);
         Assert.True(later.CheckTrigger("gate"));
         Assert.Same(later.Characters.Single(), Assert.Single(later.GetParty("pack")));
     }

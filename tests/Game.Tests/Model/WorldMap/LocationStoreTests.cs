@@ -21,10 +21,12 @@ public sealed class LocationStoreTests : IDisposable
             }
           },
           "global_maps": {"0": {
-            "seconds_per_energy": 1, "event_groups": {}, "events": {}, "code_locations": {}, "map_points": {"groups": {}},
+            "seconds_per_energy": 1, "event_groups": {},
+            "events": {"siege": {"type": "regular_time", "event_time": 30, "locations": ["horde"]} }, "code_locations": {}, "map_points": {"groups": {}},
             "enter_map_reward": {"type": "empty"},
             "locations": {
               "home": {"levels": ["camp"]},
+              "horde": {"type": "event", "levels": ["home", "glade"]},
               "woods": {
                 "levels": ["glade", "camp"],
                 "requirements": {"open": {}, "closed": {"type": "false"}},
@@ -98,13 +100,25 @@ public sealed class LocationStoreTests : IDisposable
     }
 
     [Fact]
-    public void ChangeMadeJustBeforeLeavingIsInTheNextSave()
+    public void EndOfAnEventFreesItsLevelsButNeverHome()
+    {
+        Load("""{"camp": {}, "home": {"triggers": {"visited": true}}, "glade": {}}""");
+        Assert.Equal("camp", locations.Current!.Id);
+        Assert.True(locations.GlobalMap.TryGetLoadedLocation("home")?.CheckTrigger("visited"));
+        Assert.Null(locations.GlobalMap.TryGetLoadedLocation("glade"));
+    }
+
+    [Fact]
+    public void VisitBetweenTwoSavesIsInTheNextSave()
     {
         Load("{}");
+        var camp = locations.Current!;
         locations.GetLocation("woods", 0);
+        locations.SetAsCurrent(null);
         for (var save = 0; save < 3; save++)
             locations.ToSavedText();
-        locations.Current!.SetTrigger("last", true);
+        locations.SetAsCurrent(camp);
+        camp.SetTrigger("last", true);
         locations.SetAsCurrent(null);
         Assert.True(JsonReader.ReadNode(locations.ToSavedText()).GetNode("camp").GetNode("triggers").GetBool("last"));
     }
