@@ -27,7 +27,10 @@ sealed class UserHost : IDisposable
     /// <summary>A save of 6 MiB that does not compress, in Base64, and its envelope.</summary>
     const int MaxMessageBytes = 8_500_000;
 
-    /// <summary>Estimated memory of a request besides its text and bytes.</summary>
+    /// <summary>Limits the memory and time that decoding takes. A request has about ten values.</summary>
+    const int MaxMessageValues = 1000;
+
+    /// <summary>Estimated memory of a waiting request besides its bytes.</summary>
     const int RequestOverhead = 1000;
 
     /// <summary>A client's next request waits until it has received all but this much of the answers.</summary>
@@ -45,7 +48,7 @@ sealed class UserHost : IDisposable
     readonly ServerClock clock;
     readonly EnetHost host;
     readonly MessagePackEncoder encoder = new();
-    readonly MessagePackDecoder decoder = new(maxNodes: 100);
+    readonly MessagePackDecoder decoder = new(MaxMessageValues);
 
     readonly List<Session> sessions = [];
     readonly Dictionary<string, Session> players = [];
@@ -160,7 +163,7 @@ sealed class UserHost : IDisposable
             return;
         try
         {
-            Receive(session, decoder.Decode(netEvent.Data), netEvent.Data.Length);
+            Receive(session, netEvent.Data);
         }
         catch (Exception exception)
         {
@@ -169,15 +172,16 @@ sealed class UserHost : IDisposable
         }
     }
 
-    void Receive(Session session, IValue message, int length)
+    void Receive(Session session, byte[] data)
     {
+        var message = decoder.Decode(data);
         switch (message[0].AsString())
         {
             case "authorize":
                 Authorize(session, message[1].AsString(), message[2].AsString(), message[3].AsString());
                 break;
             case "request" when session.Uid is { } uid:
-                var request = new Request(session, uid, message[1].AsLong(), message[2], length + RequestOverhead);
+                var request = new Request(session, uid, data);
                 requestQueue.Add(request);
                 session.Peer.Hold(request.Size);
                 break;
@@ -223,8 +227,9 @@ sealed class UserHost : IDisposable
 
     byte[] BuildResponse(Request request)
     {
-        var (isAck, value) = requests.Handle(request.Uid, request.Message);
-        return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(request.Id), value));
+        var message = decoder.Decode(request.Data);
+        var (isAck, value) = requests.Handle(request.Uid, message[2]);
+        return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(message[1].AsLong()), value));
     }
 
     /// <param name="answer">Null if the request failed. The client sends it again over a new connection.</param>
@@ -362,5 +367,9 @@ sealed class UserHost : IDisposable
         public long ServedBytes { get; set; }
     }
 
-    sealed record Request(Session Session, string Uid, long Id, IValue Message, int Size);
+    /// <param name="Data">Kept encoded, because a decoded message can take a hundred times the memory.</param>
+    sealed record Request(Session Session, string Uid, byte[] Data)
+    {
+        public int Size => Data.Length + RequestOverhead;
+    }
 }

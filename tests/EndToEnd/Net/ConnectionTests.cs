@@ -53,7 +53,7 @@ public sealed class ConnectionTests : IDisposable
             Assert.Equal(["load: disconnect", "save: disconnect", "another load: disconnect"], ended);
             Assert.True(player.Requests.NetworkStatusController!.IsActiveConnection);
 
-            // Simulates minimising and restoring the window.
+            // A request made while the transport is stopped waits for it.
             player.Requests.BtlConnectManager!.Pause();
             var again = player.Save(Text(1 << 20, 'b'));
             player.Requests.BtlConnectManager.Unpause();

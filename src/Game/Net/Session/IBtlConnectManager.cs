@@ -63,6 +63,7 @@ public interface IBtlConnectManager
 
     void Dispose();
 
+    /// <summary>Stops the transport until <see cref="Unpause"/>. Requests wait meanwhile.</summary>
     void Pause();
 
     void Unpause();
