@@ -35,8 +35,8 @@ public sealed class BuildingCollection(BuildingCollectionDescription description
     readonly SavedField<bool> isCompleted = saved.Bool("completed");
     readonly OrderedDictionary<string, int> amounts = saved
         .IntMap("collections")
-        .Corrected(saved =>
-            new(description.Collections.Keys.Select(id => KeyValuePair.Create(id, saved.GetValueOrDefault(id))))
+        .Corrected(loaded =>
+            new(description.Collections.Keys.Select(id => KeyValuePair.Create(id, loaded.GetValueOrDefault(id))))
         )
         .Value;
 

@@ -23,7 +23,7 @@ public sealed class GlobalMapPointsModel(GlobalMapPointsDescription description,
 {
     readonly OrderedDictionary<string, int> associations = saved
         .IntMap("location_associations")
-        .Corrected(saved => new(saved.Where(entry => description.Contains(entry.Value))))
+        .Corrected(loaded => new(loaded.Where(entry => description.Contains(entry.Value))))
         .Value;
 
     public event Action<GlobalMapPointsModel>? Changed;

@@ -3,7 +3,7 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Model.Entities.Collections;
 
-/// <summary>A saved value that raises an event on every write, even if unchanged.</summary>
+/// <summary>A saved value that raises an event on every write, even if unchanged, and waits for the next save.</summary>
 public sealed class DataItem<T>(T value)
     where T : struct
 {
@@ -17,7 +17,6 @@ public sealed class DataItem<T>(T value)
         {
             var oldValue = field;
             field = value;
-            SavedFields.MarkChanged();
             OnChange?.Invoke(oldValue, value);
         }
     } = value;

@@ -21,7 +21,7 @@ public sealed class ConsumableResourceDescription(string id, DataNode node) : Re
 public sealed class ConsumableResource(string id, ConsumableResourceDescription description, SavedFields saved)
     : Resource<ConsumableResourceDescription>(id, description, saved)
 {
-    readonly SavedField<double> amount = saved.Double("amount").Corrected(Math.Truncate).Unmarked();
+    readonly SavedField<double> amount = saved.Double("amount").Corrected(Math.Round).Unmarked();
 
     // Seconds elapsed in the current period, and the time of the last update.
     readonly SavedField<double> ts = saved.Double("ts").Unmarked();

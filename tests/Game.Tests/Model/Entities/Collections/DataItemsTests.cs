@@ -9,7 +9,7 @@ namespace Emberhold.Game.Tests.Model.Entities.Collections;
 public class DataItemsTests
 {
     [Fact]
-    public void EveryWriteRaisesEventAndMarksDirty()
+    public void EveryWriteRaisesEventAndWaitsForTheNextSave()
     {
         var doors = new IntDataItems(JsonReader.ReadNode("""{"gate": 7}"""));
         var door = doors.GetItem("barn", 5);
@@ -20,7 +20,7 @@ public class DataItemsTests
         door.Value = 4;
         door.Value = 4;
         Assert.Equal([(5, 4, 4), (4, 4, 4)], log);
-        Assert.True(CryptoManager.Dirty);
+        Assert.False(CryptoManager.Dirty);
 
         doors.Remove("gate");
         Assert.Equal("""{"barn":4}""", doors.ToSavedText());

@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Persistence;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Progression.Contracts;
@@ -39,8 +40,10 @@ public sealed class ContractBoardTests : IDisposable
         );
         board = new ContractBoardModel(game.Context, board.Description, JsonReader.ReadNode(board.ToSavedText()));
 
+        CryptoManager.Dirty = false;
         board.RemoveContract(board.ContractsCollection[0]);
 
+        Assert.True(CryptoManager.Dirty);
         Assert.Equal("c b d a", Fill(board));
     }
 
