@@ -23,10 +23,9 @@ public sealed class RefillRewardCellController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         Icon.Enabled = Amount.Enabled = false;
         Tooltip?.ItemId = null;
-        CallDispose();
     }
 }

@@ -38,11 +38,10 @@ public sealed class Weapon3DModelController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         model?.Destroy();
         model = null;
-        CallDispose();
     }
 
     /// <summary>Replaces the item's mesh with the one that is assembled from the weapon's modules.</summary>
@@ -124,11 +123,7 @@ public sealed class MenuPanelElementController : ControllerBase, IPointerClick
         selection.Item = this;
     }
 
-    public override void Dispose()
-    {
-        (selection, Root.Active) = (null, false);
-        CallDispose();
-    }
+    protected override void OnDispose() => (selection, Root.Active) = (null, false);
 }
 
 /// <summary>The widgets of a weapon's module slot.</summary>

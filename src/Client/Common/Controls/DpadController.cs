@@ -80,20 +80,20 @@ public class DpadController : ControllerBase
         TouchController.OnSwipeStart += OnSwipeStart;
         TouchController.OnSwipe += OnSwipe;
         TouchController.OnSwipeEnd += OnSwipeEnd;
+        UntilDisposed.Add(() =>
+        {
+            World.Screen.Resized -= CalculateScreenArea;
+            manager.InputController.EnabledKeyboardDevicesChanged -= OnKeyboardModeChanged;
+            manager.ModelView.TransportModeModelView.OnModeChange -= OnTransportModeChanged;
+            UnsubscribeFromGestures();
+        });
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        if (!InitedController)
-            return;
         SetEnabled(false);
         producer = null;
-        World.Screen.Resized -= CalculateScreenArea;
-        Manager.InputController.EnabledKeyboardDevicesChanged -= OnKeyboardModeChanged;
-        Manager.ModelView.TransportModeModelView.OnModeChange -= OnTransportModeChanged;
-        UnsubscribeFromGestures();
-        CallDispose();
     }
 
     public void SetUiEnabled(bool enabled)

@@ -50,20 +50,11 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
         dialogs = manager.ModelView.DialogsModel;
         position = World.Screen.Size / 2;
         foreach (var (source, handler) in Handlers)
-            source.Callback += handler;
+            UntilDisposed.OnKey(source, handler);
         Context.VirtualModeChanged += ShowCursor;
+        UntilDisposed.Add(() => Context.VirtualModeChanged -= ShowCursor);
         ShowCursor(Context.VirtualCursorMode);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        foreach (var (source, handler) in Handlers)
-            source.Callback -= handler;
-        Context.VirtualModeChanged -= ShowCursor;
     }
 
     public void Update()

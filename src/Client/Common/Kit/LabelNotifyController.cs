@@ -18,7 +18,7 @@ public sealed class LabelNotifyController : ControllerBase
         AlphaAnimation.Play(false);
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         AlphaAnimation.Stop();
         AlphaAnimation.SetAlpha(0);

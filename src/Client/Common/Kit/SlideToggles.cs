@@ -43,11 +43,7 @@ public abstract class SlideToggle<TState> : ControllerBase, IPointerClick, IPote
         ShowLook(state);
     }
 
-    public override void Dispose()
-    {
-        ChangeState = null;
-        CallDispose();
-    }
+    protected override void OnDispose() => ChangeState = null;
 
     public void PointerClick(PointerEvent e)
     {

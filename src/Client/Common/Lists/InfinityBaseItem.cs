@@ -25,8 +25,6 @@ public abstract class InfinityBaseItem : ControllerBase
     /// <summary>Binds the row to another entry.</summary>
     public virtual void Reload(int index) => Index = index;
 
-    public override void Dispose() { }
-
     /// <summary>Matches the list's width and keeps the height.</summary>
     public void FitWidth() => RectTransform.Size = RectTransform.Size with { X = InfinityScrollView.GetScrollWidth() };
 }

@@ -71,10 +71,8 @@ public sealed class RefreshPanelController : ControllerBase
         PriceImage.Object.Active = price.SpriteId != "";
         if (PriceImage.Object.Active)
             PriceImage.ShowSprite(price.SpriteId);
-        RefreshButton.Clicked += Ask;
+        UntilDisposed.OnClick(RefreshButton, Ask);
     }
-
-    public override void Dispose() => RefreshButton.Clicked -= Ask;
 
     void Ask()
     {

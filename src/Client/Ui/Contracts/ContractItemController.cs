@@ -112,9 +112,8 @@ public sealed class ContractItemController : ControllerBase, IUpdate
     }
 
     /// <summary>Hides the card, which frees it for another contract.</summary>
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        CallDispose();
         StopAnimation();
         Container.Quests.Dispose();
         Object.Active = false;

@@ -31,18 +31,11 @@ public sealed class ContractsBoardLevelPanelController : ControllerBase
         var view = manager.References.ContractBoardsView[board.Id];
         experience = board.Resources.Get<ExperienceResource>(view.ExperienceResourceId);
         experience.LevelChanged += OnLevelChanged;
-        experience.AmountChanged += OnAmountChanged;
-        ShowAllReward.Clicked += ShowRewardsList;
-        CurrentReward.Clicked += ShowRewardsList;
+        UntilDisposed.Add(() => experience.LevelChanged -= OnLevelChanged);
+        UntilDisposed.OnAmount(experience, OnAmountChanged);
+        UntilDisposed.OnClick(ShowAllReward, ShowRewardsList);
+        UntilDisposed.OnClick(CurrentReward, ShowRewardsList);
         Show();
-    }
-
-    public override void Dispose()
-    {
-        experience?.LevelChanged -= OnLevelChanged;
-        experience?.AmountChanged -= OnAmountChanged;
-        ShowAllReward.Clicked -= ShowRewardsList;
-        CurrentReward.Clicked -= ShowRewardsList;
     }
 
     void OnLevelChanged(IResource resource, int oldLevel, int newLevel)

@@ -36,7 +36,7 @@ public sealed class ContractsPanelController : ControllerBase
     }
 
     /// <summary>Also frees the cards that are still closing.</summary>
-    public override void Dispose()
+    protected override void OnDispose()
     {
         StopRoutines();
         foreach (var card in pool)

@@ -32,22 +32,13 @@ public sealed class DescriptionPanelController : ControllerBase
     public void Init(GameManager manager, CraftViewModel viewModel)
     {
         (player, this.viewModel) = (manager.Player!, viewModel);
-        viewModel.RecipeSelection.Selected += OnRecipeSelected;
-        LearnButtonController.Init(manager, viewModel);
-        CraftButtonController.Init(manager, viewModel);
+        UntilDisposed.OnSelected(viewModel.RecipeSelection, OnRecipeSelected);
+        UntilDisposed.Add(LearnButtonController).Init(manager, viewModel);
+        UntilDisposed.Add(CraftButtonController).Init(manager, viewModel);
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        viewModel.RecipeSelection.Selected -= OnRecipeSelected;
-        DestroyPriceView();
-        LearnButtonController.Dispose();
-        CraftButtonController.Dispose();
-        CallDispose();
-    }
+    protected override void OnDispose() => DestroyPriceView();
 
     /// <summary>Presses whichever of the two buttons is available.</summary>
     public bool Submit() => CraftButtonController.Submit() || LearnButtonController.Submit();

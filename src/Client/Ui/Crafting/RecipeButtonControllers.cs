@@ -34,18 +34,12 @@ public abstract class RecipeButtonController : ControllerBase
     public void Init(GameManager manager, CraftViewModel viewModel)
     {
         (Manager, ViewModel) = (manager, viewModel);
-        viewModel.RecipeSelection.Selected += OnRecipeSelected;
-        Button.Button.Clicked += Click;
+        UntilDisposed.OnSelected(viewModel.RecipeSelection, OnRecipeSelected);
+        UntilDisposed.OnClick(Button.Button, Click);
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        ViewModel.RecipeSelection.Selected -= OnRecipeSelected;
-        Button.Button.Clicked -= Click;
-        StopWatching();
-        CallDispose();
-    }
+    protected override void OnDispose() => StopWatching();
 
     /// <summary>Clicks the button if it is visible and enabled.</summary>
     public bool Submit()

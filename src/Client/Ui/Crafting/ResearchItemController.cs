@@ -67,7 +67,7 @@ public sealed class ResearchItemController : ControllerBase
         NameLocalize.Term = view.StackViewDescription.Name;
         Icon.Sprite = ItemIcons.Of(view.ItemDescription.Id);
         UiAssistTarget?.SetStack(recipe.Id, UiAssistScope.Craft);
-        Button.Clicked += OnClick;
+        UntilDisposed.OnClick(Button, OnClick);
         research.OnBuy += OnResearchChanged;
         research.OnClear += OnResearchChanged;
         research.OnDiscover += OnResearchChanged;
@@ -75,21 +75,16 @@ public sealed class ResearchItemController : ControllerBase
         requirement.Completed += OnRequirementChanged;
         requirement.Incompleted += OnRequirementChanged;
         requirement.Attach();
+        UntilDisposed.Add(() =>
+        {
+            research.OnBuy -= OnResearchChanged;
+            research.OnClear -= OnResearchChanged;
+            research.OnDiscover -= OnResearchChanged;
+            requirement.Detach();
+        });
         SetNew(false);
         UpdateItem();
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        Button.Clicked -= OnClick;
-        research.OnBuy -= OnResearchChanged;
-        research.OnClear -= OnResearchChanged;
-        research.OnDiscover -= OnResearchChanged;
-        requirement.Detach();
-        CallDispose();
     }
 
     public void Select()

@@ -31,24 +31,15 @@ public sealed class ResearchItemsController : ControllerBase
             if (items.Count == cards.Count)
                 cards.Add(ItemTemplate.Create<ResearchItemController>(ScrollRect.Content.Object));
             var card = cards[items.Count];
-            card.Init(manager, recipe, viewModel.RecipeSelection);
+            UntilDisposed.Add(card).Init(manager, recipe, viewModel.RecipeSelection);
             items.Add(recipe, card);
         }
-        viewModel.RecipeSelection.Selected += OnRecipeSelected;
+        UntilDisposed.OnSelected(viewModel.RecipeSelection, OnRecipeSelected);
         CallInited();
         SelectFirst();
     }
 
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        viewModel.RecipeSelection.Selected -= OnRecipeSelected;
-        foreach (var item in items.Values)
-            item.Dispose();
-        items.Clear();
-        CallDispose();
-    }
+    protected override void OnDispose() => items.Clear();
 
     public void UpdateItems()
     {

@@ -28,19 +28,10 @@ public sealed class ResetButtonController : ControllerBase
     public void Init(GameManager manager, CraftViewModel viewModel)
     {
         (this.manager, this.viewModel) = (manager, viewModel);
-        ResetButton.Button.Clicked += Ask;
-        viewModel.UpdateSelection.Selected += OnLearned;
+        UntilDisposed.OnClick(ResetButton.Button, Ask);
+        UntilDisposed.OnSelected(viewModel.UpdateSelection, OnLearned);
         UpdateButton();
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        ResetButton.Button.Clicked -= Ask;
-        viewModel.UpdateSelection.Selected -= OnLearned;
-        CallDispose();
     }
 
     public void UpdateButton() => ResetButton.ChangeInteractable(manager.Player!.Researches.CheckClear());

@@ -41,8 +41,8 @@ public sealed class CustomizationStatController : ControllerBase
         Show();
         if (InitedController)
             return;
-        ButtonLast.Clicked += Previous;
-        ButtonNext.Clicked += Next;
+        UntilDisposed.OnClick(ButtonLast, Previous);
+        UntilDisposed.OnClick(ButtonNext, Next);
         CallInited();
     }
 
@@ -52,13 +52,7 @@ public sealed class CustomizationStatController : ControllerBase
         ButtonLast.Interactable = ButtonNext.Interactable = active;
     }
 
-    public override void Dispose()
-    {
-        ButtonLast.Clicked -= Previous;
-        ButtonNext.Clicked -= Next;
-        OnChanged = null;
-        CallDispose();
-    }
+    protected override void OnDispose() => OnChanged = null;
 
     void Previous() => Step(options.Count - 1);
 

@@ -80,28 +80,19 @@ public sealed class DeathScreenController : ControllerBase
     public void Init(GameManager gameManager, BattleController battleController)
     {
         (manager, battle, playerView) = (gameManager, battleController, battleController.PlayerView);
-        Container.ReviveButton.Clicked += Revive;
+        UntilDisposed.OnClick(Container.ReviveButton, Revive);
         World.Texts.LanguageChanged += Localize;
+        UntilDisposed.Add(() => World.Texts.LanguageChanged -= Localize);
         playerView.OnDead += Show;
-        Input.SubmitButtonDown.Callback += OnSubmitDown;
-        Input.SubmitButtonUp.Callback += OnSubmitUp;
+        UntilDisposed.Add(() => playerView.OnDead -= Show);
+        UntilDisposed.OnKey(Input.SubmitButtonDown, OnSubmitDown);
+        UntilDisposed.OnKey(Input.SubmitButtonUp, OnSubmitUp);
         CallInited();
         if (Character.IsDead)
             Show(playerView);
     }
 
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        Container.ReviveButton.Clicked -= Revive;
-        World.Texts.LanguageChanged -= Localize;
-        playerView.OnDead -= Show;
-        Input.SubmitButtonDown.Callback -= OnSubmitDown;
-        Input.SubmitButtonUp.Callback -= OnSubmitUp;
-        Container.Root.Active = false;
-    }
+    protected override void OnDispose() => Container.Root.Active = false;
 
     void Show(CharacterController view)
     {

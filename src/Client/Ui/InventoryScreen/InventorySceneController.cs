@@ -26,24 +26,20 @@ public sealed class InventorySceneController : ControllerBase, ISceneController
     {
         var host = (DialogsController)manager.ModelView.DialogsModel.Dialogs!;
         CallInited();
-        InventoryUiController.Init(manager);
+        UntilDisposed.Add(InventoryUiController).Init(manager);
         foreach (var dialog in Dialogs)
             dialog.Init(manager, host);
         host.AddExternalDialogs(Dialogs);
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        if (!InitedController)
-            return;
         foreach (var dialog in Dialogs)
         {
             if (dialog.IsShow)
                 dialog.Hide();
             dialog.Dispose();
         }
-        InventoryUiController.Dispose();
-        CallDispose();
     }
 
     public void AddChild(string id, ISceneController controller) =>

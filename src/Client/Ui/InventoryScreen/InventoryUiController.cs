@@ -60,19 +60,12 @@ public sealed class InventoryUiController : ControllerBase
     {
         var character = manager.Player!.Character;
         InventoryViewModel = manager.InventoryViewModel;
-        Container.BackpackSlotsController.Init(manager, character.Inventories, InventoryViewModel);
+        UntilDisposed.Add(Container.BackpackSlotsController).Init(manager, character.Inventories, InventoryViewModel);
         Container.BackpackSlotsController.NavigationFocus = manager
             .InputController
             .InputSource
             .RequiredAlternativeInterfaceNavigation;
-        Container.EquipSlotsController.Init(manager, character.Equip, InventoryViewModel);
+        UntilDisposed.Add(Container.EquipSlotsController).Init(manager, character.Equip, InventoryViewModel);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        Container.BackpackSlotsController.Dispose();
-        Container.EquipSlotsController.Dispose();
-        CallDispose();
     }
 }

@@ -82,26 +82,14 @@ public sealed class PetInfoController : ControllerBase
     )
     {
         (manager, view, kennel, viewModel, notice) = (gameManager, settings, workbench, model, noticeLine);
-        viewModel.CurrentSelected.Selected += OnSelected;
-        DismissButton.Button.Clicked += AskToDismiss;
-        SkipButton.Button.Clicked += Skip;
-        ReduceButton.Button.Clicked += Reduce;
-        RaiseButton.Button.Clicked += Raise;
+        UntilDisposed.OnSelected(viewModel.CurrentSelected, OnSelected);
+        UntilDisposed.OnClick(DismissButton.Button, AskToDismiss);
+        UntilDisposed.OnClick(SkipButton.Button, Skip);
+        UntilDisposed.OnClick(ReduceButton.Button, Reduce);
+        UntilDisposed.OnClick(RaiseButton.Button, Raise);
+        UntilDisposed.Add(() => ShowPet(null));
         CallInited();
         ShowPet(null);
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        ShowPet(null);
-        viewModel.CurrentSelected.Selected -= OnSelected;
-        DismissButton.Button.Clicked -= AskToDismiss;
-        SkipButton.Button.Clicked -= Skip;
-        ReduceButton.Button.Clicked -= Reduce;
-        RaiseButton.Button.Clicked -= Raise;
     }
 
     /// <summary>Refreshes everything that changes with time.</summary>

@@ -96,7 +96,7 @@ public sealed class PetUiController : ControllerBase
         model.Play(pet is ChildPetInventoryStack ? "shop_sit1" : "idle");
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         Stack?.OnColorChanged -= OnColorChanged;
         if (model.Exists())

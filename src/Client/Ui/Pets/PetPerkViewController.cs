@@ -145,9 +145,8 @@ public sealed class PetPerkViewController : ControllerBase, IPointerEnter, IPoin
             Tooltips?.HideTooltip();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        CallDispose();
         StopRoutines();
         (perk, isRevealed, OnAnimationFinished) = (null, false, null);
         Highlight?.Active = false;
@@ -223,7 +222,7 @@ public sealed class DogPerksRankController : ControllerBase
         Root.Active = true;
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         PerkDescriptionControllers.ForEach(static tile => tile.Dispose());
         Root.Active = false;

@@ -287,13 +287,12 @@ public sealed class PetsSpecialOfferController : ControllerBase
         payment = offer.GetDescription<PaymentDescription>("payment").Build(manager);
         payment.OnPriceReady += ShowPrice;
         payment.Complete += _ => OnBought?.Invoke();
-        BuyButton.Button.Clicked += Buy;
+        UntilDisposed.OnClick(BuyButton.Button, Buy);
         ShowPrice(payment);
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        BuyButton.Button.Clicked -= Buy;
         payment?.Dispose();
         payment = null;
         Preview.Dispose();

@@ -44,11 +44,7 @@ public class ActionStackPayItemController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        Root.Active = false;
-        CallDispose();
-    }
+    protected override void OnDispose() => Root.Active = false;
 }
 
 /// <summary>A button with an enabled and a disabled appearance, which is clickable only in the former.</summary>

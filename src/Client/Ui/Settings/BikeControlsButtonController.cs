@@ -34,18 +34,9 @@ public sealed class BikeControlsButtonController : ControllerBase
     public void Init(Selection<BikeControlsButtonController> group, BikeSettingsParamsContainer parameters)
     {
         (selection, look) = (group, parameters);
-        selection.Selected += OnSelected;
-        Button.Clicked += OnClick;
+        UntilDisposed.OnSelected(selection, OnSelected);
+        UntilDisposed.OnClick(Button, OnClick);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        selection.Selected -= OnSelected;
-        Button.Clicked -= OnClick;
-        CallDispose();
     }
 
     void OnClick()

@@ -40,15 +40,12 @@ public sealed class ShopSceneController : ControllerBase, ISceneController
         manager.ModelView.ShopModelView.SetShopInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        if (!InitedController)
-            return;
         foreach (var dialog in Dialogs)
             dialog.Dispose();
         overlays?.Shop?.Dispose();
         overlays?.Shop = null;
-        CallDispose();
     }
 
     public void AddChild(string id, ISceneController controller) =>

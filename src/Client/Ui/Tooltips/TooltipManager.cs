@@ -26,13 +26,7 @@ public sealed class TooltipManager : ControllerBase, ITooltipService, IUpdate
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        HideTooltip();
-        CallDispose();
-    }
+    protected override void OnDispose() => HideTooltip();
 
     public void ShowTooltip(
         string caption,

@@ -13,7 +13,6 @@ public sealed class DynamicTransportControlElementController : ControllerBase
     /// <summary>Screen pixels.</summary>
     const float DeadZone = 15;
 
-    readonly Cleanup cleanup = new();
     int? fingerId;
     Vector2 origin;
 
@@ -39,7 +38,7 @@ public sealed class DynamicTransportControlElementController : ControllerBase
         TouchController.OnSwipeStart += OnSwipeStart;
         TouchController.OnSwipe += OnSwipe;
         TouchController.OnSwipeEnd += OnSwipeEnd;
-        cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             TouchController.OnSwipeStart -= OnSwipeStart;
             TouchController.OnSwipe -= OnSwipe;
@@ -50,12 +49,6 @@ public sealed class DynamicTransportControlElementController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        cleanup.Dispose();
-        CallDispose();
-    }
-
     /// <summary>The gesture events are static and would otherwise keep a destroyed knob alive.</summary>
     protected override void OnDestroyed() => Dispose();
 
@@ -63,7 +56,7 @@ public sealed class DynamicTransportControlElementController : ControllerBase
     {
         binding.ButtonDownEventSource?.Callback += OnDown;
         binding.ButtonUpEventSource?.Callback += OnUp;
-        cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             binding.ButtonDownEventSource?.Callback -= OnDown;
             binding.ButtonUpEventSource?.Callback -= OnUp;

@@ -26,11 +26,7 @@ public sealed class DescriptionController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        Root.Active = false;
-        CallDispose();
-    }
+    protected override void OnDispose() => Root.Active = false;
 }
 
 /// <summary>One paint of a pattern: how many the player carries, and how many it takes.</summary>
@@ -52,11 +48,7 @@ public sealed class PaintingPricePanelController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        Root.Active = false;
-        CallDispose();
-    }
+    protected override void OnDispose() => Root.Active = false;
 }
 
 /// <summary>All paints of a pattern. Throws if there are more paints than panels.</summary>
@@ -71,11 +63,7 @@ public sealed class PaintingPricesPanelController : ControllerBase
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        PriceControllers.ForEach(static panel => panel.Dispose());
-        CallDispose();
-    }
+    protected override void OnDispose() => PriceControllers.ForEach(static panel => panel.Dispose());
 }
 
 /// <summary>Empties the upgrade bar and refills it to the new progress; at the last grade, fills it up.</summary>

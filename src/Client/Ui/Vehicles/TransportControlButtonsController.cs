@@ -37,7 +37,6 @@ public sealed record ControlButtonGroup(Vector2 Direction, TransportControlButto
 /// <summary>The panel of steering buttons. While shown, it feeds their summed direction to a d-pad producer.</summary>
 public sealed class TransportControlButtonsController : ControllerBase, IUpdate
 {
-    readonly Cleanup cleanup = new();
     IDpadProducer? producer;
     bool isShown;
 
@@ -52,9 +51,9 @@ public sealed class TransportControlButtonsController : ControllerBase, IUpdate
     {
         producer = dpadProducer;
         foreach (var group in ButtonsControllers)
-            cleanup.Add(group.Controller).Init(manager);
-        cleanup.Add(SpeedLimitController).Init(manager);
-        cleanup.Add(
+            UntilDisposed.Add(group.Controller).Init(manager);
+        UntilDisposed.Add(SpeedLimitController).Init(manager);
+        UntilDisposed.Add(
             new ButtonViewModelController(SpeedLimitController.ViewModel, SpeedLimitController.Container, scene)
         );
         UpdatePanel(World.Preferences.GetInt(BikeControlsButtonController.Preference));
@@ -82,10 +81,5 @@ public sealed class TransportControlButtonsController : ControllerBase, IUpdate
         producer?.Add(direction, 0);
     }
 
-    public override void Dispose()
-    {
-        cleanup.Dispose();
-        producer = null;
-        CallDispose();
-    }
+    protected override void OnDispose() => producer = null;
 }

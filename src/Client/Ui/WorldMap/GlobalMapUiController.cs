@@ -47,8 +47,6 @@ public sealed class GlobalMapUiContainer : Component
 /// <summary>Root of the map scene's interface.</summary>
 public sealed class GlobalMapUiController : ControllerBase, IUiController
 {
-    readonly Cleanup cleanup = new();
-
     public event Action<bool>? UiEnableChanged;
 
     public required GlobalMapUiContainer Container { get; init; }
@@ -66,27 +64,21 @@ public sealed class GlobalMapUiController : ControllerBase, IUiController
         CallInited();
         FitCanvas();
         World.Screen.Resized += FitCanvas;
-        cleanup.Add(() => World.Screen.Resized -= FitCanvas);
+        UntilDisposed.Add(() => World.Screen.Resized -= FitCanvas);
 
         var dialogs = manager.ModelView.DialogsModel;
         dialogs.SetOverlayDialogs(Container.OverlayDialogsController);
-        cleanup.Add(() => dialogs.SetOverlayDialogs(null));
-        cleanup.Add(Container.OverlayDialogsController).Init(manager);
-        cleanup.Add(dialogs.ClearOverlayDialogs);
-        UiLightController = cleanup.Add(new UiLightController(World.Interface.ModelLight));
-        cleanup.Add(Container.NotificationController).Init(manager);
-        cleanup.Add(Container.MainUiController).Init(map);
-        cleanup.Add(Container.MapPointersController).Init(map);
-        cleanup.Add(Container.TooltipManager).Init(manager);
-        cleanup.Add(Container.SpeedUpButtonController).Init(map);
-        cleanup.Add(Container.ConnectionController).Init(manager);
-        cleanup.Add(Container.VirtualCursorController).Init(manager);
-    }
-
-    public override void Dispose()
-    {
-        CallDispose();
-        cleanup.Dispose();
+        UntilDisposed.Add(() => dialogs.SetOverlayDialogs(null));
+        UntilDisposed.Add(Container.OverlayDialogsController).Init(manager);
+        UntilDisposed.Add(dialogs.ClearOverlayDialogs);
+        UiLightController = UntilDisposed.Add(new UiLightController(World.Interface.ModelLight));
+        UntilDisposed.Add(Container.NotificationController).Init(manager);
+        UntilDisposed.Add(Container.MainUiController).Init(map);
+        UntilDisposed.Add(Container.MapPointersController).Init(map);
+        UntilDisposed.Add(Container.TooltipManager).Init(manager);
+        UntilDisposed.Add(Container.SpeedUpButtonController).Init(map);
+        UntilDisposed.Add(Container.ConnectionController).Init(manager);
+        UntilDisposed.Add(Container.VirtualCursorController).Init(manager);
     }
 
     public void EnableUi(bool enable)
@@ -100,14 +92,15 @@ public sealed class GlobalMapUiController : ControllerBase, IUiController
     public void Notify(string text, NotifyHudType type, bool isLimited) =>
         Container.NotificationController.Notify(text, type, isLimited);
 
+    /// <summary>First, because a dialog that closes now must not show the HUD again.</summary>
+    protected override void OnDispose() => CallDispose();
+
     void FitCanvas() => MainCanvas.MatchHeight = MainCamera.Aspect is <= 1.6f or > 1.8f ? 0.6f : 1;
 }
 
 /// <summary>The map's HUD: energy, currency, destination and the buttons that open screens.</summary>
 public sealed class GlobalMainUiController : ControllerBase
 {
-    readonly Cleanup cleanup = new();
-
     public required List<UiPushButtonController> Buttons { get; init; }
 
     public required EnergyController EnergyController { get; init; }
@@ -120,18 +113,12 @@ public sealed class GlobalMainUiController : ControllerBase
     public void Init(GlobalMapController map)
     {
         foreach (var button in Buttons)
-            cleanup.Add(button).Init(map.Manager);
-        cleanup.Add(EnergyController).Init(map.Manager);
-        cleanup.Add(OffersPanelController).Init(map.Manager);
-        cleanup.Add(CurrencyController).Init(map.Manager);
-        cleanup.Add(DestinationInfoController).Init(map);
+            UntilDisposed.Add(button).Init(map.Manager);
+        UntilDisposed.Add(EnergyController).Init(map.Manager);
+        UntilDisposed.Add(OffersPanelController).Init(map.Manager);
+        UntilDisposed.Add(CurrencyController).Init(map.Manager);
+        UntilDisposed.Add(DestinationInfoController).Init(map);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        CallDispose();
-        cleanup.Dispose();
     }
 }
 

@@ -37,21 +37,16 @@ public abstract class TripControl : ControllerBase
         Movement.ChangeSpeed += OnTripChanged;
         Movement.Arrived += OnTripChanged;
         World.Texts.LanguageChanged += UpdateView;
-        Button.Clicked += OnButtonClicked;
+        UntilDisposed.Add(() =>
+        {
+            Movement.MoveStarted -= OnTripChanged;
+            Movement.ChangeSpeed -= OnTripChanged;
+            Movement.Arrived -= OnTripChanged;
+            World.Texts.LanguageChanged -= UpdateView;
+        });
+        UntilDisposed.OnClick(Button, OnButtonClicked);
         CallInited();
         UpdateView();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        Movement.MoveStarted -= OnTripChanged;
-        Movement.ChangeSpeed -= OnTripChanged;
-        Movement.Arrived -= OnTripChanged;
-        World.Texts.LanguageChanged -= UpdateView;
-        Button.Clicked -= OnButtonClicked;
-        CallDispose();
     }
 
     protected abstract void UpdateView();
@@ -75,14 +70,7 @@ public sealed class GoInButtonController : TripControl
     public override void Init(GlobalMapController map)
     {
         base.Init(map);
-        UseKey.Callback += OnUseKey;
-    }
-
-    public override void Dispose()
-    {
-        if (InitedController)
-            UseKey.Callback -= OnUseKey;
-        base.Dispose();
+        UntilDisposed.OnKey(UseKey, OnUseKey);
     }
 
     protected override void UpdateView() => Button.Object.Active = !Movement.IsMoving;
@@ -191,19 +179,11 @@ public sealed class EnergyController : ControllerBase, IUpdate
     public void Init(GameManager manager)
     {
         (energy, clock) = (manager.Player!.GlobalMapMovement.Energy, manager.TsNow);
-        energy.AmountChanged += OnAmountChanged;
+        UntilDisposed.OnAmount(energy, OnAmountChanged);
         energy.InfiniteChanged += OnInfiniteChanged;
+        UntilDisposed.Add(() => energy.InfiniteChanged -= OnInfiniteChanged);
         CallInited();
         UpdateEnergy();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        energy.AmountChanged -= OnAmountChanged;
-        energy.InfiniteChanged -= OnInfiniteChanged;
-        CallDispose();
     }
 
     public void Update()

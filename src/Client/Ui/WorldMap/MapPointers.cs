@@ -97,10 +97,11 @@ public sealed class MapPointersController : ControllerBase
     public void Init(GlobalMapController mapController)
     {
         map = mapController;
-        HomePointer.Init(map.CameraDrag);
-        ZombiePointer.Init(map.CameraDrag);
-        RaidersPointer.Init(map.CameraDrag);
+        UntilDisposed.Add(HomePointer).Init(map.CameraDrag);
+        UntilDisposed.Add(ZombiePointer).Init(map.CameraDrag);
+        UntilDisposed.Add(RaidersPointer).Init(map.CameraDrag);
         HomePointer.OnClickEvent += map.Manager.AnalyticsManager.HomePointerClick;
+        UntilDisposed.Add(() => HomePointer.OnClickEvent -= map.Manager.AnalyticsManager.HomePointerClick);
         CallInited();
     }
 
@@ -116,16 +117,5 @@ public sealed class MapPointersController : ControllerBase
         item.Pointer.Init(map.CameraDrag);
         item.Pointer.Follow(target, hideIfVisible: true);
         return item;
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        HomePointer.OnClickEvent -= map.Manager.AnalyticsManager.HomePointerClick;
-        HomePointer.Dispose();
-        ZombiePointer.Dispose();
-        RaidersPointer.Dispose();
-        CallDispose();
     }
 }

@@ -34,19 +34,11 @@ public abstract class MovementControllerBase : ControllerBase
     {
         (Manager, Location, close) = (manager, location, onChosen);
         manager.ModelView.SecondsRate.OnTick += UpdateButton;
-        MoveButton.Clicked += MoveClick;
+        UntilDisposed.Add(() => manager.ModelView.SecondsRate.OnTick -= UpdateButton);
+        UntilDisposed.OnClick(MoveButton, MoveClick);
         OnInit();
         UpdateButton();
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        Manager.ModelView.SecondsRate.OnTick -= UpdateButton;
-        MoveButton.Clicked -= MoveClick;
-        CallDispose();
     }
 
     protected abstract void OnInit();

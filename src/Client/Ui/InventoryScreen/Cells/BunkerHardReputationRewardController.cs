@@ -104,5 +104,5 @@ public sealed class BunkerHardReputationRewardController : ControllerBase, IPoin
 
     public void PointerUp(PointerEvent e) => tooltip?.HideTooltip();
 
-    public override void Dispose() => Root.Active = false;
+    protected override void OnDispose() => Root.Active = false;
 }

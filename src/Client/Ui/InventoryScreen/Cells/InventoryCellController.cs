@@ -95,7 +95,7 @@ public class InventoryCellController : ControllerBase
         Refresh();
     }
 
-    public sealed override void Dispose()
+    protected sealed override void OnDispose()
     {
         if (CellModel is { } cell)
         {
@@ -111,7 +111,6 @@ public class InventoryCellController : ControllerBase
         (CellModel, ViewModel) = (null, null);
         isActive = isLocked = isSelected = Highlighted = false;
         Refresh();
-        CallDispose();
     }
 
     /// <summary>An inactive slot looks blocked and ignores gestures.</summary>

@@ -61,21 +61,17 @@ public sealed class InventorySlotsController : ControllerBase
         inventories.InventoryAdded += OnPartsChanged;
         inventories.InventoryRemoved += OnPartsChanged;
         inventories.InventoryChanged += ShowCapacity;
+        UntilDisposed.Add(() =>
+        {
+            inventories.InventoryAdded -= OnPartsChanged;
+            inventories.InventoryRemoved -= OnPartsChanged;
+            inventories.InventoryChanged -= ShowCapacity;
+            foreach (var view in Cells.Concat(TaggedCells.Values))
+                view.Dispose();
+        });
         CallInited();
         Bind();
         ShowCapacity(inventories);
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        inventories.InventoryAdded -= OnPartsChanged;
-        inventories.InventoryRemoved -= OnPartsChanged;
-        inventories.InventoryChanged -= ShowCapacity;
-        foreach (var view in Cells.Concat(TaggedCells.Values))
-            view.Dispose();
-        CallDispose();
     }
 
     void OnPartsChanged(IInventories changed, IInventory part) => Bind();

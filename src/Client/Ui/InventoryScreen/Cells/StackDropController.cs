@@ -37,8 +37,10 @@ public class StackDropController : ControllerBase, IDrop
     {
         Dispose();
         (InventoryViewModel, stackIds) = (ui.InventoryViewModel, [.. acceptedIds]);
-        InventoryViewModel.CurrentDragBegin.Selected += HandleDragBegin;
-        InventoryViewModel.CurrentDragEnd.Selected += HandleDragEnd;
+        UntilDisposed.Add(InnerDragEnd);
+        UntilDisposed.Add(() => (OnDropStack, OnDropRefused) = (null, null));
+        UntilDisposed.OnSelected(InventoryViewModel.CurrentDragBegin, HandleDragBegin);
+        UntilDisposed.OnSelected(InventoryViewModel.CurrentDragEnd, HandleDragEnd);
         CallInited();
     }
 
@@ -52,17 +54,6 @@ public class StackDropController : ControllerBase, IDrop
             OnDropStack?.Invoke(cell);
         else
             OnDropRefused?.Invoke();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        InventoryViewModel.CurrentDragBegin.Selected -= HandleDragBegin;
-        InventoryViewModel.CurrentDragEnd.Selected -= HandleDragEnd;
-        (OnDropStack, OnDropRefused) = (null, null);
-        InnerDragEnd();
     }
 
     protected virtual void InnerDragBegin(IInventoryCell cell) { }

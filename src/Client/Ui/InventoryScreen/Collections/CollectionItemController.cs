@@ -60,21 +60,16 @@ public sealed class CollectionItemController : ControllerBase, IDrop
         (this.manager, this.viewModel, this.collection, this.canUse) = (manager, viewModel, collection, canUse);
         (ItemId, Tooltip.ItemId, ItemIcon.Sprite) = (itemId, itemId, ItemIcons.Of(itemId));
         collection.CollectionItemChanged += OnItemChanged;
-        viewModel.CurrentDragBegin.Selected += OnDragChanged;
+        UntilDisposed.Add(() =>
+        {
+            collection.CollectionItemChanged -= OnItemChanged;
+            (OnComplete, OnRefused) = (null, null);
+            Object.Active = false;
+        });
+        UntilDisposed.OnSelected(viewModel.CurrentDragBegin, OnDragChanged);
         (Object.Active, Highlight.Active) = (true, false);
         UpdateState();
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        collection.CollectionItemChanged -= OnItemChanged;
-        viewModel.CurrentDragBegin.Selected -= OnDragChanged;
-        (OnComplete, OnRefused) = (null, null);
-        Object.Active = false;
     }
 
     public void Drop(PointerEvent e)

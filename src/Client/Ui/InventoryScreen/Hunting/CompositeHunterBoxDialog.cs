@@ -142,7 +142,7 @@ public sealed class HunterBoxLobbyTab : ControllerBase
         SubmitButton.ChangeInteractable(amount > 0);
     }
 
-    public override void Dispose() => Slots.ForEach(static slot => slot.Drop.Dispose());
+    protected override void OnDispose() => Slots.ForEach(static slot => slot.Drop.Dispose());
 
     void InstantiatePrices()
     {

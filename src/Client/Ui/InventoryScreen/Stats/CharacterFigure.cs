@@ -22,21 +22,17 @@ public sealed class CharacterFigure : ControllerBase, ILateUpdate
 
     public void Init(CharacterModel model)
     {
-        character = new CharacterModelView(model);
+        character = UntilDisposed.Add(new CharacterModelView(model));
         model.Equip.InventoryChanged += OnEquipmentChanged;
+        UntilDisposed.Add(() => model.Equip.InventoryChanged -= OnEquipmentChanged);
         isDirty = true;
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        if (!InitedController)
-            return;
-        character.Model.Equip.InventoryChanged -= OnEquipmentChanged;
-        character.Dispose();
         preview?.Dispose();
         (preview, shownBody, shownWeapon) = (null, null, null);
-        CallDispose();
     }
 
     public void LateUpdate()

@@ -47,40 +47,30 @@ public sealed class CharacterStatsPanel : ControllerBase, ILateUpdate
         experience = player.Resources.Get<ExperienceResource>("experience");
         player.OnSetPlayerName += ShowName;
         experience.LevelChanged += OnLevelChanged;
-        experience.AmountChanged += OnExperienceChanged;
         character.Equip.InventoryChanged += OnEquipmentChanged;
         character.MoveBlendChanged += MarkCombatStatsChanged;
+        UntilDisposed.Add(() =>
+        {
+            player.OnSetPlayerName -= ShowName;
+            experience.LevelChanged -= OnLevelChanged;
+            character.Equip.InventoryChanged -= OnEquipmentChanged;
+            character.MoveBlendChanged -= MarkCombatStatsChanged;
+        });
+        UntilDisposed.OnAmount(experience, OnExperienceChanged);
         foreach (var id in CombatStats)
-            character.Stats[id].AmountChanged += OnCombatStatChanged;
+            UntilDisposed.OnAmount(character.Stats[id], OnCombatStatChanged);
         foreach (var id in NeedLabels.Keys)
         {
             var amount = character.Stats[id].GetAmount();
             ShowNeed(character.Stats[id], amount, amount);
-            character.Stats[id].AmountChanged += ShowNeed;
+            UntilDisposed.OnAmount(character.Stats[id], ShowNeed);
         }
-        HealthController.Init(manager);
+        UntilDisposed.Add(HealthController).Init(manager);
         HealthController.Attach(character);
         CallInited();
         ShowName(player.Name);
         ShowLevel();
         ShowCombatStats(animate: false);
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        player.OnSetPlayerName -= ShowName;
-        experience.LevelChanged -= OnLevelChanged;
-        experience.AmountChanged -= OnExperienceChanged;
-        character.Equip.InventoryChanged -= OnEquipmentChanged;
-        character.MoveBlendChanged -= MarkCombatStatsChanged;
-        foreach (var id in CombatStats)
-            character.Stats[id].AmountChanged -= OnCombatStatChanged;
-        foreach (var id in NeedLabels.Keys)
-            character.Stats[id].AmountChanged -= ShowNeed;
-        HealthController.Dispose();
-        CallDispose();
     }
 
     public void LateUpdate()

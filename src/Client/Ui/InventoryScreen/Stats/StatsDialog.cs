@@ -27,13 +27,7 @@ public sealed class StatsDialog : InventoryDialog
 
     protected override KeyboardUiButtonEventSource ToggleKey => Input.InventoryButtonUp;
 
-    protected override void OnInit() => Figure.Init(Player.Character);
-
-    protected override void OnDispose()
-    {
-        base.OnDispose();
-        Figure.Dispose();
-    }
+    protected override void OnInit() => UntilDisposed.Add(Figure).Init(Player.Character);
 
     protected override InventoryButtonsHandler Bind()
     {

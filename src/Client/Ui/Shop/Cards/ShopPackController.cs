@@ -18,7 +18,6 @@ namespace Emberhold.Client.Ui.Shop.Cards;
 public class ShopPackController : ControllerBase
 {
     ShopPacksLogicSupervisor? logics;
-    ShopCumulativeBox? box;
     bool hasBoxChanged;
 
     public ShopPackContainer Container { get; set; } = null!;
@@ -46,10 +45,13 @@ public class ShopPackController : ControllerBase
     {
         (Manager, Shop, Description) = (manager, shop, description);
         CallInited();
-        Button?.Clicked += OnClick;
+        UntilDisposed.OnClick(Button, OnClick);
         if (description is ShopPackExternalItemViewDescription { Type: "cumulative" } pack)
-            box = Player.ShopCumulativeBoxes[pack.ItemId];
-        box?.Changed += OnBoxChanged;
+        {
+            var box = Player.ShopCumulativeBoxes[pack.ItemId];
+            box.Changed += OnBoxChanged;
+            UntilDisposed.Add(() => box.Changed -= OnBoxChanged);
+        }
         OnInit();
         Redraw();
     }
@@ -79,13 +81,7 @@ public class ShopPackController : ControllerBase
         PriceEnableStateControl?.State = Payment?.Check() == false ? 1 : 0;
     }
 
-    public override void Dispose()
-    {
-        Button?.Clicked -= OnClick;
-        box?.Changed -= OnBoxChanged;
-        Release();
-        CallDispose();
-    }
+    protected override void OnDispose() => Release();
 
     protected virtual void OnInit() { }
 

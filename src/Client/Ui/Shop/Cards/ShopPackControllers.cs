@@ -204,16 +204,10 @@ public sealed class ShopPackDailyPurchasesController : ShopPackController
         StatusText.ShowTerm(term, TextHelper.ParsTime(seconds));
     }
 
-    public override void Dispose()
-    {
-        RewardButton.Button.Clicked -= OnAwardClick;
-        base.Dispose();
-    }
-
     protected override void OnInit()
     {
         streak = new(Player, ((DailyPurchasesViewDescription)Description).Rewards);
-        RewardButton.Button.Clicked += OnAwardClick;
+        UntilDisposed.OnClick(RewardButton.Button, OnAwardClick);
     }
 
     protected override void DrawGoods() =>

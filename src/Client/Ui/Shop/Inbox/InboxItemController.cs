@@ -52,7 +52,7 @@ public sealed class InboxItemController : InfinityBaseItemGeneric<ShopCategoryIn
             TimeLabel.Text = "";
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         (Item, logic) = (null, null);
         UiAssistTarget.SetStack("", UiAssistScope.Inbox);

@@ -26,8 +26,10 @@ public sealed class OffersPanelController : ControllerBase, IUpdate
     {
         (this.manager, offers) = (manager, manager.Player!.Offers);
         offers.OnOfferGranted += OnOfferChanged;
+        UntilDisposed.Add(() => offers.OnOfferGranted -= OnOfferChanged);
         offers.OnOfferClaimed += OnOfferChanged;
-        Button.Clicked += ActivateOffer;
+        UntilDisposed.Add(() => offers.OnOfferClaimed -= OnOfferChanged);
+        UntilDisposed.OnClick(Button, ActivateOffer);
         CallInited();
         UpdateActiveOffer();
     }
@@ -41,16 +43,6 @@ public sealed class OffersPanelController : ControllerBase, IUpdate
             UpdateActiveOffer();
         else if ((long)left != shownSeconds)
             TimerText.Text = TextHelper.ParseTime(shownSeconds = (long)left);
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        offers.OnOfferGranted -= OnOfferChanged;
-        offers.OnOfferClaimed -= OnOfferChanged;
-        Button.Clicked -= ActivateOffer;
-        CallDispose();
     }
 
     void OnOfferChanged(string id)
