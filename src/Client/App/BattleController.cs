@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App.Play;
-using Emberhold.Client.Common;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Scene.Actions;
@@ -46,7 +45,6 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     /// <summary>Views are created here, out of sight, until they place themselves.</summary>
     static readonly Vector3 ParkingPosition = new(10000);
 
-    readonly Cleanup subscriptions = new();
     BattleSystems? systems;
     AmbientSoundController? ambient;
     Emberhold.Platform.Scenes.Scene? locationScene;
@@ -173,7 +171,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         GameManager.RunIsolated(
             Stop,
             BuilderController.Dispose,
-            subscriptions.Dispose,
+            UntilDisposed.Dispose,
             () => ambient?.Dispose(),
             () => Manager.SoundManager?.StopAllSound(0),
             () => Manager.DayNightTimeManager.EnableTimer(true),
@@ -229,7 +227,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     {
         LogStep("");
         var player = Manager.Player!;
-        subscriptions.Add(new SubscriptionWatcher(Manager.PaymentsManager, player, Manager.AnalyticsManager)).Init();
+        UntilDisposed.Add(new SubscriptionWatcher(Manager.PaymentsManager, player, Manager.AnalyticsManager)).Init();
         var isRevived = player.Character.IsDead && player.IsNeedRevive;
         if (isRevived)
             player.ReviveCharacter();
@@ -247,8 +245,8 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         SunLightController.Init(Manager);
         LocationController.Init(Manager, this, Location);
         BuilderController.Init(this);
-        ActionViews = subscriptions.Add(new LocationControllerActions(this));
-        subscriptions
+        ActionViews = UntilDisposed.Add(new LocationControllerActions(this));
+        UntilDisposed
             .Add(
                 new HysteresisZoneLocationObjectController(
                     Location.HysteresisZone,
@@ -290,10 +288,10 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         LogStep("ActivateLoadResolver completed");
 
         foreach (var child in Children.Values)
-            subscriptions.Add(child).Init(Manager);
-        subscriptions.Add(new HealerController(player.Healer, BattleUiController.Container.OverlayDialogsController));
-        subscriptions.Add(new PetSpawner(this)).Init();
-        subscriptions.Add(new PlayerNotificationController(Manager, BattleUiController)).Init();
+            UntilDisposed.Add(child).Init(Manager);
+        UntilDisposed.Add(new HealerController(player.Healer, BattleUiController.Container.OverlayDialogsController));
+        UntilDisposed.Add(new PetSpawner(this)).Init();
+        UntilDisposed.Add(new PlayerNotificationController(Manager, BattleUiController)).Init();
         LogStep("completed");
     }
 
@@ -320,7 +318,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         Location.Builder.Foundaments.Added += OnFoundamentAdded;
         health.AmountChanged += OnPlayerHealthChanged;
         experience.LevelChanged += OnLevelChanged;
-        subscriptions.Add(() =>
+        UntilDisposed.Add(() =>
         {
             movement.ReturnedHome -= OnReturnedHome;
             Location.ControlActions.OnChanged -= OnLocationsActionsChanged;

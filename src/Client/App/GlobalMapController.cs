@@ -39,7 +39,6 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
     /// <summary>Seconds for which a newly placed event is announced.</summary>
     const double EmergenceSeconds = 30;
 
-    readonly Cleanup cleanup = new();
     Routine? initRoutine;
 
     public required GlobalMapContainer Container { get; init; }
@@ -85,13 +84,10 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
     }
 
     /// <summary>Also cleans up after a failed initialization.</summary>
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        if (!InitedController)
-            return;
         CallDispose();
         StopRoutines();
-        cleanup.Dispose();
     }
 
     IEnumerator InitRoutine()
@@ -110,39 +106,39 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
     void OnInit()
     {
         var player = Manager.Player!;
-        cleanup.Add(new SubscriptionWatcher(Manager.PaymentsManager, player, Manager.AnalyticsManager)).Init();
+        UntilDisposed.Add(new SubscriptionWatcher(Manager.PaymentsManager, player, Manager.AnalyticsManager)).Init();
         Movement = player.GlobalMapMovement;
         View = Manager.References.GlobalMapsView[Movement.GlobalMapDescription.Id];
 
         ObjectPool.FillScreenPool();
         Manager.CacheManager.Add(CacheType.Object, ObjectPool);
-        cleanup.Add(() => Manager.CacheManager.Remove(CacheType.Object));
-        cleanup.Add(Container.GraphicsController).Init(Manager);
-        cleanup.Add(Container.GlobalMapCanvasController).Init(Manager);
+        UntilDisposed.Add(() => Manager.CacheManager.Remove(CacheType.Object));
+        UntilDisposed.Add(Container.GraphicsController).Init(Manager);
+        UntilDisposed.Add(Container.GlobalMapCanvasController).Init(Manager);
         CameraDrag.Transform.Position = Movement.MapPoints.GetV3Position(Movement.GlobalMapPointId);
-        cleanup.Add(CameraDrag).Init(Manager);
+        UntilDisposed.Add(CameraDrag).Init(Manager);
 
-        cleanup.Add(GlobalMapUiController).Init(Manager, this);
-        cleanup.Add(DialogsController).Init(Manager, this);
+        UntilDisposed.Add(GlobalMapUiController).Init(Manager, this);
+        UntilDisposed.Add(DialogsController).Init(Manager, this);
         Manager.ModelView.DialogsModel.SetDialogs(DialogsController);
-        cleanup.Add(Manager.ModelView.DialogsModel.ClearDialogs);
+        UntilDisposed.Add(Manager.ModelView.DialogsModel.ClearDialogs);
         player.RegularReward();
 
-        cleanup.Add(new GlobalMapPlayerController(this)).Attach();
-        cleanup.Add(new GlobalMapPointsController(this)).Attach();
+        UntilDisposed.Add(new GlobalMapPlayerController(this)).Attach();
+        UntilDisposed.Add(new GlobalMapPointsController(this)).Attach();
         Movement.MoveStarted += OnMoveStarted;
-        cleanup.Add(() => Movement.MoveStarted -= OnMoveStarted);
+        UntilDisposed.Add(() => Movement.MoveStarted -= OnMoveStarted);
 
         var seconds = new SecondsRateSystem(Manager.TsNow);
         seconds.Add(Manager.ModelView.SecondsRate);
         Manager.Engine.Add(seconds);
-        cleanup.Add(() => Manager.Engine.Remove(seconds));
+        UntilDisposed.Add(() => Manager.Engine.Remove(seconds));
 
         Manager.SoundManager?.StopAllMusic(2);
         Manager.SoundManager?.PlayMusic("music_map", null, 2);
         foreach (var child in Children.Values)
-            cleanup.Add(child).Init(Manager);
-        cleanup.Add(new PlayerNotificationController(Manager, GlobalMapUiController)).Init();
+            UntilDisposed.Add(child).Init(Manager);
+        UntilDisposed.Add(new PlayerNotificationController(Manager, GlobalMapUiController)).Init();
         ShowOpeningNotices();
     }
 
@@ -172,25 +168,16 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
 /// <summary>Hides the map's markers while a full-screen dialog covers them.</summary>
 public sealed class GlobalMapCanvasController : ControllerBase
 {
-    UiFrameModelView frame = null!;
-
     public required SceneObject MapUiCanvas { get; init; }
 
     public void Init(GameManager manager)
     {
-        frame = manager.ModelView.UiFrameModelView;
+        var frame = manager.ModelView.UiFrameModelView;
         frame.OnDrawOnlyUpperUi += Hide;
+        UntilDisposed.Add(() => frame.OnDrawOnlyUpperUi -= Hide);
         frame.OnDrawAll += Show;
+        UntilDisposed.Add(() => frame.OnDrawAll -= Show);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        frame.OnDrawOnlyUpperUi -= Hide;
-        frame.OnDrawAll -= Show;
-        CallDispose();
     }
 
     void Hide() => MapUiCanvas.Active = false;

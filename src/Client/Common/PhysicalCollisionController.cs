@@ -15,7 +15,7 @@ public sealed class PhysicalCollisionController : ControllerBase, IContactReport
 
     public void Init(ILocationObject locationObject) => LocationObject = locationObject;
 
-    public override void Dispose() => LocationObject = null;
+    protected override void OnDispose() => LocationObject = null;
 
     public void ContactEntered(Collider own, Collider other) => Raise(OnEnter, other);
 

@@ -78,12 +78,11 @@ public sealed class BakeVertexLight : ControllerBase
     }
 
     /// <summary>Restores the unbaked meshes.</summary>
-    public override void Dispose()
+    protected override void OnDispose()
     {
         meshes.ForEach(mesh => mesh.Restore());
         meshes.Clear();
         ranges.Clear();
-        CallDispose();
     }
 
     List<BakedMesh> FindRange(CustomPointLight light)

@@ -17,6 +17,4 @@ public sealed class EmptySceneController : SceneControllerBase, IMainSceneContro
         base.Init(manager);
         CallInitCompleted();
     }
-
-    public override void Dispose() { }
 }

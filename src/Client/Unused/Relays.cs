@@ -14,7 +14,7 @@ public abstract class PointerRelay : ControllerBase
 
     public void RemoveAction(Action<PointerEvent, bool> action) => handlers -= action;
 
-    public override void Dispose() => handlers = null;
+    protected override void OnDispose() => handlers = null;
 
     protected void Raise(PointerEvent e, bool flag) => handlers?.Invoke(e, flag);
 }

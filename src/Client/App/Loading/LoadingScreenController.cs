@@ -43,16 +43,8 @@ public class LoadingScreenController : ControllerBase, IUpdate, ILateUpdate
     public virtual void Init(GameManager manager)
     {
         this.manager = manager;
-        if (UidButton is not null)
-            UidButton.Clicked += CopyUid;
+        UntilDisposed.OnClick(UidButton, CopyUid);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (UidButton is not null)
-            UidButton.Clicked -= CopyUid;
-        CallDispose();
     }
 
     public virtual void Show()

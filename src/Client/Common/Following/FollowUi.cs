@@ -19,11 +19,7 @@ public abstract class CanvasFollower : ControllerBase
 
     public abstract void Stop();
 
-    public override void Dispose()
-    {
-        Stop();
-        CallDispose();
-    }
+    protected override void OnDispose() => Stop();
 
     protected void PlaceOver(Vector3 point)
     {

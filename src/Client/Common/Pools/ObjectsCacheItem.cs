@@ -41,11 +41,10 @@ public sealed class ObjectsCacheItem : ControllerBase
 
     public PoolItemController Take(string key) => pools[key].Take();
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         foreach (var pool in pools.Values)
             pool.Dispose();
         pools.Clear();
-        CallDispose();
     }
 }

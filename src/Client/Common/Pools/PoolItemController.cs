@@ -11,6 +11,7 @@ public class PoolItemController : ControllerBase
     /// <summary>Returns the item to its pool, at most once. It must not be used afterwards.</summary>
     public override void Dispose()
     {
+        base.Dispose();
         var pool = owner;
         owner = null;
         // An item destroyed with its scene is not returned.
@@ -37,7 +38,6 @@ public class SinglePoolItemController : PoolItemController
 
     public override void Dispose()
     {
-        CallDispose();
         base.Dispose();
         Manager = null;
     }

@@ -35,7 +35,6 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     static readonly Vector3 StartOffset = new(0, 0.2f, 0);
 
-    readonly Cleanup untilDisposed = new();
     readonly Cleanup untilStripped = new();
     Quaternion targetRotation = Quaternion.Identity;
     float targetSpeed;
@@ -111,12 +110,12 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         (Manager, BattleController, LocationController, Model) = (manager, battleController, locationController, model);
         AvatarView = manager.References.AvatarsView[model.AvatarDescription.Id];
         cadenceRatio = LocomotionCadence.ResolveRatio(model.AvatarDescription.MoveSpeed, AvatarView.AnimationMoveSpeed);
-        ModelView = untilDisposed.Add(new CharacterModelView(model));
-        hudsManager = untilDisposed.Add(new UiHpHudManager(manager));
+        ModelView = UntilDisposed.Add(new CharacterModelView(model));
+        hudsManager = UntilDisposed.Add(new UiHpHudManager(manager));
         Sounds = new CharacterSounds(this);
-        untilDisposed.Add(AnimatorController).Init();
+        UntilDisposed.Add(AnimatorController).Init();
         weapon = untilStripped.Add(new CharacterWeapon(this));
-        death = untilDisposed.Add(new CharacterDeath(this));
+        death = UntilDisposed.Add(new CharacterDeath(this));
         FollowBody();
         FollowPresentation();
         InitTargeting();
@@ -133,18 +132,17 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         untilStripped.Add(new CharacterStatusController(this));
         untilStripped.Add(new CharacterControllerEffects(this));
         foreach (var key in AvatarView.ExtensionControllers)
-            untilDisposed
+            UntilDisposed
                 .Add(FactoryManager.Factory.Build<CharacterExtensionBase>(key, manager, battleController, this))
                 .Init();
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         CallDispose();
         StopRoutines();
         untilStripped.Dispose();
-        untilDisposed.Dispose();
     }
 
     /// <summary>Puts the body on the ground at the model's position.</summary>
@@ -347,9 +345,6 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     /// <summary>Releases everything that a settled corpse no longer needs. It stays a use target.</summary>
     internal void StripLivingParts() => untilStripped.Dispose();
 
-    /// <summary>Registers a subclass's unsubscription or disposal.</summary>
-    protected void OnDispose(Action step) => untilDisposed.Add(step);
-
     protected virtual void OnInit() { }
 
     protected virtual void OnUpdate() { }
@@ -413,7 +408,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         Model.OnChangeRotation += OnChangeRotation;
         Model.PartPosition.AddUpdater(GetPartPosition);
         Model.PartRotation.AddUpdater(GetPartRotation);
-        untilDisposed.Add(() =>
+        UntilDisposed.Add(() =>
         {
             health.AmountChanged -= OnHealthChanged;
             Model.OnChangePosition -= OnChangePosition;
@@ -454,9 +449,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     void InitTargeting()
     {
         var (useMarker, enemyMarker) = (CharacterContainer.UseMarckController, CharacterContainer.EnemyMarckController);
-        untilDisposed.Add(useMarker).Init(this);
+        UntilDisposed.Add(useMarker).Init(this);
         untilStripped.Add(enemyMarker).Init(this);
-        UseTargetChecker = untilDisposed.Add(
+        UseTargetChecker = UntilDisposed.Add(
             new TargetCheckerController<IUseTargetController>(
                 Manager,
                 BattleController.UseTargetController,
@@ -474,7 +469,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         );
         UseTargetChecker.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
         EnemyTargetChecker.OnVisionChange += target => Model.EnemyTarget.Item = target?.LocationObject;
-        untilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
+        UntilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
         CharacterContainer.DoorTriggerController?.Init(this);
     }
 
@@ -487,7 +482,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             label.Enabled = !AvatarView.HideName;
             ShowName();
             World.Texts.LanguageChanged += ShowName;
-            untilDisposed.Add(() => Manager.World.Texts.LanguageChanged -= ShowName);
+            UntilDisposed.Add(() => Manager.World.Texts.LanguageChanged -= ShowName);
 
             void ShowName() => label.Text = DisplayName;
         }

@@ -20,7 +20,7 @@ public class DressedCharacterController : CharacterController
     {
         ModelView.OnEquipmentChanged += OnEquipmentChanged;
         ModelView.UpdateBodyParts += Dress;
-        OnDispose(() =>
+        UntilDisposed.Add(() =>
         {
             ModelView.OnEquipmentChanged -= OnEquipmentChanged;
             ModelView.UpdateBodyParts -= Dress;
@@ -62,7 +62,7 @@ public class BotCharacterController : DressedCharacterController
         base.OnInit();
         Model.OnMakeDrop += OnMakeDrop;
         Model.Inventories.InventoryChanged += OnLootChanged;
-        OnDispose(() =>
+        UntilDisposed.Add(() =>
         {
             Model.OnMakeDrop -= OnMakeDrop;
             Model.Inventories.InventoryChanged -= OnLootChanged;

@@ -50,7 +50,6 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
     /// <summary>Side of the square in which a structure flattens the grass, in cells.</summary>
     const float GrassZone = 1.2f;
 
-    readonly Cleanup cleanup = new();
     BuilderCamera camera = null!;
     SceneObject? gridLines;
     ILocationAction? leaveDelay;
@@ -84,9 +83,11 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
     public void Init(BattleController battleController)
     {
         BattleController = battleController;
-        var floors = BuilderGridFoundation = cleanup.Add(new BuilderGridFoundation(this, LocationModel.Description));
-        BuilderGridWall = cleanup.Add(new BuilderGridWall(this, floors));
-        BuilderGridFurniture = cleanup.Add(new BuilderGridFurniture(this, floors));
+        var floors = BuilderGridFoundation = UntilDisposed.Add(
+            new BuilderGridFoundation(this, LocationModel.Description)
+        );
+        BuilderGridWall = UntilDisposed.Add(new BuilderGridWall(this, floors));
+        BuilderGridFurniture = UntilDisposed.Add(new BuilderGridFurniture(this, floors));
         Roof = new BuilderRoof(
             BuilderGridWall,
             BuilderContainer.Roof,
@@ -109,7 +110,7 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         model.OnRemoveFurniture += OnRemoveFurniture;
         model.OnAddGradeBuilding += ShowBuilding;
         model.OnRemoveGradeBuilding += OnRemoveGradeBuilding;
-        cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             model.OnAddFurniture -= ShowBuilding;
             model.OnRemoveFurniture -= OnRemoveFurniture;
@@ -124,7 +125,7 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         if (!InitedController)
             return;
         CallDispose();
-        GameManager.RunIsolated(() => ChangeBuilderMode(false), DetachLeaveDelay, cleanup.Dispose);
+        GameManager.RunIsolated(() => ChangeBuilderMode(false), DetachLeaveDelay, base.Dispose);
     }
 
     public void Update()

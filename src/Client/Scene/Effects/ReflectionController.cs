@@ -31,17 +31,11 @@ public sealed class ReflectionController : ControllerBase
     {
         (this.manager, this.view, heightFog) = (manager, view, description.HeightFogReflection);
         World.Graphics.CameraRendering += OnCameraRendering;
+        UntilDisposed.Add(() => World.Graphics.CameraRendering -= OnCameraRendering);
         CallInited();
     }
 
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        World.Graphics.CameraRendering -= OnCameraRendering;
-        DisposeTexture();
-        CallDispose();
-    }
+    protected override void OnDispose() => DisposeTexture();
 
     void OnCameraRendering(Camera camera)
     {

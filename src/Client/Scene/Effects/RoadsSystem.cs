@@ -67,11 +67,7 @@ public sealed class RoadsSystem : ControllerBase, IUpdate
             Release();
     }
 
-    public override void Dispose()
-    {
-        CallDispose();
-        Release();
-    }
+    protected override void OnDispose() => Release();
 
     void Draw(float strength, float fade)
     {

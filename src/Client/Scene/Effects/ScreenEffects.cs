@@ -90,7 +90,7 @@ public sealed class CommandBufferPixelate : ControllerBase
         overlay.Copy.Smooth = false;
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         overlay?.Dispose();
         overlay = null;

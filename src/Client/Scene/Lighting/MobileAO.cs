@@ -66,13 +66,14 @@ public sealed class MobileAO : ControllerBase
 
     public override void Dispose()
     {
+        // The shader values may belong to another instance.
         if (!InitedController)
             return;
         Publish(null);
         texture?.Release();
         camera?.Object.Destroy();
         (camera, texture) = (null, null);
-        CallDispose();
+        base.Dispose();
     }
 
     protected override void OnDisabled() => Dispose();

@@ -26,21 +26,13 @@ public abstract class QualitySetter : ControllerBase
     public virtual void Init(GameManager manager)
     {
         Manager = manager;
-        manager.CurrentQuality.Selected += OnQualitySelected;
+        UntilDisposed.OnSelected(manager.CurrentQuality, OnQualitySelected);
         manager.ModelView.UiFrameModelView.OnSetUiLight += OnSetUiLight;
+        UntilDisposed.Add(() => manager.ModelView.UiFrameModelView.OnSetUiLight -= OnSetUiLight);
         manager.ModelView.UiFrameModelView.OnResetUiLight += OnResetUiLight;
+        UntilDisposed.Add(() => manager.ModelView.UiFrameModelView.OnResetUiLight -= OnResetUiLight);
         QualitySet(manager.CurrentQuality.Item);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        Manager.CurrentQuality.Selected -= OnQualitySelected;
-        Manager.ModelView.UiFrameModelView.OnSetUiLight -= OnSetUiLight;
-        Manager.ModelView.UiFrameModelView.OnResetUiLight -= OnResetUiLight;
-        CallDispose();
     }
 
     public virtual void QualitySet(GraphicsQuality quality)

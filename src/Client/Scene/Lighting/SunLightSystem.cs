@@ -37,11 +37,7 @@ public sealed class SunLightSystem : QualitySetter, IUpdate
 
     public bool IsDungeonMode { get; private set; }
 
-    public override void Dispose()
-    {
-        MobileAO?.Dispose();
-        base.Dispose();
-    }
+    protected override void OnDispose() => MobileAO?.Dispose();
 
     public void Update()
     {

@@ -83,8 +83,6 @@ public sealed class LocationSceneRoot(params Collider[] floor) : Component
 /// </summary>
 public sealed class LocationController : ControllerBase
 {
-    readonly Cleanup cleanup = new();
-
     public required LocationContainer LocationContainer { get; init; }
 
     public GameManager Manager { get; private set; } = null!;
@@ -143,9 +141,9 @@ public sealed class LocationController : ControllerBase
         var size = Description.ChunkScale * Math.Max(Description.ChunksCountX, Description.ChunksCountZ);
         InitSunLight(size);
         InitWorldSize(size.ToInt());
-        cleanup.Add(LocationSoundsController).Init(manager, model);
+        UntilDisposed.Add(LocationSoundsController).Init(manager, model);
         if (ViewDescription.HasRoadSystem)
-            cleanup.Add(RoadsSystem ??= Object.AddComponent<RoadsSystem>()).Init(manager, size);
+            UntilDisposed.Add(RoadsSystem ??= Object.AddComponent<RoadsSystem>()).Init(manager, size);
         InitCameraEffects();
         // The first path query builds the visibility graph; pay for it behind the loading screen.
         World.Navigation.FindPath(default, Vector3.One, new NavigationPath());
@@ -154,7 +152,7 @@ public sealed class LocationController : ControllerBase
     public override void Dispose()
     {
         CallDispose();
-        cleanup.Dispose();
+        base.Dispose();
         foreach (
             var slots in (List<LocationSlot>[])[CharactersSlots, FixedEntranceSlots, RandomEntranceSlots, ClearSlots]
         )
@@ -187,7 +185,7 @@ public sealed class LocationController : ControllerBase
     public void DrawGizmos()
     {
         var draw = new DebugDraw("location gizmos", width: 0.25f);
-        cleanup.Add(draw.Root.Destroy);
+        UntilDisposed.Add(draw.Root.Destroy);
         Generator.Zones.DrawGizmos(draw);
         foreach (var slot in ClearSlots)
             draw.WireSphere(Color.White, slot.Position, slot.Radius);
@@ -209,10 +207,10 @@ public sealed class LocationController : ControllerBase
         {
             DecorationsRandom = new SinRandomModel("decor", LocationModel.Seed);
             CreateChunks();
-            ObjectsCollection = cleanup.Add(new LocationControllerObjectsCollection(LocationModel));
+            ObjectsCollection = UntilDisposed.Add(new LocationControllerObjectsCollection(LocationModel));
             BlockedSlots = new LocationControllerBlockedSlots(ObjectsCollection);
             GeneratorNoise = new LocationControllerGeneratorNoise(LocationModel);
-            Generator = cleanup.Add(new LocationControllerGenerator(this));
+            Generator = UntilDisposed.Add(new LocationControllerGenerator(this));
             Generator.Generate();
         }
         finally
@@ -227,7 +225,7 @@ public sealed class LocationController : ControllerBase
         Chunks = new LocationControllerChunk[Description.ChunksCountX, Description.ChunksCountZ];
         for (var z = 0; z < Description.ChunksCountZ; z++)
         for (var x = 0; x < Description.ChunksCountX; x++)
-            Chunks[x, z] = cleanup.Add(
+            Chunks[x, z] = UntilDisposed.Add(
                 new LocationControllerChunk(Description, x, z, LocationContainer.LocationObject)
             );
     }
@@ -252,10 +250,10 @@ public sealed class LocationController : ControllerBase
     {
         var camera = Host.LocationCamera;
         if (ViewDescription.LayerWetTexPath != "")
-            cleanup.Add(LocationContainer.ReflectionController).Init(Manager, ViewDescription, camera);
+            UntilDisposed.Add(LocationContainer.ReflectionController).Init(Manager, ViewDescription, camera);
         if (ViewDescription.Snowfall)
-            cleanup.Add(LocationContainer.WeatherSnowSfx.Create(camera.Object).Destroy);
+            UntilDisposed.Add(LocationContainer.WeatherSnowSfx.Create(camera.Object).Destroy);
         if (!ViewDescription.DisableXRayCamera)
-            cleanup.Add(XRayReplacement.AttachTo(camera).Destroy);
+            UntilDisposed.Add(XRayReplacement.AttachTo(camera).Destroy);
     }
 }

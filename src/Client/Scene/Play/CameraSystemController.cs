@@ -72,22 +72,18 @@ public sealed class CameraSystemController : ControllerBase, ILateUpdate
         modelView.OnSetCameraDistance += SetCameraDistance;
         modelView.OnAddCameraDistance += AddCameraDistance;
         modelView.OnCameraModeChagned += DrivingModeChagned;
+        UntilDisposed.Add(() =>
+        {
+            manager.ModelView.UiFrameModelView.OnDrawAll -= EnableCamera;
+            manager.ModelView.UiFrameModelView.OnDrawOnlyUpperUi -= DisableCamera;
+            modelView.OnSetCameraDistance -= SetCameraDistance;
+            modelView.OnAddCameraDistance -= AddCameraDistance;
+            modelView.OnCameraModeChagned -= DrivingModeChagned;
+        });
         EnableCamera();
         Transform.SetWorldPose(avatar.Position with { Y = CameraHeight }, Angles.ToRotation(PitchAngle, Yaw, 0));
         CameraTransform.LocalPosition = new Vector3(0, 0, -TargetCameraDistance);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        CallDispose();
-        manager.ModelView.UiFrameModelView.OnDrawAll -= EnableCamera;
-        manager.ModelView.UiFrameModelView.OnDrawOnlyUpperUi -= DisableCamera;
-        modelView.OnSetCameraDistance -= SetCameraDistance;
-        modelView.OnAddCameraDistance -= AddCameraDistance;
-        modelView.OnCameraModeChagned -= DrivingModeChagned;
     }
 
     public void SetCameraDistance(float distance) =>

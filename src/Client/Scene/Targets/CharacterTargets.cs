@@ -115,11 +115,10 @@ public sealed class InBushVisibleMarckController : ControllerBase, ITriggerRecei
             model.Visible = false;
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         foreach (var model in visibles)
             model.Visible = false;
         visibles.Clear();
-        CallDispose();
     }
 }

@@ -26,7 +26,7 @@ public class MarckController : ControllerBase, ITriggerReceiver
 
     public void Init() => CallInited();
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         CallDispose();
         TriggerEnter = TriggerExit = null;

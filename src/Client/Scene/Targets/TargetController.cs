@@ -52,5 +52,5 @@ public class TargetController : ControllerBase, ILateUpdate
             Root.Transform.Position = followed.Position;
     }
 
-    public override void Dispose() => Hide();
+    protected override void OnDispose() => Hide();
 }

@@ -12,7 +12,6 @@ public sealed class UseLocationObjectController : ControllerBase, IUseTargetCont
 {
     BattleContext context = null!;
     LocationObjectModel? model;
-    ActualProperty<Vector3>? usePoint;
 
     public event Action<ITargetController>? OnDestroyObject;
 
@@ -43,8 +42,10 @@ public sealed class UseLocationObjectController : ControllerBase, IUseTargetCont
     {
         context = battleContext;
         model = objectModel;
-        usePoint = new ActualProperty<Vector3>(GetUsePoint());
+        var usePoint = new ActualProperty<Vector3>(GetUsePoint());
         usePoint.UpdateProperty += GetUsePoint;
+        // The model outlives the scene and keeps the last value.
+        UntilDisposed.Add(() => usePoint.UpdateProperty -= GetUsePoint);
         model.SetProperty("use_point", usePoint);
         CallInited();
     }
@@ -53,9 +54,7 @@ public sealed class UseLocationObjectController : ControllerBase, IUseTargetCont
     {
         if (!InitedController)
             return;
-        CallDispose();
-        // The model outlives the scene and keeps the last value.
-        usePoint!.UpdateProperty -= GetUsePoint;
+        base.Dispose();
         model = null;
         OnDestroyObject?.Invoke(this);
     }

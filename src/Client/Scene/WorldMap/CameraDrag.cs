@@ -50,19 +50,13 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     public void Init(GameManager gameManager)
     {
         manager = gameManager;
-        manager.ModelView.UiFrameModelView.OnDrawOnlyUpperUi += DisableCamera;
-        manager.ModelView.UiFrameModelView.OnDrawAll += EnableCamera;
+        var frame = manager.ModelView.UiFrameModelView;
+        frame.OnDrawOnlyUpperUi += DisableCamera;
+        UntilDisposed.Add(() => frame.OnDrawOnlyUpperUi -= DisableCamera);
+        frame.OnDrawAll += EnableCamera;
+        UntilDisposed.Add(() => frame.OnDrawAll -= EnableCamera);
         SetEnable(true);
         CallInited();
-    }
-
-    public override void Dispose()
-    {
-        if (!InitedController)
-            return;
-        manager.ModelView.UiFrameModelView.OnDrawOnlyUpperUi -= DisableCamera;
-        manager.ModelView.UiFrameModelView.OnDrawAll -= EnableCamera;
-        CallDispose();
     }
 
     public void SetEnable(bool enable)

@@ -14,7 +14,6 @@ namespace Emberhold.Client.Ui.Crafting;
 public sealed class DescriptionPanelController : ControllerBase
 {
     Player player = null!;
-    CraftViewModel viewModel = null!;
     IPriceView? priceView;
 
     public ItemDetailsPanel Details { get; set; } = null!;
@@ -31,7 +30,7 @@ public sealed class DescriptionPanelController : ControllerBase
 
     public void Init(GameManager manager, CraftViewModel viewModel)
     {
-        (player, this.viewModel) = (manager.Player!, viewModel);
+        player = manager.Player!;
         UntilDisposed.OnSelected(viewModel.RecipeSelection, OnRecipeSelected);
         UntilDisposed.Add(LearnButtonController).Init(manager, viewModel);
         UntilDisposed.Add(CraftButtonController).Init(manager, viewModel);

@@ -108,7 +108,7 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
     public T GetDialogController<T>(string dialogName)
         where T : DialogController => (T)byId[dialogName];
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         OnDialogHide = null;
         OnCurrentDialogHide = null;
@@ -116,6 +116,5 @@ public sealed class DialogsController : ControllerBase, IScreenDialogs
             dialog.Dispose();
         byId.Clear();
         CurrentDialog = null;
-        CallDispose();
     }
 }

@@ -129,13 +129,12 @@ public class OverlayDialogsController : ControllerBase, IOverlayDialogs
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
         foreach (var dialog in dialogs)
             if (dialog.Exists())
                 dialog.Dispose();
         dialogs = [];
-        CallDispose();
     }
 
     /// <summary>Called after the dialogs have been initialised.</summary>

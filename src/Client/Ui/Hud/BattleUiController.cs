@@ -80,7 +80,6 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
 
     const double LowHealthFraction = 0.2;
 
-    readonly Cleanup cleanup = new();
     GameManager manager = null!;
     BattleController battle = null!;
     LimitedResource health = null!;
@@ -112,9 +111,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         FitCanvas();
 
         dialogs.SetOverlayDialogs(Container.OverlayDialogsController);
-        cleanup.Add(() => dialogs.SetOverlayDialogs(null));
-        cleanup.Add(Container.OverlayDialogsController).Init(manager);
-        cleanup
+        UntilDisposed.Add(() => dialogs.SetOverlayDialogs(null));
+        UntilDisposed.Add(Container.OverlayDialogsController).Init(manager);
+        UntilDisposed
             .Add(Container.MiniMapRenderer)
             .Init(
                 manager,
@@ -123,25 +122,25 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 battle.LocationController.LocationContainer.LocationTransform
             );
         Container.MiniMapRenderer.Characters = battle.Characters.Values;
-        cleanup.Add(Container.MainUiController).Init(manager, battle);
+        UntilDisposed.Add(Container.MainUiController).Init(manager, battle);
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
-        cleanup.Add(new QuestPanelController(manager, Container.QuestPanelView));
-        cleanup.Add(Container.EmotionsController).Init(manager, battle);
-        cleanup.Add(Container.SpeechController).Init(manager, MainCamera);
-        cleanup.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
+        UntilDisposed.Add(new QuestPanelController(manager, Container.QuestPanelView));
+        UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
+        UntilDisposed.Add(Container.SpeechController).Init(manager, MainCamera);
+        UntilDisposed.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
-        cleanup.Add(Container.DpadController).Init(manager, SingleDpadProducer);
-        cleanup.Add(Container.VirtualCursorController).Init(manager);
+        UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);
+        UntilDisposed.Add(Container.VirtualCursorController).Init(manager);
         // After the cursor, so that the submit press that closes the builder does not also attack.
-        cleanup.Add(Container.BuilderUiController).Init(manager, battle);
-        cleanup.Add(Container.BuildButtonsController).Init(manager, battle);
-        cleanup.Add(Container.NotificationController).Init(manager);
-        cleanup.Add(new BattlePassQuestMonitor(manager, this));
-        cleanup.Add(Container.DeathScreenController).Init(manager, battle);
-        cleanup.Add(Container.FollowPointer).Init(MainCamera);
-        cleanup.Add(Container.HealerFollowPointer).Init(MainCamera);
-        cleanup.Add(Container.ConnectionController).Init(manager);
-        cleanup
+        UntilDisposed.Add(Container.BuilderUiController).Init(manager, battle);
+        UntilDisposed.Add(Container.BuildButtonsController).Init(manager, battle);
+        UntilDisposed.Add(Container.NotificationController).Init(manager);
+        UntilDisposed.Add(new BattlePassQuestMonitor(manager, this));
+        UntilDisposed.Add(Container.DeathScreenController).Init(manager, battle);
+        UntilDisposed.Add(Container.FollowPointer).Init(MainCamera);
+        UntilDisposed.Add(Container.HealerFollowPointer).Init(MainCamera);
+        UntilDisposed.Add(Container.ConnectionController).Init(manager);
+        UntilDisposed
             .Add(Container.FollowStats)
             .Init(
                 manager,
@@ -151,14 +150,14 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 battle.Location.Characters,
                 battle.Character
             );
-        cleanup.Add(Container.TooltipManager).Init(manager);
-        UiLightController = cleanup.Add(new UiLightController(World.Interface.ModelLight));
+        UntilDisposed.Add(Container.TooltipManager).Init(manager);
+        UiLightController = UntilDisposed.Add(new UiLightController(World.Interface.ModelLight));
 
         health = battle.Character.Stats.Get<LimitedResource>("health");
         health.AmountChanged += OnHealthChanged;
         battle.BattleUiModelView.UiSelection.Selected += OnUiSelectionChanged;
         World.Screen.Resized += FitCanvas;
-        cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             health.AmountChanged -= OnHealthChanged;
             battle.BattleUiModelView.UiSelection.Selected -= OnUiSelectionChanged;
@@ -167,11 +166,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         });
     }
 
-    public override void Dispose()
-    {
-        CallDispose();
-        cleanup.Dispose();
-    }
+    protected override void OnDispose() => CallDispose();
 
     /// <summary>The HUD stays off in build mode and once the player is dead.</summary>
     public void EnableUi(bool enable)

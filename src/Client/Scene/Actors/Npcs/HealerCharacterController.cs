@@ -56,7 +56,7 @@ public sealed class HealerCharacterController : DressedCharacterController, ITri
     {
         base.OnInit();
         SetPointedAt(!IsDead);
-        OnDispose(() =>
+        UntilDisposed.Add(() =>
         {
             greeting?.Stop();
             SetPointedAt(false);

@@ -18,7 +18,7 @@ public class TraderCharacterController : DressedCharacterController
         var player = BattleController.Character;
         Model.OnHit += OnHit;
         player.OnHit += OnHitPlayer;
-        OnDispose(() =>
+        UntilDisposed.Add(() =>
         {
             Model.OnHit -= OnHit;
             player.OnHit -= OnHitPlayer;
@@ -76,7 +76,7 @@ public sealed class RaiderCharacterController : TraderCharacterController
     protected override void OnInit()
     {
         SetPointedAt(!IsDead);
-        OnDispose(() => SetPointedAt(false));
+        UntilDisposed.Add(() => SetPointedAt(false));
         base.OnInit();
     }
 

@@ -41,7 +41,7 @@ public sealed class WitchCharacterController : CharacterController
     protected override void OnInit()
     {
         var cleanup = new Cleanup();
-        OnDispose(cleanup.Dispose);
+        UntilDisposed.Add(cleanup.Dispose);
         cleanup.Add(Witch.WitchAnimatorController.DestroyHands);
         cleanup.Add(StopDimming);
         CutOnTrigger(cleanup, Witch.WitchAnimatorController.Left, "left_hand_trigger", "cut_left_hand_force");

@@ -30,7 +30,7 @@ public sealed class PetDogController : CharacterController
             return;
         var status = BattleController.BattleUiController.Container.FollowStats;
         status.AttachDog(Transform);
-        OnDispose(status.DetachDog);
+        UntilDisposed.Add(status.DetachDog);
     }
 
     protected override void OnUpdate()
@@ -56,7 +56,7 @@ public sealed class PuppyController : CharacterController
         foreach (var stat in (IResource[])[Model.Stats["dog_gender"], Model.Stats["dog_color"]])
         {
             stat.AmountChanged += OnStatsChanged;
-            OnDispose(() => stat.AmountChanged -= OnStatsChanged);
+            UntilDisposed.Add(() => stat.AmountChanged -= OnStatsChanged);
         }
         UpdateView();
     }

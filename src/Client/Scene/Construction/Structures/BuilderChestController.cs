@@ -54,7 +54,7 @@ public class BuilderChestController : UsableStructureController
     {
         Chest.Changed += OnChanged;
         (Chest as GradableContainerFurnitureBuilding)?.OnGradeUp += OnGradeUp;
-        Cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             Chest.Changed -= OnChanged;
             (Chest as GradableContainerFurnitureBuilding)?.OnGradeUp -= OnGradeUp;
@@ -151,7 +151,7 @@ public sealed class ChristmasTreeChestController : BuilderChestController, IUpda
     {
         base.OnAttach();
         Chest.Inventories.InventoryChanged += ShowGifts;
-        Cleanup.Add(() => Chest.Inventories.InventoryChanged -= ShowGifts);
+        UntilDisposed.Add(() => Chest.Inventories.InventoryChanged -= ShowGifts);
     }
 
     protected override void UpdateState(bool isBroken)

@@ -97,9 +97,6 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
     /// <summary>Fixed when the view is created.</summary>
     protected bool IsSiege { get; private set; }
 
-    /// <summary>Undone on disposal.</summary>
-    protected Cleanup Cleanup { get; } = new();
-
     public void Init(BuilderController builder, StructureView view)
     {
         (BuilderController, StructureView) = (builder, view);
@@ -118,11 +115,11 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
     public void Attach(IBuilding building)
     {
         Building = building;
-        Cleanup.Provide(building, "position", () => Transform.Position);
-        Cleanup.Provide(building, "bounds", () => Container.Collider.Bounds);
-        Cleanup.ForwardContacts(building, Object.GetComponentsInChildren<PhysicalCollisionController>());
+        UntilDisposed.Provide(building, "position", () => Transform.Position);
+        UntilDisposed.Provide(building, "bounds", () => Container.Collider.Bounds);
+        UntilDisposed.ForwardContacts(building, Object.GetComponentsInChildren<PhysicalCollisionController>());
         building.BrokenStateChanged += OnBrokenStateChanged;
-        Cleanup.Add(() => building.BrokenStateChanged -= OnBrokenStateChanged);
+        UntilDisposed.Add(() => building.BrokenStateChanged -= OnBrokenStateChanged);
         OnAttach();
         UpdateState(building.IsBroken);
     }
@@ -146,11 +143,7 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
         Object.Destroy();
     }
 
-    public override void Dispose()
-    {
-        CallDispose();
-        Cleanup.Dispose();
-    }
+    protected override void OnDispose() => CallDispose();
 
     protected virtual void OnAttach() { }
 

@@ -33,7 +33,7 @@ public class CollectionStructureController : UsableStructureController, ICollect
         view = Manager.References.CollectionViews[collection.Description.Id];
         collection.CollectionItemChanged += OnItemChanged;
         collection.Completed += OnCompleted;
-        Cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             collection.CollectionItemChanged -= OnItemChanged;
             collection.Completed -= OnCompleted;

@@ -44,7 +44,7 @@ public sealed class CleanlinessStructureController : UsableStructureController
 
     public void StopFx() => Container.WorkEffects?.Active = false;
 
-    protected override void OnAttach() => Cleanup.Provide(Building!, "use_point", () => UsePoint.Position);
+    protected override void OnAttach() => UntilDisposed.Provide(Building!, "use_point", () => UsePoint.Position);
 }
 
 /// <summary>A stand that shows a figure in the clothes it holds.</summary>
@@ -71,7 +71,7 @@ public sealed class DummyStructureController : UsableStructureController
         Dummy.Changed += OnChanged;
         Dummy.OnGenderChanged += OnStyleChanged;
         Dummy.OnPoseChanged += OnStyleChanged;
-        Cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             Dummy.Changed -= OnChanged;
             Dummy.OnGenderChanged -= OnStyleChanged;

@@ -35,10 +35,10 @@ public sealed class PetEnclosureStructureController : WorkbenchStructureControll
         base.OnAttach();
         var kennel = (PetWorkbench)Workbench;
         Hatch.Init(Manager, isLocked: !BattleController.IsHome);
-        Cleanup.Add(FeedUseController).Init(BattleController, kennel, Building!);
-        Cleanup.Add(EggIncubatorUseController).Init(BattleController, kennel, Building!);
+        UntilDisposed.Add(FeedUseController).Init(BattleController, kennel, Building!);
+        UntilDisposed.Add(EggIncubatorUseController).Init(BattleController, kennel, Building!);
         kennel.Started += OnFed;
-        Cleanup.Add(() => kennel.Started -= OnFed);
+        UntilDisposed.Add(() => kennel.Started -= OnFed);
         UpdateDogsView();
     }
 

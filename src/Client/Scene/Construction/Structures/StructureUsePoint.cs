@@ -13,8 +13,6 @@ namespace Emberhold.Client.Scene.Construction.Structures;
 /// <summary>A part of a workbench that is a location object and, at home, a use target of its own.</summary>
 public abstract class StructureUsePoint(string objectId) : ControllerBase, IUseTargetController
 {
-    readonly Cleanup cleanup = new();
-
     public event Action<ITargetController>? OnDestroyObject;
 
     /// <summary>Encloses the part.</summary>
@@ -38,10 +36,10 @@ public abstract class StructureUsePoint(string objectId) : ControllerBase, IUseT
         var point = new SimpleLocationObject(objectId);
         point.SetProperty(PropertyKeys.Workbench, workbench);
         point.SetProperty("is_broken", new ActualProperty<bool>(false));
-        cleanup.Provide(point, "is_broken", () => building.IsBroken);
-        cleanup.Provide(point, "position", () => Transform.Position);
-        cleanup.Provide(point, "bounds", () => Collider.Bounds);
-        cleanup.Place(point, battle.Location);
+        UntilDisposed.Provide(point, "is_broken", () => building.IsBroken);
+        UntilDisposed.Provide(point, "position", () => Transform.Position);
+        UntilDisposed.Provide(point, "bounds", () => Collider.Bounds);
+        UntilDisposed.Place(point, battle.Location);
         LocationObject = point;
         CallInited();
     }
@@ -49,7 +47,7 @@ public abstract class StructureUsePoint(string objectId) : ControllerBase, IUseT
     public override void Dispose()
     {
         CallDispose();
-        cleanup.Dispose();
+        base.Dispose();
         OnDestroyObject?.Invoke(this);
     }
 }

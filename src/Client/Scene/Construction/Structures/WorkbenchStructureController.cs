@@ -33,7 +33,7 @@ public class WorkbenchStructureController : UsableStructureController, IUpdate
         Workbench = Building!.Get<IWorkbench>("workbench");
         Workbench.Update(Manager.Player!);
         Workbench.Changed += OnWorkbenchChanged;
-        Cleanup.Add(() => Workbench.Changed -= OnWorkbenchChanged);
+        UntilDisposed.Add(() => Workbench.Changed -= OnWorkbenchChanged);
     }
 
     protected override void UpdateState(bool isBroken)
@@ -55,7 +55,7 @@ public sealed class GunsmithWorkbenchStructureController : WorkbenchStructureCon
     protected override void OnAttach()
     {
         base.OnAttach();
-        Cleanup.Add(WeaponEnvironment).Attach(BattleController, Workbench, Building!);
+        UntilDisposed.Add(WeaponEnvironment).Attach(BattleController, Workbench, Building!);
     }
 
     protected override void UpdateState(bool isBroken)

@@ -77,7 +77,7 @@ public sealed class CampfireController : SceneObjectController, IUseTargetContro
         campfire.Enabled += OnCampfireStarted;
         area.OnEnterArea += OnEnterArea;
         area.OnLeaveArea += OnLeaveArea;
-        Cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             campfire.Enabled -= OnCampfireStarted;
             area.OnEnterArea -= OnEnterArea;

@@ -30,7 +30,7 @@ public sealed class LocationBushController : SceneObjectController, ITriggerRece
     public void Init(LocationController location, BushObjectModel model)
     {
         Bind(location, model);
-        Cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             foreach (var character in inBush)
                 character.RemoveFromBush(model);

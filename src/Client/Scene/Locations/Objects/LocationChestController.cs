@@ -73,15 +73,15 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
     public virtual void Init(LocationController location, LootObjectModel loot)
     {
         Bind(location, loot);
-        Cleanup.Add(new ComponentObjectController(Container, loot, location)).Init();
+        UntilDisposed.Add(new ComponentObjectController(Container, loot, location)).Init();
         if (loot.UnlockModel.IsUnlocked)
             SetOpen(fromInit: true);
         else
             ShowOpen(false);
-        Cleanup.Provide(loot, PropertyKeys.ActualPosition, () => Container.UseTransform.Position);
-        Cleanup.Provide(loot, PropertyKeys.Bounds, () => Collider.Bounds);
+        UntilDisposed.Provide(loot, PropertyKeys.ActualPosition, () => Container.UseTransform.Position);
+        UntilDisposed.Provide(loot, PropertyKeys.Bounds, () => Collider.Bounds);
         loot.InitRadius(Radius);
-        Cleanup.ForwardContacts(loot, Container.PhysicalCollisionControllers);
+        UntilDisposed.ForwardContacts(loot, Container.PhysicalCollisionControllers);
     }
 
     public virtual void SetPosition(Vector3 position, Quaternion rotation, Vector3 scale)
@@ -110,7 +110,7 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
     {
         var inventories = LootModel.Inventories;
         inventories.InventoryChanged += OnChanged;
-        Cleanup.Add(() => inventories.InventoryChanged -= OnChanged);
+        UntilDisposed.Add(() => inventories.InventoryChanged -= OnChanged);
 
         void OnChanged(object _) => changed();
     }
@@ -119,7 +119,7 @@ public class LocationChestController : SceneObjectController, IUseTargetControll
     {
         var unlock = LootModel.UnlockModel;
         unlock.OnChanged += changed;
-        Cleanup.Add(() => unlock.OnChanged -= changed);
+        UntilDisposed.Add(() => unlock.OnChanged -= changed);
     }
 
     /// <summary>Unlocks the chest if its requirement holds.</summary>

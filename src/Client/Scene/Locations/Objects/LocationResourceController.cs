@@ -84,10 +84,10 @@ public sealed class LocationResourceController : SceneObjectController, IUseTarg
     {
         this.batch = batch;
         Bind(location, model);
-        Cleanup.ForwardContacts(model, Container.PhysicalCollisionControllers);
+        UntilDisposed.ForwardContacts(model, Container.PhysicalCollisionControllers);
         model.OnAmountChanged += OnAmountChanged;
         model.OnBoundsUpdate += UpdateBounds;
-        Cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             model.OnAmountChanged -= OnAmountChanged;
             model.OnBoundsUpdate -= UpdateBounds;

@@ -34,9 +34,6 @@ public abstract class SceneObjectController : ControllerBase, ILocationObjectVie
 
     protected LocationModel LocationModel => Location.LocationModel;
 
-    /// <summary>Undone on disposal.</summary>
-    protected Cleanup Cleanup { get; } = new();
-
     /// <summary>Releases the model and destroys the view.</summary>
     public override void Dispose()
     {
@@ -44,7 +41,7 @@ public abstract class SceneObjectController : ControllerBase, ILocationObjectVie
             return;
         CallDispose();
         StopRoutines();
-        Cleanup.Dispose();
+        base.Dispose();
         if (this is ITargetController target)
             OnDestroyObject?.Invoke(target);
         Object.Destroy();
@@ -59,9 +56,9 @@ public abstract class SceneObjectController : ControllerBase, ILocationObjectVie
         (Location, LocationObject) = (location, model);
         CallInited();
         if (model is SimpleLocationObject)
-            Cleanup.Place(model, LocationModel);
+            UntilDisposed.Place(model, LocationModel);
     }
 
     protected void FollowTrigger(string triggerId, Action<bool> changed) =>
-        Cleanup.FollowTrigger(LocationModel, triggerId, changed);
+        UntilDisposed.FollowTrigger(LocationModel, triggerId, changed);
 }

@@ -46,7 +46,7 @@ public sealed class EventChestController : AnimatedChestController
         foreach (var character in LocationModel.Characters)
             OnCharacterAdded(character);
         LocationModel.Characters.Added += OnCharacterAdded;
-        Cleanup.Add(() =>
+        UntilDisposed.Add(() =>
         {
             LocationModel.Characters.Added -= OnCharacterAdded;
             health?.AmountChanged -= OnHealthChanged;

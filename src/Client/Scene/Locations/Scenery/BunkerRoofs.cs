@@ -18,7 +18,6 @@ public sealed class BunkerSceneRoofController : ControllerBase, ILocationPart, I
     /// <summary>One index per metre, centred on the origin.</summary>
     const int GridSize = 81;
 
-    readonly Cleanup cleanup = new();
     readonly HashSet<BuilderCellCoords> closed = [];
     BuilderRoofChecker? check;
 
@@ -38,7 +37,7 @@ public sealed class BunkerSceneRoofController : ControllerBase, ILocationPart, I
         foreach (var (position, triggerId) in Doors.Where(door => !location.LocationModel.CheckTrigger(door.TriggerId)))
         {
             closed.Add(ToGrid(position));
-            cleanup.FollowTrigger(
+            UntilDisposed.FollowTrigger(
                 location.LocationModel,
                 triggerId,
                 open =>
@@ -51,8 +50,6 @@ public sealed class BunkerSceneRoofController : ControllerBase, ILocationPart, I
 
         Show(CreateCheck().FindRoof());
     }
-
-    public override void Dispose() => cleanup.Dispose();
 
     public void Update()
     {

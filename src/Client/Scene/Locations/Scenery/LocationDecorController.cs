@@ -37,17 +37,17 @@ public class LocationDecorController : SceneObjectController
     {
         View = view;
         Bind(location, new SimpleLocationObject(LocationObjectId));
-        Cleanup.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
+        UntilDisposed.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
         if (Container.Collider is { } collider)
-            Cleanup.Provide(LocationObject, PropertyKeys.Bounds, () => collider.Bounds);
+            UntilDisposed.Provide(LocationObject, PropertyKeys.Bounds, () => collider.Bounds);
         DecorObject.SetProperty("view_id", new StringProperty(view.Id));
-        Cleanup.ForwardContacts(LocationObject, Container.PhysicalCollisionControllers);
-        Cleanup.Add(StopSound);
+        UntilDisposed.ForwardContacts(LocationObject, Container.PhysicalCollisionControllers);
+        UntilDisposed.Add(StopSound);
         PlaySound();
         foreach (var part in Object.GetComponentsInChildren<ILocationPart>(includeInactive: true))
         {
             if (part is IDisposable disposable)
-                Cleanup.Add(disposable);
+                UntilDisposed.Add(disposable);
             part.Init(location);
         }
     }

@@ -37,7 +37,7 @@ public abstract class UseDecorControllerBase : LocationDecorController, IUseTarg
         base.Init(location, view);
         var usePoint = (Container as UseLocationDecorContainer)?.UseTransform ?? Transform;
         DecorObject.SetProperty(PropertyKeys.UsePoint, new ActualProperty<Vector3>(default));
-        Cleanup.Provide(LocationObject, PropertyKeys.UsePoint, () => usePoint.Position);
+        UntilDisposed.Provide(LocationObject, PropertyKeys.UsePoint, () => usePoint.Position);
     }
 
     protected void SetText(string key, string value) => DecorObject.SetProperty(key, new StringProperty(value));
@@ -139,7 +139,7 @@ public sealed class TerminalWatchTowerDecorController : UseDecorControllerBase
         disableUse.Changed += _ => usable.Value = false;
         var tier = location.BattleContext.Player.Resources["tier"];
         tier.AmountChanged += OnTierChanged;
-        Cleanup.Add(() => tier.AmountChanged -= OnTierChanged);
+        UntilDisposed.Add(() => tier.AmountChanged -= OnTierChanged);
         if (tier.GetAmount() >= 1)
             foreach (var bar in Bars)
                 bar.Transform.LocalScale = bar.Transform.LocalScale with { Z = 1 };
@@ -171,6 +171,6 @@ public sealed class WatchTowerDecorController : LocationDecorController
     public override void Init(LocationController location, LocationDecorObjectView view)
     {
         base.Init(location, view);
-        Cleanup.Add(Terminal).Init(location, view);
+        UntilDisposed.Add(Terminal).Init(location, view);
     }
 }

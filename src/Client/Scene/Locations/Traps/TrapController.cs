@@ -82,9 +82,8 @@ public abstract class TrapController<TDescription> : ControllerBase, ILocationPa
         CallInited();
     }
 
-    public override void Dispose()
+    protected override void OnDispose()
     {
-        CallDispose();
         StopRoutines();
         Effects.Stop();
     }

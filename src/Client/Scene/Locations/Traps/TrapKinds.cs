@@ -132,14 +132,9 @@ public sealed class HangedMeatTrapController(HangedMeatController meat) : Trigge
     {
         base.Init(location);
         meat.OnEnter += OnEnter;
+        UntilDisposed.Add(() => meat.OnEnter -= OnEnter);
         meat.OnExit += OnExit;
-    }
-
-    public override void Dispose()
-    {
-        meat.OnEnter -= OnEnter;
-        meat.OnExit -= OnExit;
-        base.Dispose();
+        UntilDisposed.Add(() => meat.OnExit -= OnExit);
     }
 
     protected override bool Affects(CharacterModel character) => character == Player.Character;

@@ -10,8 +10,6 @@ namespace Emberhold.Client.Scene.Locations.Triggers;
 /// <summary>A lamp inside a decor template that follows a location trigger. Without a trigger id it is always on.</summary>
 public class LightTriggerController : ControllerBase, ILocationPart
 {
-    readonly Cleanup cleanup = new();
-
     public string Trigger { get; init; } = "";
 
     public bool InvertTrigger { get; init; }
@@ -24,14 +22,10 @@ public class LightTriggerController : ControllerBase, ILocationPart
     public void Init(LocationController location)
     {
         Apply(Trigger == "" || location.LocationModel.CheckTrigger(Trigger));
-        cleanup.FollowTrigger(location.LocationModel, Trigger, Apply);
+        UntilDisposed.FollowTrigger(location.LocationModel, Trigger, Apply);
     }
 
-    public override void Dispose()
-    {
-        cleanup.Dispose();
-        StopRoutines();
-    }
+    protected override void OnDispose() => StopRoutines();
 
     protected virtual void SetLight(bool on)
     {

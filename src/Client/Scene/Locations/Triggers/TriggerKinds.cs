@@ -60,8 +60,8 @@ public abstract class UseTriggerController : LocationTriggerController, IUseTarg
     )
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
-        Cleanup.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
-        Cleanup.Provide(LocationObject, PropertyKeys.Bounds, () => Collider.Bounds);
+        UntilDisposed.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
+        UntilDisposed.Provide(LocationObject, PropertyKeys.Bounds, () => Collider.Bounds);
     }
 }
 
@@ -87,7 +87,7 @@ public sealed class CleanlinessShowerController : UseTriggerController, ITargetC
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
         ((SimpleLocationObject)LocationObject).SetProperty(PropertyKeys.UsePoint, new ActualProperty<Vector3>(default));
-        Cleanup.Provide(LocationObject, PropertyKeys.UsePoint, () => WashTarget.Position);
+        UntilDisposed.Provide(LocationObject, PropertyKeys.UsePoint, () => WashTarget.Position);
     }
 
     public void StartFx() => WorkEffect?.Play();

@@ -24,8 +24,8 @@ public class UseObject : SceneObjectController, IUseTargetController, ILocationP
     public virtual void Init(LocationController location)
     {
         Bind(location, new SimpleLocationObject(ControllerTag));
-        Cleanup.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
-        Cleanup.Provide(LocationObject, PropertyKeys.Bounds, () => Collider.Bounds);
+        UntilDisposed.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
+        UntilDisposed.Provide(LocationObject, PropertyKeys.Bounds, () => Collider.Bounds);
     }
 }
 

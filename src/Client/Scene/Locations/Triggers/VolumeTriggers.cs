@@ -64,7 +64,7 @@ public sealed class EnterTriggerController : TriggerController
     )
     {
         base.Init(location, triggerId, requirementId, playerRequirementId);
-        Cleanup.Add(Effects.Stop);
+        UntilDisposed.Add(Effects.Stop);
     }
 
     protected override void OnEnter()
