@@ -106,7 +106,7 @@ public sealed class ToxicFogController : LocationDecorController
             .Observe(location.BattleContext.Player);
         observer.Attach();
         observer.Completed += _ => Fade(0);
-        Cleanup.Add(observer.Detach);
+        UntilDisposed.Add(observer.Detach);
         if (observer.Check())
             Fade(1);
     }
@@ -211,7 +211,7 @@ public sealed class LocationStateActivatorController : LocationDecorController, 
     {
         description = location.Manager.References.Traps.Get<StateActivatorDescription>(view.Id);
         base.Init(location, view);
-        Cleanup.Add(() => inside.Keys.ToList().ForEach(Release));
+        UntilDisposed.Add(() => inside.Keys.ToList().ForEach(Release));
     }
 
     public void TriggerEntered(Collider trigger, Collider other)

@@ -365,6 +365,27 @@ public sealed class MapSceneTests : IDisposable
         Assert.DoesNotContain(scenes.SkipLast(4), scene => scene.IsAlive);
     }
 
+    /// <summary>A controller that stays subscribed to the player works on for its closed scene, once more after each visit.</summary>
+    [Fact]
+    public void ClosedScenesLeaveNoSubscriptionsOnThePlayer()
+    {
+        Assert.Equal(SubscribersAfterAVisit(), SubscribersAfterAVisit());
+
+        List<string> SubscribersAfterAVisit()
+        {
+            Arrive("home");
+            Switch(Map.EnterLocation);
+            foreach (var screen in (string[])["stats", "craft", "shop", "settings"])
+            {
+                play.Game.ModelView.DialogsModel.Selection.Item = new DialogParams(screen);
+                play.Run(0.2);
+            }
+            play.Battle.DialogsController.HideDialog();
+            Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", play.Battle.Character));
+            return Subscriptions.Of(play.Game.Player!, play.Game.ModelView);
+        }
+    }
+
     [MethodImpl(MethodImplOptions.NoInlining)]
     void Visit(string id, List<WeakReference> scenes)
     {
