@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 
@@ -13,6 +14,7 @@ public sealed partial class CharacterModel
     readonly IResource health;
     readonly IResource minHealth;
     readonly IState blockHits;
+    readonly SavedField<bool> dropMade;
 
     /// <summary>Raised for every hit, including hits that deal no damage.</summary>
     public event CharacterModelHitHandler? OnHit;
@@ -27,7 +29,7 @@ public sealed partial class CharacterModel
     /// <summary>
     /// True once the death reward and loot have been processed. Dead with this still false means a fresh kill.
     /// </summary>
-    public bool DropMade { get; private set; }
+    public bool DropMade => dropMade.Value;
 
     /// <summary>Attribution of the last damage taken. Remains valid after the attacker is gone.</summary>
     public DamageAttribution LastDamageAttribution { get; private set; }
@@ -109,7 +111,7 @@ public sealed partial class CharacterModel
     {
         if (!CheckCreateDrop())
             return;
-        DropMade = true;
+        dropMade.Value = true;
         var player = GameRoot.Current.Player!;
         AvatarDescription.DeathReward.Award(
             player,

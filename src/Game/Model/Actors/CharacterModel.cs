@@ -54,7 +54,7 @@ public sealed partial class CharacterModel : LocationObjectModel
         InitedPosition = Saved.Bool("inited_position").Optional().Of(() => InitedPosition);
         ReadMemory();
         DeathTs = Saved.Double("death_ts").Of(() => DeathTs);
-        DropMade = Saved.Bool("drop_made").Of(() => DropMade);
+        dropMade = Saved.Bool("drop_made");
 
         Path = AddProperty("path", new NonSerializableProperty<Vector3[]>([]));
         Stats = AddSaved("stats", ReadStats);

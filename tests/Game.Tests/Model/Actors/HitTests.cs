@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Persistence;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -100,6 +101,16 @@ public sealed class HitTests : CharacterFixture
         wolf.Stat("health").SetAmount(10);
         wolf.Harm(10, SpearHit);
         Assert.Equal((1, ""), (drops, Game.Player.TakeNotes()));
+    }
+
+    /// <summary>Otherwise a reload could award the death a second time.</summary>
+    [Fact]
+    public void DeathWithoutLootMarksTheSave()
+    {
+        Hero.Hit(200, SpearHit);
+        CryptoManager.Dirty = false;
+        Hero.CheckAndMakeDrop();
+        Assert.True(CryptoManager.Dirty);
     }
 
     [Fact]
