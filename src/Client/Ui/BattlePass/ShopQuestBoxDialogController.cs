@@ -1,6 +1,5 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud;
@@ -42,7 +41,6 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
     public const string RewardsTab = "rewards";
     public const string QuestsTab = "quests";
 
-    readonly Cleanup cleanup = new();
     ShopQuestsBoxDescription pass = null!;
     ShopQuestsBoxViewDescription view = null!;
     ShopPackViewDescription? buyPack;
@@ -78,8 +76,6 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
         StartRoutine(CountDown());
     }
 
-    protected override void OnClose() => cleanup.Dispose();
-
     protected override bool OnSubmit()
     {
         if (!Container.TakeButton.Interactable)
@@ -96,22 +92,12 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
     void Subscribe()
     {
         foreach (var id in (string[])[view.FreeClaimedRewardsResourceId, view.PremiumClaimedRewardsResourceId])
-        {
-            var counter = Player.Resources[id];
-            counter.AmountChanged += OnClaimed;
-            cleanup.Add(() => counter.AmountChanged -= OnClaimed);
-        }
+            UntilClosed.OnAmount(Player.Resources[id], OnClaimed);
         Container.Tabs.Requested += OnTabRequested;
-        Container.TakeButton.Button.Clicked += OnTakeReward;
-        Container.BuyButton.Button.Clicked += OnBuy;
-        Container.SkipLevelButton.Button.Clicked += OnSkip;
-        cleanup.Add(() =>
-        {
-            Container.Tabs.Requested -= OnTabRequested;
-            Container.TakeButton.Button.Clicked -= OnTakeReward;
-            Container.BuyButton.Button.Clicked -= OnBuy;
-            Container.SkipLevelButton.Button.Clicked -= OnSkip;
-        });
+        UntilClosed.Add(() => Container.Tabs.Requested -= OnTabRequested);
+        UntilClosed.OnClick(Container.TakeButton.Button, OnTakeReward);
+        UntilClosed.OnClick(Container.BuyButton.Button, OnBuy);
+        UntilClosed.OnClick(Container.SkipLevelButton.Button, OnSkip);
     }
 
     IEnumerator CountDown()

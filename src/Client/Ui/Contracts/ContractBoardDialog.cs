@@ -32,16 +32,9 @@ public sealed class ContractBoardDialog : FramedDialog
     {
         var board = Player.ContractBoardModels[GetParam("board_id", "")];
         Caption.Term = Manager.References.ContractBoardsView[board.Id].Caption;
-        RefreshPanel.Init(Manager, board, Frame.Notice);
-        LevelPanelController.Init(Manager, board);
-        ContractsPanelController.Init(Manager, board, Frame.Notice);
-    }
-
-    protected override void OnClose()
-    {
-        ContractsPanelController.Dispose();
-        LevelPanelController.Dispose();
-        RefreshPanel.Dispose();
+        UntilClosed.Add(RefreshPanel).Init(Manager, board, Frame.Notice);
+        UntilClosed.Add(LevelPanelController).Init(Manager, board);
+        UntilClosed.Add(ContractsPanelController).Init(Manager, board, Frame.Notice);
     }
 }
 

@@ -17,7 +17,6 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     const float CraftAnimationSeconds = 1;
 
     readonly CraftViewModel viewModel = new();
-    CraftDialogAssistController? assist;
 
     public event Action<string?>? SelectionChanged;
 
@@ -47,43 +46,28 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
 
     protected override void OnInit()
     {
-        viewModel.RecipeSelection.Selected += OnRecipeSelected;
-        viewModel.Notify.Selected += OnNotify;
+        UntilDisposed.OnSelected(viewModel.RecipeSelection, OnRecipeSelected);
+        UntilDisposed.OnSelected(viewModel.Notify, OnNotify);
         viewModel.AnimateSelection += OnCrafted;
-        ResearchItemsController.Init(Manager, viewModel);
-    }
-
-    protected override void OnDispose()
-    {
-        base.OnDispose();
-        ResearchItemsController.Dispose();
-        viewModel.RecipeSelection.Selected -= OnRecipeSelected;
-        viewModel.Notify.Selected -= OnNotify;
-        viewModel.AnimateSelection -= OnCrafted;
+        UntilDisposed.Add(() => viewModel.AnimateSelection -= OnCrafted);
+        UntilDisposed.Add(ResearchItemsController).Init(Manager, viewModel);
     }
 
     protected override void OnOpen()
     {
         SetBlocked(false);
-        ResearchPointsController.Init(Manager);
-        DescriptionPanelController.Init(Manager, viewModel);
-        ResetButtonController.Init(Manager, viewModel);
+        UntilClosed.Add(ResearchPointsController).Init(Manager);
+        UntilClosed.Add(DescriptionPanelController).Init(Manager, viewModel);
+        UntilClosed.Add(ResetButtonController).Init(Manager, viewModel);
         ResearchItemsController.UpdateItems();
         var requested = FindRequestedRecipe();
         viewModel.RecipeSelection.Item = requested ?? viewModel.RecipeSelection.Item;
         if (requested is not null)
             ResearchItemsController.ScrollToRecipe(requested);
-        assist = new CraftDialogAssistController(Manager, ResearchItemsController.ScrollToRecipe);
-        assist.AttachDialogAssist();
+        UntilClosed
+            .Add(new CraftDialogAssistController(Manager, ResearchItemsController.ScrollToRecipe))
+            .AttachDialogAssist();
         Manager.AnalyticsManager.SendOpenCraftDialogWindow();
-    }
-
-    protected override void OnClose()
-    {
-        assist?.Dispose();
-        ResetButtonController.Dispose();
-        DescriptionPanelController.Dispose();
-        ResearchPointsController.Dispose();
     }
 
     protected override bool OnSubmit() => ContentGroup.BlocksPointer && DescriptionPanelController.Submit();

@@ -1,3 +1,4 @@
+using Emberhold.Client.Common;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
@@ -25,8 +26,6 @@ public sealed class ScreenFrameContainer : Component
 /// </summary>
 public abstract class FramedDialog : DialogController
 {
-    bool isOpen;
-
     public ScreenFrameContainer Frame { get; set; } = null!;
 
     protected InputContext Input => Manager.InputController.InputContext;
@@ -43,10 +42,15 @@ public abstract class FramedDialog : DialogController
     /// <summary>The screen that shares this one's tab bar, and the key that switches to it.</summary>
     protected virtual (KeyboardUiButtonEventSource Key, string DialogId)? OtherTab => null;
 
+    /// <summary>
+    /// Released in reverse order when the dialog closes or the scene ends, even if <see cref="OnOpen"/> has failed.
+    /// </summary>
+    protected Cleanup UntilClosed { get; } = new();
+
     protected abstract void OnOpen();
 
-    /// <summary>Undoes <see cref="OnOpen"/>; also called if the scene ends while the dialog is open.</summary>
-    protected abstract void OnClose();
+    /// <summary>Undoes what <see cref="UntilClosed"/> does not.</summary>
+    protected virtual void OnClose() { }
 
     /// <summary>Handles the submit key. Returns whether it acted.</summary>
     protected virtual bool OnSubmit() => false;
@@ -63,41 +67,27 @@ public abstract class FramedDialog : DialogController
 
     protected sealed override void OnShow()
     {
-        isOpen = true;
         Frame.Root.Active = true;
-        Frame.CloseButton.Clicked += OnCloseClick;
-        Frame.CurrencyController?.Init(Manager);
-        Input.Cancel.Callback += OnCancel;
-        ToggleKey?.Callback += OnCancel;
-        OtherTab?.Key.Callback += OnOtherTabKey;
-        Input.SubmitButtonUp.Callback += HandleSubmit;
+        UntilClosed.Add(() => Frame.Root.Active = false);
+        UntilClosed.Add(() => UiController?.TooltipService?.HideTooltip());
+        UntilClosed.Add(Frame.Notice);
+        if (Frame.CurrencyController is { } currency)
+            UntilClosed.Add(currency).Init(Manager);
+        UntilClosed.OnClick(Frame.CloseButton, OnCloseClick);
+        UntilClosed.OnKey(Input.Cancel, OnCancel);
+        UntilClosed.OnKey(ToggleKey, OnCancel);
+        UntilClosed.OnKey(OtherTab?.Key, OnOtherTabKey);
+        UntilClosed.OnKey(Input.SubmitButtonUp, HandleSubmit);
         Manager.ModelView.UiFrameModelView.SetFrameMode(true, UsesUiLight);
+        UntilClosed.Add(Manager.ModelView.UiFrameModelView.ResetFrameMode);
+        UntilClosed.Add(OnClose);
         OnOpen();
     }
 
     protected sealed override void OnHide()
     {
-        if (!isOpen)
-            return;
-        isOpen = false;
         StopRoutines();
-        try
-        {
-            OnClose();
-        }
-        finally
-        {
-            Manager.ModelView.UiFrameModelView.ResetFrameMode();
-            Input.SubmitButtonUp.Callback -= HandleSubmit;
-            ToggleKey?.Callback -= OnCancel;
-            OtherTab?.Key.Callback -= OnOtherTabKey;
-            Input.Cancel.Callback -= OnCancel;
-            Frame.CurrencyController?.Dispose();
-            Frame.CloseButton.Clicked -= OnCloseClick;
-            Frame.Notice.Dispose();
-            UiController?.TooltipService?.HideTooltip();
-            Frame.Root.Active = false;
-        }
+        UntilClosed.Dispose();
     }
 
     protected sealed override void OnNativeReturn() => OnCloseClick();

@@ -55,15 +55,13 @@ public abstract class InventoryDialog : FramedDialog
     protected sealed override void OnOpen()
     {
         Panels.ForEach(panel => panel.Active = true);
-        Input.SplitButtonClick.Callback += OnSplitKey;
-        Input.DeleteButtonClick.Callback += OnDeleteKey;
+        UntilClosed.OnKey(Input.SplitButtonClick, OnSplitKey);
+        UntilClosed.OnKey(Input.DeleteButtonClick, OnDeleteKey);
         ButtonsHandler = Bind();
     }
 
     protected sealed override void OnClose()
     {
-        Input.SplitButtonClick.Callback -= OnSplitKey;
-        Input.DeleteButtonClick.Callback -= OnDeleteKey;
         // Without a handler, Bind has failed.
         if (ButtonsHandler is not null)
         {

@@ -25,7 +25,6 @@ public sealed class PetsDialog : FramedDialog
     readonly InventoryViewModel viewModel = new();
     PetsDialogViewDescription view = null!;
     PetWorkbench kennel = null!;
-    InventoryHandler? handler;
 
     public override string DialogId => "pets";
 
@@ -53,36 +52,25 @@ public sealed class PetsDialog : FramedDialog
         kennel = GetParam<PetWorkbench>("workbench", null!);
         // The player's other pets eat here too, and may have come from a kennel that has since been moved.
         kennel.RecountChildsAndConsumption(Player);
-        AllSlots.Init(Manager, kennel.OutputInventories, viewModel, showTooltip: false);
-        WalkAroundSlots.Init(
-            Manager,
-            Player.PlayerInventory(view.PetsWalkAroundInventory),
-            viewModel,
-            showTooltip: false
+        UntilClosed.Add(AllSlots).Init(Manager, kennel.OutputInventories, viewModel, showTooltip: false);
+        UntilClosed
+            .Add(WalkAroundSlots)
+            .Init(Manager, Player.PlayerInventory(view.PetsWalkAroundInventory), viewModel, showTooltip: false);
+        UntilClosed
+            .Add(WithYouSlots)
+            .Init(Manager, Player.PlayerInventory(view.PetsWithYouInventory), viewModel, showTooltip: false);
+        UntilClosed.Add(PetInfo).Init(Manager, view, kennel, viewModel, Frame.Notice);
+        var handler = UntilClosed.Add(
+            new InventoryHandler(Manager, viewModel, DragAndDropCell, null, null, useDoubleClick: false)
         );
-        WithYouSlots.Init(Manager, Player.PlayerInventory(view.PetsWithYouInventory), viewModel, showTooltip: false);
-        PetInfo.Init(Manager, view, kennel, viewModel, Frame.Notice);
-        handler = new InventoryHandler(Manager, viewModel, DragAndDropCell, null, null, useDoubleClick: false);
         handler.ItemDropFailed += OnDropFailed;
-        HintButton.Clicked += HintOnClick;
-        GrownUpDialog.SpecialOfferController.OnBought += OnMateBought;
+        UntilClosed.OnClick(HintButton, HintOnClick);
+        var offer = GrownUpDialog.SpecialOfferController;
+        offer.OnBought += OnMateBought;
+        UntilClosed.Add(() => offer.OnBought -= OnMateBought);
         viewModel.CurrentSelected.Item = viewModel.Slots.Keys.FirstOrDefault(static cell => !cell.IsEmpty);
         StartRoutine(RefreshRoutine());
         TryAwardAdditionalPet();
-    }
-
-    protected override void OnClose()
-    {
-        if (handler is null)
-            return;
-        Manager.OverlayDialogs?.PuppyGrownUpDialog?.SpecialOfferController.OnBought -= OnMateBought;
-        HintButton.Clicked -= HintOnClick;
-        handler.Dispose();
-        handler = null;
-        PetInfo.Dispose();
-        AllSlots.Dispose();
-        WalkAroundSlots.Dispose();
-        WithYouSlots.Dispose();
     }
 
     IEnumerator RefreshRoutine()

@@ -1,5 +1,4 @@
 using Emberhold.Client.App.Boot;
-using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Ui.Dialogs;
@@ -51,8 +50,6 @@ public sealed class SettingsDialog : FramedDialog
 {
     public const string Id = "settings";
 
-    readonly Cleanup cleanup = new();
-
     public required SettingsDialogContainer Container { get; init; }
 
     public override string DialogId => Id;
@@ -71,9 +68,9 @@ public sealed class SettingsDialog : FramedDialog
         if (!Manager.InputController.KeyboardFounded)
             Manager.InputController.SetKeyboardEnable(false);
 
-        Bind(Container.UIDButton, ShowAccountIds);
-        Bind(Container.ConnectButton, OnConnectClick);
-        Bind(Container.NotificationsButton, ShowNotifications);
+        UntilClosed.OnClick(Container.UIDButton, ShowAccountIds);
+        UntilClosed.OnClick(Container.ConnectButton, OnConnectClick);
+        UntilClosed.OnClick(Container.NotificationsButton, ShowNotifications);
         BindLink(
             Container.LicenseButton,
             Manager.BaseRawData.GetNode("license").GetNode(Manager.Build.Platform).GetString("url")
@@ -93,32 +90,22 @@ public sealed class SettingsDialog : FramedDialog
         Bind(Container.FpsToggle, Manager.Is60FpsEnabled, Manager.SetUse60Fps);
         Bind(Container.QualityToggle, Manager.CurrentQuality.Item, Manager.SetQualityFromPlayer);
         Container.Dropdown.Changed += OnLanguageChosen;
-        cleanup.Add(() => Container.Dropdown.Changed -= OnLanguageChosen);
+        UntilClosed.Add(() => Container.Dropdown.Changed -= OnLanguageChosen);
     }
 
-    protected override void OnClose()
-    {
-        Container.Dropdown.Close();
-        cleanup.Dispose();
-    }
-
-    void Bind(Button button, Action handler)
-    {
-        button.Clicked += handler;
-        cleanup.Add(() => button.Clicked -= handler);
-    }
+    protected override void OnClose() => Container.Dropdown.Close();
 
     /// <summary>A link without an address is hidden.</summary>
     void BindLink(Button button, string url)
     {
         button.Object.Active = url != "";
-        Bind(button, () => World.Application.OpenPage(url));
+        UntilClosed.OnClick(button, () => World.Application.OpenPage(url));
     }
 
     void Bind<T>(SlideToggle<T> toggle, T current, Action<T> apply)
         where T : struct
     {
-        cleanup.Add(toggle).Init(current);
+        UntilClosed.Add(toggle).Init(current);
         toggle.ChangeState = state =>
         {
             apply(state);
