@@ -134,7 +134,7 @@ public sealed class EnterTriggerContainer : LyingObjectContainer, IScaleObjectCo
 /// <summary>Marks where an action puts a new object.</summary>
 public class PlacerLocationObjectContainer : LyingObjectContainer
 {
-    public Transform Placer { get; set; } = null!;
+    public required Transform Placer { get; set; }
 }
 
 /// <summary>A sunken building that clears the grass around it and has places for inserted objects.</summary>

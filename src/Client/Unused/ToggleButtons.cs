@@ -7,13 +7,13 @@ namespace Emberhold.Client.Unused;
 /// <summary>An on/off button that swaps its sprites: the first pair is off, the second on.</summary>
 public sealed class ToggleButtonContainer : ButtonContainer
 {
-    public Image BackgroundImage { get; set; } = null!;
+    public required Image BackgroundImage { get; set; }
 
     public Sprite? BackgroundSprite1 { get; set; }
 
     public Sprite? BackgroundSprite2 { get; set; }
 
-    public Image ButtonIcon { get; set; } = null!;
+    public required Image ButtonIcon { get; set; }
 
     public Sprite? IconSprite1 { get; set; }
 
@@ -28,9 +28,9 @@ public sealed class ToggleButtonContainer : ButtonContainer
 /// <summary>An on/off button that shows one of two objects: the first is off, the second on.</summary>
 public sealed class ToggleSceneObjectButtonContainer : ButtonContainer
 {
-    public SceneObject ButtonStateFirst { get; set; } = null!;
+    public required SceneObject ButtonStateFirst { get; set; }
 
-    public SceneObject ButtonStateSecond { get; set; } = null!;
+    public required SceneObject ButtonStateSecond { get; set; }
 
     public void ChangeState(bool state) => (ButtonStateFirst.Active, ButtonStateSecond.Active) = (!state, state);
 }

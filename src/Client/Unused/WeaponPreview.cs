@@ -129,9 +129,9 @@ public sealed class MenuPanelElementController : ControllerBase, IPointerClick
 /// <summary>The widgets of a weapon's module slot.</summary>
 public sealed class ModeSlotContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
-    public Image Icon { get; set; } = null!;
-    public Image Selection { get; set; } = null!;
-    public SceneObject Notify { get; set; } = null!;
-    public CustomText Description { get; set; } = null!;
+    public required SceneObject Root { get; set; }
+    public required Image Icon { get; set; }
+    public required Image Selection { get; set; }
+    public required SceneObject Notify { get; set; }
+    public required CustomText Description { get; set; }
 }

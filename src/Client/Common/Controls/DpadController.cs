@@ -21,13 +21,13 @@ public interface IDpadProducer
 public sealed class DpadContainer : Component
 {
     /// <summary>The visible part, hidden in keyboard mode.</summary>
-    public SceneObject DpadView { get; set; } = null!;
+    public required SceneObject DpadView { get; set; }
 
     /// <summary>The base. The knob travels half its width.</summary>
-    public RectTransform DpadTransform { get; set; } = null!;
+    public required RectTransform DpadTransform { get; set; }
 
     /// <summary>The knob, anchored to the centre of the base.</summary>
-    public RectTransform JoystickTransform { get; set; } = null!;
+    public required RectTransform JoystickTransform { get; set; }
 }
 
 /// <summary>

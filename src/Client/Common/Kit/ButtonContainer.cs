@@ -7,9 +7,9 @@ namespace Emberhold.Client.Common.Kit;
 /// <summary>A dialog button with its caption and optional key tip.</summary>
 public class ButtonContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
-    public Button Button { get; set; } = null!;
+    public required Button Button { get; set; }
 
     public CustomText? ButtonLabel { get; set; }
 

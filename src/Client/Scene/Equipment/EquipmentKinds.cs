@@ -218,9 +218,9 @@ public sealed class ThrowEquipmentController : EquipmentController
 
 public sealed class TankHeartContainer : Component
 {
-    public Transform HearTransform { get; set; } = null!;
+    public required Transform HearTransform { get; set; }
 
-    public Transform StickTransform { get; set; } = null!;
+    public required Transform StickTransform { get; set; }
 
     public SfxInstanceController? BleedingFx { get; set; }
 }

@@ -160,7 +160,7 @@ public enum ToolWorkAnimation
 /// <summary>The additional parts of a held item that is used as a tool.</summary>
 public sealed class ToolContainer : Component
 {
-    public SceneObject ToolObject { get; set; } = null!;
+    public required SceneObject ToolObject { get; set; }
 
     public Transform? LeftHand0TargetIK { get; set; }
 

@@ -7,7 +7,7 @@ namespace Emberhold.Client.Scene.Targets;
 public sealed class TargetCheckerContainer : Component
 {
     /// <summary>The trigger that detects targets around the character.</summary>
-    public CapsuleCollider Collider { get; set; } = null!;
+    public required CapsuleCollider Collider { get; set; }
 
     /// <summary>The collider by which other characters detect this one.</summary>
     public Collider ColliderUse { get; set; } = null!;

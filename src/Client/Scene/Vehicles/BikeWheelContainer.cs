@@ -8,9 +8,9 @@ namespace Emberhold.Client.Scene.Vehicles;
 /// <summary>The parts and settings of one wheel of a vehicle.</summary>
 public sealed class BikeWheelContainer : Component
 {
-    public Collider WheelCollider { get; set; } = null!;
+    public required Collider WheelCollider { get; set; }
 
-    public Transform WheelBone { get; set; } = null!;
+    public required Transform WheelBone { get; set; }
 
     public Vector3 WheelBoneOffset { get; set; }
 

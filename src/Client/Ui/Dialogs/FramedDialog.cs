@@ -11,11 +11,11 @@ namespace Emberhold.Client.Ui.Dialogs;
 /// <summary>The widgets that every full screen has around its panels.</summary>
 public sealed class ScreenFrameContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
-    public Button CloseButton { get; set; } = null!;
+    public required Button CloseButton { get; set; }
 
-    public LabelNotifyController Notice { get; set; } = null!;
+    public required LabelNotifyController Notice { get; set; }
 
     public CurrencyController? CurrencyController { get; set; }
 }

@@ -10,9 +10,9 @@ namespace Emberhold.Client.Ui.Hud;
 
 public sealed class CurrencyContainer : Component
 {
-    public CustomText Text { get; set; } = null!;
+    public required CustomText Text { get; set; }
 
-    public Button BuyButton { get; set; } = null!;
+    public required Button BuyButton { get; set; }
 }
 
 /// <summary>Shows the player's currency, with a button that opens the shop's money category.</summary>

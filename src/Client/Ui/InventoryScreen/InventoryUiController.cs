@@ -12,7 +12,7 @@ namespace Emberhold.Client.Ui.InventoryScreen;
 /// <summary>The widgets that all inventory dialogs share.</summary>
 public sealed class InventoryUiContainer : Component
 {
-    public ScreenFrameContainer Frame { get; set; } = null!;
+    public required ScreenFrameContainer Frame { get; set; }
 
     public InventorySlotsController BackpackSlotsController { get; set; } = null!;
 

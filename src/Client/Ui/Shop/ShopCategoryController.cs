@@ -13,16 +13,16 @@ namespace Emberhold.Client.Ui.Shop;
 /// <summary>The widgets of a tab button.</summary>
 public sealed class ShopCategoryContainer : Component
 {
-    public Button Button { get; set; } = null!;
-    public Image Icon { get; set; } = null!;
-    public TermText TextLocalize { get; set; } = null!;
-    public UiAssistTarget UiAssistTarget { get; set; } = null!;
-    public RibbonView Ribbon { get; set; } = null!;
-    public SceneObject NotifyRoot { get; set; } = null!;
-    public CustomText NotifyCount { get; set; } = null!;
+    public required Button Button { get; set; }
+    public required Image Icon { get; set; }
+    public required TermText TextLocalize { get; set; }
+    public required UiAssistTarget UiAssistTarget { get; set; }
+    public required RibbonView Ribbon { get; set; }
+    public required SceneObject NotifyRoot { get; set; }
+    public required CustomText NotifyCount { get; set; }
 
     /// <summary>State 0 is the normal appearance, 1 the selected one.</summary>
-    public StateElementBase States { get; set; } = null!;
+    public required StateElementBase States { get; set; }
 }
 
 /// <summary>A shop tab: it creates its button and its page, and destroys them when disposed.</summary>

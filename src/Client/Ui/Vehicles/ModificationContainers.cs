@@ -7,19 +7,19 @@ namespace Emberhold.Client.Ui.Vehicles;
 /// <summary>One row of a vehicle's paint list.</summary>
 public sealed class PaintSelectionItemContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
-    public SceneObject SelectionObject { get; set; } = null!;
+    public required SceneObject SelectionObject { get; set; }
 
-    public CustomText Name { get; set; } = null!;
+    public required CustomText Name { get; set; }
 
-    public Image Icon { get; set; } = null!;
+    public required Image Icon { get; set; }
 
-    public SceneObject SelectedIconObject { get; set; } = null!;
+    public required SceneObject SelectedIconObject { get; set; }
 
-    public SceneObject Locked { get; set; } = null!;
+    public required SceneObject Locked { get; set; }
 
-    public Group CanvasGroup { get; set; } = null!;
+    public required Group CanvasGroup { get; set; }
 
     /// <summary>The row's opacity while its pattern is locked.</summary>
     public float LockedAlpha { get; set; } = 0.4f;
@@ -27,48 +27,48 @@ public sealed class PaintSelectionItemContainer : Component
 
 public sealed class PaintingBottomPanelContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
-    public PaintingPricesPanelController PricesPanelController { get; set; } = null!;
+    public required PaintingPricesPanelController PricesPanelController { get; set; }
 
-    public Button PaintButton { get; set; } = null!;
+    public required Button PaintButton { get; set; }
 }
 
 /// <summary>A vehicle's stat now and after the next upgrade.</summary>
 public sealed class StatPanelContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
-    public CustomText Label { get; set; } = null!;
+    public required CustomText Label { get; set; }
 
-    public Image TargetAmountFill { get; set; } = null!;
+    public required Image TargetAmountFill { get; set; }
 
-    public Image CurrentAmountFill { get; set; } = null!;
+    public required Image CurrentAmountFill { get; set; }
 }
 
 public sealed class UpgradePanelContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
-    public Button ButtonUpgrade { get; set; } = null!;
+    public required Button ButtonUpgrade { get; set; }
 
-    public Button ButtonUnlock { get; set; } = null!;
+    public required Button ButtonUnlock { get; set; }
 
-    public Button ButtonSelect { get; set; } = null!;
+    public required Button ButtonSelect { get; set; }
 
-    public Image ProgressBar { get; set; } = null!;
+    public required Image ProgressBar { get; set; }
 
-    public CustomText LevelLabel { get; set; } = null!;
+    public required CustomText LevelLabel { get; set; }
 
-    public SceneObject LockObject { get; set; } = null!;
+    public required SceneObject LockObject { get; set; }
 
-    public ProgressBarUpgradeAnimation Animation { get; set; } = null!;
+    public required ProgressBarUpgradeAnimation Animation { get; set; }
 
-    public CustomText ProgressLabel { get; set; } = null!;
+    public required CustomText ProgressLabel { get; set; }
 
-    public CustomText DraftsRemainsLabel { get; set; } = null!;
+    public required CustomText DraftsRemainsLabel { get; set; }
 
-    public CustomText DraftsLabel { get; set; } = null!;
+    public required CustomText DraftsLabel { get; set; }
 
-    public CustomText SelectButtonLabel { get; set; } = null!;
+    public required CustomText SelectButtonLabel { get; set; }
 }

@@ -33,7 +33,7 @@ public sealed class LocationResourceContainer : SceneObjectContainer
     /// <summary>Inactive until the resource falls.</summary>
     public Body? ResourceRigidbody { get; set; }
 
-    public Material ResourceMaterial { get; init; } = null!;
+    public required Material ResourceMaterial { get; init; }
 
     /// <summary>Pieces that replace the mesh during the break-down. Inactive until then.</summary>
     public SceneObject? FractureObject { get; set; }

@@ -12,7 +12,7 @@ namespace Emberhold.Client.Ui.Hud.Bars;
 
 public sealed class DurabilityContainer : Component
 {
-    public SceneObject RootGo { get; set; } = null!;
+    public required SceneObject RootGo { get; set; }
 
     /// <summary>Silhouettes by the tag of their equipment cell.</summary>
     public Dictionary<string, Image> Parts { get; set; } = [];

@@ -34,21 +34,21 @@ public sealed class ExperienceBarViewDescription(DataNode node)
 
 public sealed class ExperienceContainer : Component
 {
-    public CustomText LevelLabel { get; set; } = null!;
+    public required CustomText LevelLabel { get; set; }
 
     /// <summary>Flashes each gain.</summary>
-    public CustomText ExpLabel { get; set; } = null!;
+    public required CustomText ExpLabel { get; set; }
 
-    public TweenAnimation ExpAnimation { get; set; } = null!;
+    public required TweenAnimation ExpAnimation { get; set; }
 
-    public BarAnimation BarAnimation { get; set; } = null!;
+    public required BarAnimation BarAnimation { get; set; }
 
-    public SceneObject ExpBoostGo { get; set; } = null!;
+    public required SceneObject ExpBoostGo { get; set; }
 
-    public CustomText BoostAmountLabel { get; set; } = null!;
+    public required CustomText BoostAmountLabel { get; set; }
 
     /// <summary>Calls attention to the boost indicator.</summary>
-    public TweenAnimation DelayAnimation { get; set; } = null!;
+    public required TweenAnimation DelayAnimation { get; set; }
 }
 
 /// <summary>The player's level, the progress within it, and any experience multiplier.</summary>

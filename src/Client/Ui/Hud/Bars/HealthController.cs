@@ -13,19 +13,19 @@ namespace Emberhold.Client.Ui.Hud.Bars;
 
 public sealed class HealthContainer : Component
 {
-    public SceneObject RootGo { get; set; } = null!;
+    public required SceneObject RootGo { get; set; }
 
     /// <summary>Marks characters that fight like players.</summary>
     public SceneObject? BotAutoGo { get; set; }
 
     public CustomText? CharacterNameLabel { get; set; }
 
-    public CustomText HealthAmountLabel { get; set; } = null!;
+    public required CustomText HealthAmountLabel { get; set; }
 
     /// <summary>A plate that is tinted by attitude.</summary>
     public Image? BarLabel { get; set; }
 
-    public BarAnimation BarAnimation { get; set; } = null!;
+    public required BarAnimation BarAnimation { get; set; }
 
     /// <summary>Tints of the bar and the plate. An attitude without an entry leaves both unchanged.</summary>
     public Dictionary<Attitude, (Color Bar, Color Plate)> AttitudeColors { get; set; } = [];

@@ -10,9 +10,9 @@ namespace Emberhold.Client.Ui.Hud.Emotions;
 public sealed class EmotionsContainer : Component
 {
     /// <summary>Shown and hidden with the HUD.</summary>
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
-    public EmotionsButton Button { get; set; } = null!;
+    public required EmotionsButton Button { get; set; }
 }
 
 /// <summary>Plays the emotion that is chosen on the wheel, and closes the wheel when the character gets busy.</summary>

@@ -12,27 +12,27 @@ namespace Emberhold.Client.Ui.Hud.Status;
 
 public sealed class StatusContainer : Component
 {
-    public FollowUi PlayerFollowUi { get; set; } = null!;
+    public required FollowUi PlayerFollowUi { get; set; }
 
-    public FollowUi DogFollowUi { get; set; } = null!;
+    public required FollowUi DogFollowUi { get; set; }
 
-    public Group StatusCanvasGroup { get; set; } = null!;
+    public required Group StatusCanvasGroup { get; set; }
 
-    public StatusItemController HungerStatusController { get; set; } = null!;
+    public required StatusItemController HungerStatusController { get; set; }
 
-    public StatusItemController ThirstStatusController { get; set; } = null!;
+    public required StatusItemController ThirstStatusController { get; set; }
 
-    public StatusItemController DefecateStatusController { get; set; } = null!;
+    public required StatusItemController DefecateStatusController { get; set; }
 
-    public StatusItemController CleanlinessStatusController { get; set; } = null!;
+    public required StatusItemController CleanlinessStatusController { get; set; }
 
-    public StatusItemController ColdStatusController { get; set; } = null!;
+    public required StatusItemController ColdStatusController { get; set; }
 
-    public StatusItemController DogWearinessStatusController { get; set; } = null!;
+    public required StatusItemController DogWearinessStatusController { get; set; }
 
-    public FollowNotifyController FollowNotifyController { get; set; } = null!;
+    public required FollowNotifyController FollowNotifyController { get; set; }
 
-    public StealthStatusController StealthStatusController { get; set; } = null!;
+    public required StealthStatusController StealthStatusController { get; set; }
 }
 
 /// <summary>The widgets that float over the player: pressing needs, the stealth indicator and notices.</summary>

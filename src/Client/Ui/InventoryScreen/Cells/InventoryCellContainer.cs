@@ -9,14 +9,14 @@ namespace Emberhold.Client.Ui.InventoryScreen.Cells;
 /// <summary>The widgets and background sprites of one inventory slot.</summary>
 public sealed class InventoryCellContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
     public UiAssistTarget? UiAssistTarget { get; set; }
 
     /// <summary>The pointer target of the slot.</summary>
-    public Image Background { get; set; } = null!;
+    public required Image Background { get; set; }
 
-    public Image Icon { get; set; } = null!;
+    public required Image Icon { get; set; }
 
     /// <summary>Shown while the slot is empty, such as the silhouette of an equipment slot.</summary>
     public SceneObject? Placeholder { get; set; }
@@ -33,10 +33,10 @@ public sealed class InventoryCellContainer : Component
 
     public Image DurabilityBar { get; set; } = null!;
 
-    public CustomText CountLabel { get; set; } = null!;
+    public required CustomText CountLabel { get; set; }
 
     /// <summary>A pet's name.</summary>
-    public CustomText NameLabel { get; set; } = null!;
+    public required CustomText NameLabel { get; set; }
 
     /// <summary>A young pet's remaining growth time.</summary>
     public CustomText? TimerLabel { get; set; }

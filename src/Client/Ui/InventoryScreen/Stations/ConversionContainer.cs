@@ -9,7 +9,7 @@ namespace Emberhold.Client.Ui.InventoryScreen.Stations;
 /// <summary>The widgets of a workbench panel. A panel may leave out those that are optional.</summary>
 public sealed class ConversionContainer : Component
 {
-    public SceneObject Root { get; set; } = null!;
+    public required SceneObject Root { get; set; }
 
     /// <summary>Describes the station.</summary>
     public ItemDetailsPanel Details { get; set; } = null!;

@@ -59,9 +59,9 @@ public sealed class RecipeItemContainer : Component
     /// <summary>Ingredients beyond the last slot are not shown.</summary>
     public List<ItemAmountView> Materials { get; set; } = [];
 
-    public ItemAmountView Result { get; set; } = null!;
+    public required ItemAmountView Result { get; set; }
 
-    public CustomText ResultName { get; set; } = null!;
+    public required CustomText ResultName { get; set; }
 
     public void Show(InventoryStackAmountPair product, List<InventoryStackAmountPair> price)
     {
