@@ -163,6 +163,7 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
         foreach (var (id, view) in JsonReader.ReadNode(views))
             References.ContentViews.Add(id, new ContentView(id, (DataNode)view!));
         GameRoot.Current = this;
+        Manager.Context.References = References;
     }
 
     /// <summary>Returns and clears the exceptions that the test expected.</summary>

@@ -67,7 +67,10 @@ sealed class ShaderSource
         var lines = text.Split('\n');
         for (var i = 0; i < lines.Length; i++)
             if (lines[i].StartsWith("#include "))
-                lines[i] = Read(lines[i][9..].Trim()) ?? throw new InvalidDataException($"{name}: {lines[i]}");
+                lines[i] = Include(lines[i][9..].Trim()) ?? throw new InvalidDataException($"{name}: {lines[i]}");
         return string.Join('\n', lines);
     }
+
+    /// <summary>A name with a folder is that of a whole shader.</summary>
+    static string? Include(string name) => Read(name.Contains('/') ? name : $"include/{name}");
 }

@@ -130,7 +130,7 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
 
     void Craft(RecipeDescription recipe, List<string> sounds)
     {
-        recipe.Make(Player, GameRoot.Current.Location);
+        recipe.Make(Player, Manager.LocationsManager.Current);
         Manager.PlaySound(
             sounds.Count > 0 ? sounds[RandomSource.Cosmetic.Range(0, sounds.Count)] : "sounds_other_hard_craft_complete"
         );

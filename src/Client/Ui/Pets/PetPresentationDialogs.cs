@@ -236,7 +236,7 @@ public sealed class PuppyGrownUpDialog : PetPresentationDialog
         {
             ["rank"] = (double)pet.Rank,
             ["gender"] = (double)pet.Gender,
-            ["location"] = GameRoot.Current.Location,
+            ["location"] = Manager.LocationsManager.Current,
         };
         var offers = Settings.TryGetNode("dogs_special_offers");
         var offer = offers

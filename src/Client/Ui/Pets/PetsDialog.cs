@@ -90,7 +90,7 @@ public sealed class PetsDialog : FramedDialog
     /// <summary>Moves newly obtained adult pets into the kennel and presents them. They wait while it is full.</summary>
     void TryAwardAdditionalPet()
     {
-        var arguments = new Arguments { ["player"] = Player, ["location"] = GameRoot.Current.Location };
+        var arguments = new Arguments { ["player"] = Player, ["location"] = Manager.LocationsManager.Current };
         foreach (var action in view.NewPetsTransferActions.Select(id => Manager.References.Actions[id]))
         {
             if (kennel.OutputInventories.FreeCellsCount() == 0 || !action.Check(Player, arguments))

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
@@ -18,7 +17,7 @@ public class CustomNotifyDialog : OkNotifyDialog, IContentDialog
 
     public Image Image { get; set; } = null!;
 
-    public void Setup(string viewId) => Setup(GameRoot.Current.References.ContentViews[viewId]);
+    public void Setup(string viewId) => Setup(Manager.References.ContentViews[viewId]);
 
     protected virtual void Setup(ContentView view)
     {

@@ -1,6 +1,5 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 
@@ -24,7 +23,7 @@ public sealed class GoToShopDialog : ModalDialogController, IGiftDialog
 
     public void SetContent(string contentView)
     {
-        var view = GameRoot.Current.References.ContentViews[contentView];
+        var view = Manager.References.ContentViews[contentView];
         Icon.Sprite = World.Assets.Find<Sprite>(view.Sprite);
         Title.Text = World.Texts.Translate(view.Name);
         Description.Text = World.Texts.Translate(view.Description);

@@ -1,6 +1,5 @@
 using System.Collections;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -53,7 +52,7 @@ public sealed class RateUsDialog : YesNowNotifyDialog
         if (rating >= GoodRating)
         {
             var pages = Manager.References.ContentViews[RateUsDialogViewId].ParamsNode;
-            if (pages.TryGetNode(GameRoot.Current.Platform).GetString("url") is not "" and var url)
+            if (pages.TryGetNode(Manager.Build.Platform).GetString("url") is not "" and var url)
                 World.Application.OpenPage(url);
         }
         Manager.AnalyticsManager.SendRateUsStars(rating);

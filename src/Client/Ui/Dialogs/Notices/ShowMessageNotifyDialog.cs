@@ -34,7 +34,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
             return;
         }
         this.pauseGame = pauseGame;
-        var view = GameRoot.Current.References.ContentViews[viewId];
+        var view = Manager.References.ContentViews[viewId];
         SetTerm(view.Name, view.Description);
         picturePath = view.Sprite;
     }

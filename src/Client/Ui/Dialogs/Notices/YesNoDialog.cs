@@ -1,6 +1,5 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
@@ -26,7 +25,7 @@ public sealed class YesNoDialog : YesNowNotifyDialog, IContentDialog
 
     public void Setup(string contentId)
     {
-        var view = GameRoot.Current.References.ContentViews[contentId];
+        var view = Manager.References.ContentViews[contentId];
         Setup(
             view.Name,
             view.Description,

@@ -39,7 +39,7 @@ public class InventoryButtonsHandler : InventoryHandler
         ui = inventoryUi.Container;
         itemUser = new ItemUser(manager, sceneController);
         deleteStackLock =
-            GameRoot.Current.Location is { } location
+            manager.LocationsManager.Current is { } location
             && manager.References.LocationsView.GetValueOrDefault(location.Id)?.DeleteStackLock == true;
         ui.Hint.Term = useDoubleClick ? "ui_inventory_hint" : "ui_inventory_drag_hint";
         ui.UseButton.Button.Clicked += CallUse;

@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items;
@@ -19,7 +18,7 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
     public ItemUse UseOf(InventoryCellController view) =>
         new(
             manager.Player!,
-            GameRoot.Current.Location,
+            manager.LocationsManager.Current,
             manager.Player!.Character,
             view.Inventories,
             view.CellModel!.Stack!

@@ -127,7 +127,7 @@ public sealed class EggIncubatorTab() : IncubatorTab("egg_incubator_dialog", "in
         var references = Manager.References;
         var egg = references.PetEggItems[Kennel.EggStackId()];
         var box = (PetBoxInventoryStack)references.InventoryStacks[egg.PetId].CreateStack();
-        var arguments = new Arguments { ["location"] = GameRoot.Current.Location };
+        var arguments = new Arguments { ["location"] = Manager.LocationsManager.Current };
         var cell = references.Requirements["dog_box_use"].Check(Player, arguments)
             ? Kennel.AddChildPet(Player, box).AddedCellInfo
             : null;

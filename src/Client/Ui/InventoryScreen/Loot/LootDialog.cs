@@ -1,7 +1,6 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Scenes;
@@ -21,7 +20,7 @@ public sealed class LootDialog : InventoryDialog
 
     public override string DialogId => "loot";
 
-    static string? LocationId => GameRoot.Current.Location?.Id;
+    string? LocationId => Manager.LocationsManager.Current?.Id;
 
     /// <summary>Counts the source's stacks of which the destination cannot take a single item.</summary>
     public static int CountBlockedCells(IInventories source, IInventories destination) =>
