@@ -8,15 +8,11 @@ namespace Emberhold.Framework.Numbers;
 /// </summary>
 public sealed class RandomSource(int seed)
 {
-    [ThreadStatic]
-    static RandomSource? world;
+    [field: ThreadStatic]
+    public static RandomSource World => field ??= new(Environment.TickCount);
 
-    [ThreadStatic]
-    static RandomSource? cosmetic;
-
-    public static RandomSource World => world ??= new(Environment.TickCount);
-
-    public static RandomSource Cosmetic => cosmetic ??= new(Environment.TickCount + 1);
+    [field: ThreadStatic]
+    public static RandomSource Cosmetic => field ??= new(Environment.TickCount + 1);
 
     /// <summary>The complete generator state. Restoring it replays the same sequence.</summary>
     public ulong State { get; set; } = MixSeed(seed);

@@ -31,20 +31,12 @@ public sealed partial class CryptoManager(
     bool sendToServerEnabled = true;
 
     /// <summary>True if an autosave is due.</summary>
-    public static bool Dirty
-    {
-        get => GameStatics.Current.IsSaveDirty;
-        set => GameStatics.Current.IsSaveDirty = value;
-    }
+    public static ref bool Dirty => ref GameStatics.Current.IsSaveDirty;
 
     /// <summary>Change counter, including changes that do not trigger an autosave.</summary>
-    public static long LastChangeTs => GameStatics.Current.LastChange;
+    public static long LastChangeTs => GameStatics.Current.LastSaveChange;
 
-    static bool IsUploadScheduled
-    {
-        get => GameStatics.Current.IsUploadScheduled;
-        set => GameStatics.Current.IsUploadScheduled = value;
-    }
+    static ref bool IsUploadScheduled => ref GameStatics.Current.IsUploadScheduled;
 
     /// <summary>True if all saves are blocked.</summary>
     public bool IsHardPrevented { get; private set; }
@@ -66,7 +58,7 @@ public sealed partial class CryptoManager(
     }
 
     /// <summary>Records a change that goes into the next save without triggering one.</summary>
-    public static void BumpVersion() => GameStatics.Current.LastChange++;
+    public static void BumpVersion() => GameStatics.Current.LastSaveChange++;
 
     /// <summary>Schedules an upload of the staged save.</summary>
     public static void ScheduleSendSaveToServer() => IsUploadScheduled = !BetaMode.IsActive;

@@ -9,6 +9,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Kit;
 
+[Collection("Window")]
 public class CombineSpriteTests
 {
     static readonly Color Red = new(1, 0, 0);

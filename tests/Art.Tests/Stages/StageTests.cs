@@ -8,6 +8,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Stages;
 
+[Collection("Window")]
 public class StageTests
 {
     public static TheoryData<string> Names => [.. AllStages.List.Select(stage => stage.Name)];

@@ -136,6 +136,10 @@ public sealed class ReferencesTests : IDisposable
     }
 
     [Fact]
+    public void BuildOrderNamesEveryDeclaredFamilyOnce() =>
+        Assert.Equal(new References().Families.Select(family => family.Key).Order(), References.Keys.Order());
+
+    [Fact]
     public void MissingFamiliesAreAllNamed() =>
         Assert.Contains(
             "actions, reward_tracks",

@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Net;
 using System.Net.Sockets;
 using System.Text;
@@ -11,6 +12,9 @@ public sealed class WebServer : IDisposable
 {
     readonly TcpListener listener = new(IPAddress.Loopback, 0);
     readonly Func<string, byte[]?> respond;
+
+    // Referenced until the end, because the garbage collector would close the connection.
+    readonly ConcurrentBag<TcpClient> hanging = [];
 
     public WebServer(Func<string, byte[]?> respond)
     {
@@ -60,7 +64,10 @@ public sealed class WebServer : IDisposable
         if (length > 0)
             await reader.ReadBlockAsync(body);
         if (respond(request!.Split(' ')[1] + new string(body)) is not { } bytes)
+        {
+            hanging.Add(client);
             return;
+        }
         await client.GetStream().WriteAsync(bytes);
         client.Dispose();
     }

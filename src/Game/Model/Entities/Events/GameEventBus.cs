@@ -13,11 +13,7 @@ public sealed class GameEventBus
 {
     readonly Dictionary<Type, Delegate?> handlers = [];
 
-    public static GameEventBus? Instance
-    {
-        get => GameStatics.Current.EventBus;
-        set => GameStatics.Current.EventBus = value;
-    }
+    public static ref GameEventBus? Instance => ref GameStatics.Current.EventBus;
 
     public static void Init() => Instance = new GameEventBus();
 

@@ -10,11 +10,7 @@ public static class DailyLoginReward
     const double SecondsPerDay = 86400;
 
     /// <summary>Receives the source, track id, day, cycle and total count of every claim.</summary>
-    public static Action<string, string, int, int, int> ClaimReporter
-    {
-        get => GameStatics.Current.ClaimReporter;
-        set => GameStatics.Current.ClaimReporter = value;
-    }
+    public static ref Action<string, string, int, int, int> ClaimReporter => ref GameStatics.Current.ClaimReporter;
 
     public static bool IsNewUtcDay(double nowTs, double lastAdvanceTs) =>
         lastAdvanceTs <= 0 || DayNumber(lastAdvanceTs) < DayNumber(nowTs);
