@@ -1,6 +1,7 @@
 using Emberhold.Client.Common.Controls;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
@@ -40,6 +41,12 @@ public sealed class Cleanup : IDisposable
     {
         selection.Selected += handler;
         Add(() => selection.Selected -= handler);
+    }
+
+    public void OnInventory(IInventories inventories, InventoriesChangedHandler handler)
+    {
+        inventories.InventoryChanged += handler;
+        Add(() => inventories.InventoryChanged -= handler);
     }
 
     public void OnAmount(IResource? resource, ResourceAmountHandler handler)

@@ -10,8 +10,6 @@ namespace Emberhold.Client.Ui.InventoryScreen;
 /// <summary>A screen that shows a panel of its own beside the player's backpack.</summary>
 public abstract class InventoryDialog : FramedDialog
 {
-    readonly List<InventoryCellController> boundCells = [];
-
     public InventoryUiController InventoryUiController { get; set; } = null!;
 
     /// <summary>Objects of the shared frame that are active only while this dialog is open.</summary>
@@ -24,11 +22,8 @@ public abstract class InventoryDialog : FramedDialog
     /// <summary>Null while the dialog is closed.</summary>
     protected InventoryButtonsHandler? ButtonsHandler { get; private set; }
 
-    /// <summary>Reads the parameters and binds the panel. Returns the handler for this showing.</summary>
+    /// <summary>Reads the parameters and binds the panel until the dialog closes. Returns the handler for this showing.</summary>
     protected abstract InventoryButtonsHandler Bind();
-
-    /// <summary>Undoes <see cref="Bind"/>. The handler and the cells bound by <see cref="BindCell"/> are disposed separately.</summary>
-    protected abstract void Unbind();
 
     protected InventoryButtonsHandler CreateHandler(IInventories? lootInventories = null) =>
         new(
@@ -44,34 +39,20 @@ public abstract class InventoryDialog : FramedDialog
         GetParam<T?>(key, null) ?? throw new ArgumentException($"The dialog '{DialogId}' needs the parameter '{key}'.");
 
     /// <summary>Binds a slot of the panel until the dialog closes.</summary>
-    protected void BindCell(InventoryCellController view, IInventories inventories, IInventoryCell cell)
-    {
-        view.Init(Manager, ViewModel, inventories, cell);
-        boundCells.Add(view);
-    }
+    protected void BindCell(InventoryCellController view, IInventories inventories, IInventoryCell cell) =>
+        UntilClosed.Add(view).Init(Manager, ViewModel, inventories, cell);
 
     protected override bool OnSubmit() => ButtonsHandler?.TryUseSelected() == true;
 
     protected sealed override void OnOpen()
     {
         Panels.ForEach(panel => panel.Active = true);
+        UntilClosed.Add(() => Panels.ForEach(panel => panel.Active = false));
         UntilClosed.OnKey(Input.SplitButtonClick, OnSplitKey);
         UntilClosed.OnKey(Input.DeleteButtonClick, OnDeleteKey);
         ButtonsHandler = Bind();
-    }
-
-    protected sealed override void OnClose()
-    {
-        // Without a handler, Bind has failed.
-        if (ButtonsHandler is not null)
-        {
-            ButtonsHandler.Dispose();
-            ButtonsHandler = null;
-            Unbind();
-        }
-        boundCells.ForEach(view => view.Dispose());
-        boundCells.Clear();
-        Panels.ForEach(panel => panel.Active = false);
+        UntilClosed.Add(() => ButtonsHandler = null);
+        UntilClosed.Add(ButtonsHandler);
     }
 
     void OnSplitKey(PointerEvent? e)

@@ -23,7 +23,6 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
 
     readonly List<ShopCategoryController> categories = [];
     ShopCategoryInboxController? inbox;
-    Transactions? transactions;
 
     /// <summary>Raised with the guidance target id of a newly selected tab.</summary>
     public event Action<string?>? SelectionChanged;
@@ -76,8 +75,10 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
     {
         ViewDescription = ShopUtility.GetActiveShopViewDescription(Manager);
         Manager.ModelView.ShopModelView.OnShopRebuild += OnShopRebuild;
-        transactions = Manager.TransactionManager?.Transactions;
+        UntilDisposed.Add(() => Manager.ModelView.ShopModelView.OnShopRebuild -= OnShopRebuild);
+        var transactions = Manager.TransactionManager?.Transactions;
         transactions?.OnUsedTransaction += CountPurchase;
+        UntilDisposed.Add(() => transactions?.OnUsedTransaction -= CountPurchase);
         InitCumulativeBoxes();
     }
 
@@ -115,8 +116,6 @@ public sealed class ShopDialogController : FramedDialog, IShopNavigation, IDialo
     protected override void OnDispose()
     {
         base.OnDispose();
-        Manager.ModelView.ShopModelView.OnShopRebuild -= OnShopRebuild;
-        transactions?.OnUsedTransaction -= CountPurchase;
         foreach (var tab in Tabs)
             tab.Dispose();
         categories.Clear();

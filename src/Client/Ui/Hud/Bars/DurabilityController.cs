@@ -39,8 +39,7 @@ public sealed class DurabilityController : ControllerBase
     public void Init(GameManager manager, CharacterModelView character)
     {
         (this.manager, this.character) = (manager, character);
-        character.Model.Equip.InventoryChanged += OnEquipmentChanged;
-        UntilDisposed.Add(() => character.Model.Equip.InventoryChanged -= OnEquipmentChanged);
+        UntilDisposed.OnInventory(character.Model.Equip, OnEquipmentChanged);
         UntilDisposed.OnSelected(character.EquipmentDurability, OnDurabilityChanged);
         Show(character);
         CallInited();

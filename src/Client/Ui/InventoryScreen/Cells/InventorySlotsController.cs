@@ -60,15 +60,14 @@ public sealed class InventorySlotsController : ControllerBase
         );
         inventories.InventoryAdded += OnPartsChanged;
         inventories.InventoryRemoved += OnPartsChanged;
-        inventories.InventoryChanged += ShowCapacity;
         UntilDisposed.Add(() =>
         {
             inventories.InventoryAdded -= OnPartsChanged;
             inventories.InventoryRemoved -= OnPartsChanged;
-            inventories.InventoryChanged -= ShowCapacity;
             foreach (var view in Cells.Concat(TaggedCells.Values))
                 view.Dispose();
         });
+        UntilDisposed.OnInventory(inventories, ShowCapacity);
         CallInited();
         Bind();
         ShowCapacity(inventories);

@@ -18,8 +18,6 @@ namespace Emberhold.Client.Ui.InventoryScreen.Collections;
 public abstract class BaseCollectionDialog : InventoryDialog
 {
     readonly List<string> completedItems = [];
-    ICollectionCompleteFx? completeFx;
-    bool wasCompleted;
 
     public CustomText TitleLabel { get; set; } = null!;
 
@@ -38,7 +36,16 @@ public abstract class BaseCollectionDialog : InventoryDialog
     protected override InventoryButtonsHandler Bind()
     {
         Collection = RequireParam<BuildingCollection>("collection");
-        (completeFx, wasCompleted) = (GetParam<ICollectionCompleteFx?>("complete_fx", null), Collection.IsCompleted);
+        var (completeFx, wasCompleted) = (
+            GetParam<ICollectionCompleteFx?>("complete_fx", null),
+            Collection.IsCompleted
+        );
+        UntilClosed.Add(() =>
+        {
+            if (Collection.IsCompleted && !wasCompleted)
+                completeFx?.CompleteFx([.. completedItems]);
+            completedItems.Clear();
+        });
         TitleLabel.Text = World.Texts.Translate(View.Name);
         DescriptionLabel.Text = View.Description == "" ? "" : World.Texts.Translate(View.Description);
         if (Collection.Description.Collections.Count > Items.Count)
@@ -47,28 +54,19 @@ public abstract class BaseCollectionDialog : InventoryDialog
             );
         foreach (var (slot, itemId) in Items.Zip(Collection.Description.Collections.Keys))
         {
-            slot.Init(Manager, ViewModel, Collection, itemId, CheckUse());
+            UntilClosed.Add(slot).Init(Manager, ViewModel, Collection, itemId, CheckUse());
             slot.OnComplete += completedItems.Add;
             slot.OnRefused += Refuse;
         }
 
-        Collection.Built += OnBuilt;
-        Collection.Completed += OnCompleted;
-        FinalizeButton.Button.Clicked += OnFinalizeClick;
+        var collection = Collection;
+        collection.Built += OnBuilt;
+        UntilClosed.Add(() => collection.Built -= OnBuilt);
+        collection.Completed += OnCompleted;
+        UntilClosed.Add(() => collection.Completed -= OnCompleted);
+        UntilClosed.OnClick(FinalizeButton.Button, OnFinalizeClick);
         UpdateFields();
         return CreateHandler();
-    }
-
-    protected override void Unbind()
-    {
-        FinalizeButton.Button.Clicked -= OnFinalizeClick;
-        Collection.Completed -= OnCompleted;
-        Collection.Built -= OnBuilt;
-        Items.ForEach(static slot => slot.Dispose());
-        if (Collection.IsCompleted && !wasCompleted)
-            completeFx?.CompleteFx([.. completedItems]);
-        completedItems.Clear();
-        completeFx = null;
     }
 
     protected virtual void OnBuilt(BuildingCollection collection) => UpdateFields();

@@ -42,15 +42,16 @@ public class InventoryButtonsHandler : InventoryHandler
             manager.LocationsManager.Current is { } location
             && manager.References.LocationsView.GetValueOrDefault(location.Id)?.DeleteStackLock == true;
         ui.Hint.Term = useDoubleClick ? "ui_inventory_hint" : "ui_inventory_drag_hint";
-        ui.UseButton.Button.Clicked += CallUse;
-        ui.SplitButton.Button.Clicked += CallSplit;
-        ui.DeleteButton.Button.Clicked += CallDelete;
-        ui.TakeAllButton.Button.Clicked += TakeAll;
-        ui.PutAllButton.Button.Clicked += PutAll;
-        ui.MergeButton.Button.Clicked += Merge;
+        UntilDisposed.OnClick(ui.UseButton.Button, CallUse);
+        UntilDisposed.OnClick(ui.SplitButton.Button, CallSplit);
+        UntilDisposed.OnClick(ui.DeleteButton.Button, CallDelete);
+        UntilDisposed.OnClick(ui.TakeAllButton.Button, TakeAll);
+        UntilDisposed.OnClick(ui.PutAllButton.Button, PutAll);
+        UntilDisposed.OnClick(ui.MergeButton.Button, Merge);
         ItemDropFailed += OnDropFailed;
-        ViewModel.ResourceChanged.Selected += OnResourceChanged;
+        UntilDisposed.OnSelected(ViewModel.ResourceChanged, OnResourceChanged);
         manager.ModelView.SecondsRate.OnTick += UpdateButtons;
+        UntilDisposed.Add(() => manager.ModelView.SecondsRate.OnTick -= UpdateButtons);
         UpdateButtons();
     }
 
@@ -69,14 +70,6 @@ public class InventoryButtonsHandler : InventoryHandler
 
     public override void Dispose()
     {
-        Manager.ModelView.SecondsRate.OnTick -= UpdateButtons;
-        ViewModel.ResourceChanged.Selected -= OnResourceChanged;
-        ui.UseButton.Button.Clicked -= CallUse;
-        ui.SplitButton.Button.Clicked -= CallSplit;
-        ui.DeleteButton.Button.Clicked -= CallDelete;
-        ui.TakeAllButton.Button.Clicked -= TakeAll;
-        ui.PutAllButton.Button.Clicked -= PutAll;
-        ui.MergeButton.Button.Clicked -= Merge;
         CancelDelete();
         base.Dispose();
     }

@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Game.Core;
@@ -32,15 +33,15 @@ public class InventoryHandler : IDisposable
         (Manager, ViewModel, LootInventories, UseDoubleClick) = (manager, viewModel, lootInventories, useDoubleClick);
         (this.dragItem, this.lootScroll) = (dragItem, lootScroll);
         Character = manager.Player!.Character;
-        viewModel.CurrentSelected.Selected += OnSelected;
-        viewModel.CurrentDoubleClick.Selected += OnDoubleClicked;
-        viewModel.CurrentDragBegin.Selected += OnDragBegin;
-        viewModel.CurrentDrag.Selected += OnDrag;
-        viewModel.CurrentDrop.Selected += OnDrop;
-        viewModel.CurrentDragEnd.Selected += OnDragEnd;
-        viewModel.ScrollDragBegin.Selected += ForwardScroll;
-        viewModel.ScrollDrag.Selected += ForwardScroll;
-        viewModel.ScrollDragEnd.Selected += ForwardScroll;
+        UntilDisposed.OnSelected(viewModel.CurrentSelected, OnSelected);
+        UntilDisposed.OnSelected(viewModel.CurrentDoubleClick, OnDoubleClicked);
+        UntilDisposed.OnSelected(viewModel.CurrentDragBegin, OnDragBegin);
+        UntilDisposed.OnSelected(viewModel.CurrentDrag, OnDrag);
+        UntilDisposed.OnSelected(viewModel.CurrentDrop, OnDrop);
+        UntilDisposed.OnSelected(viewModel.CurrentDragEnd, OnDragEnd);
+        UntilDisposed.OnSelected(viewModel.ScrollDragBegin, ForwardScroll);
+        UntilDisposed.OnSelected(viewModel.ScrollDrag, ForwardScroll);
+        UntilDisposed.OnSelected(viewModel.ScrollDragEnd, ForwardScroll);
     }
 
     /// <summary>Raised after a drop, with the source, the target, the item id and the amount that moved.</summary>
@@ -54,6 +55,8 @@ public class InventoryHandler : IDisposable
 
     /// <summary>Raised for a stack that did not fit into the backpack.</summary>
     public event Action<IInventoryStack>? LootTakeFailed;
+
+    protected Cleanup UntilDisposed { get; } = new();
 
     protected GameManager Manager { get; }
 
@@ -90,15 +93,7 @@ public class InventoryHandler : IDisposable
     {
         ViewModel.EndDrag();
         ViewModel.CurrentSelected.Item = null;
-        ViewModel.CurrentSelected.Selected -= OnSelected;
-        ViewModel.CurrentDoubleClick.Selected -= OnDoubleClicked;
-        ViewModel.CurrentDragBegin.Selected -= OnDragBegin;
-        ViewModel.CurrentDrag.Selected -= OnDrag;
-        ViewModel.CurrentDrop.Selected -= OnDrop;
-        ViewModel.CurrentDragEnd.Selected -= OnDragEnd;
-        ViewModel.ScrollDragBegin.Selected -= ForwardScroll;
-        ViewModel.ScrollDrag.Selected -= ForwardScroll;
-        ViewModel.ScrollDragEnd.Selected -= ForwardScroll;
+        UntilDisposed.Dispose();
     }
 
     protected bool IsIgnored(IInventoryCell? cell) => cell?.Stack is { } stack && ignoredIds.Contains(stack.Id);

@@ -8,8 +8,6 @@ namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
 /// <summary>On the character screen a double click, or a drop on the figure, equips or unequips an item.</summary>
 public sealed class InventoryStatsButtonsHandler : InventoryButtonsHandler
 {
-    readonly DragRotator figure;
-
     public InventoryStatsButtonsHandler(
         GameManager manager,
         IMainSceneController sceneController,
@@ -18,14 +16,8 @@ public sealed class InventoryStatsButtonsHandler : InventoryButtonsHandler
     )
         : base(manager, sceneController, inventoryUi, useDoubleClick: true)
     {
-        this.figure = figure;
         figure.Dropped += OnDroppedOnFigure;
-    }
-
-    public override void Dispose()
-    {
-        figure.Dropped -= OnDroppedOnFigure;
-        base.Dispose();
+        UntilDisposed.Add(() => figure.Dropped -= OnDroppedOnFigure);
     }
 
     protected override void OnDoubleClick(InventoryCellController view)

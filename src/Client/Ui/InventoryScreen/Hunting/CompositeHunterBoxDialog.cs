@@ -33,20 +33,12 @@ public sealed class CompositeHunterBoxDialog : InventoryDialog
     protected override InventoryButtonsHandler Bind()
     {
         box = new HunterBox(Player);
-        LobbyTab.Init(Manager, box, InventoryUiController);
-        RewardTab.Slots.Init(Manager, box.Inventories, ViewModel);
-        LobbyTab.SubmitButton.Button.Clicked += StartHunt;
-        RewardTab.TakeAll.Button.Clicked += TakeAll;
+        UntilClosed.Add(LobbyTab).Init(Manager, box, InventoryUiController);
+        UntilClosed.Add(RewardTab.Slots).Init(Manager, box.Inventories, ViewModel);
+        UntilClosed.OnClick(LobbyTab.SubmitButton.Button, StartHunt);
+        UntilClosed.OnClick(RewardTab.TakeAll.Button, TakeAll);
         StartRoutine(RedrawRoutine());
         return new CatchHandler(Manager, SceneController!, InventoryUiController, box);
-    }
-
-    protected override void Unbind()
-    {
-        LobbyTab.SubmitButton.Button.Clicked -= StartHunt;
-        RewardTab.TakeAll.Button.Clicked -= TakeAll;
-        RewardTab.Slots.Dispose();
-        LobbyTab.Dispose();
     }
 
     IEnumerator RedrawRoutine()

@@ -1,5 +1,6 @@
 using System.Collections;
 using Emberhold.Client.App;
+using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
@@ -31,17 +32,16 @@ public sealed class CompositeIncubatorDialog : InventoryDialog
 
     protected override InventoryButtonsHandler Bind()
     {
+        UntilClosed.Add(() =>
+        {
+            current?.Hide();
+            current = null;
+        });
         ShowTab(GetParam("tab_id", "feed"));
         Tabs.Requested += ShowTab;
+        UntilClosed.Add(() => Tabs.Requested -= ShowTab);
         StartRoutine(RedrawRoutine());
         return CreateHandler();
-    }
-
-    protected override void Unbind()
-    {
-        Tabs.Requested -= ShowTab;
-        current!.Hide();
-        current = null;
     }
 
     void ShowTab(string id)
@@ -75,6 +75,9 @@ public abstract class IncubatorTab(string viewId, string hintId) : Component
     /// <summary>Each shows one kind of food and accepts all of them.</summary>
     public List<AnimatedStackDropController> FoodSlots { get; set; } = [];
 
+    /// <summary>Released when the tab is hidden.</summary>
+    protected Cleanup UntilHidden { get; } = new();
+
     protected GameManager Manager { get; private set; } = null!;
 
     protected Player Player => Manager.Player!;
@@ -89,8 +92,9 @@ public abstract class IncubatorTab(string viewId, string hintId) : Component
     {
         (Manager, Kennel, Ui) = (manager, kennel, ui);
         Root.Active = true;
+        UntilHidden.Add(() => Root.Active = false);
         TitleLabel.Text = Translate(manager.References.ContentViews[viewId].Name);
-        HintButton.Clicked += ShowHint;
+        UntilHidden.OnClick(HintButton, ShowHint);
         var foods = Settings.GetStringList("price_stack_ids");
         foreach (var (index, slot) in FoodSlots.Index())
         {
@@ -98,7 +102,7 @@ public abstract class IncubatorTab(string viewId, string hintId) : Component
             if (index >= foods.Count)
                 continue;
             slot.ShowItem(foods[index]);
-            slot.Init(ui, foods);
+            UntilHidden.Add(slot).Init(ui, foods);
             slot.OnDropRefused += () => Refuse(Settings.GetString("refusal_message"));
             slot.OnDropStack += cell =>
             {
@@ -112,13 +116,7 @@ public abstract class IncubatorTab(string viewId, string hintId) : Component
         Redraw();
     }
 
-    public void Hide()
-    {
-        OnHide();
-        FoodSlots.ForEach(static slot => slot.Dispose());
-        HintButton.Clicked -= ShowHint;
-        Root.Active = false;
-    }
+    public void Hide() => UntilHidden.Dispose();
 
     public abstract void Redraw();
 
@@ -126,8 +124,6 @@ public abstract class IncubatorTab(string viewId, string hintId) : Component
     protected abstract void Feed(IInventoryCell source);
 
     protected virtual void OnShow() { }
-
-    protected virtual void OnHide() { }
 
     protected static void Move(IInventoryCell source, IInventories target)
     {

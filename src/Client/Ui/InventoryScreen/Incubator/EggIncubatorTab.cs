@@ -86,21 +86,13 @@ public sealed class EggIncubatorTab() : IncubatorTab("egg_incubator_dialog", "in
 
     protected override void OnShow()
     {
-        StackEgg.Init(Ui, Settings.GetStringList("price_egg_ids"));
+        UntilHidden.Add(StackEgg).Init(Ui, Settings.GetStringList("price_egg_ids"));
         StackEgg.OnDropStack += OnEggDropStack;
         StackEgg.OnDropRefused += () => Refuse(StackEgg.Locked ? "ui_incubator_occupied" : "ui_incubator_wrong_item");
         ReduceAmount.Text = $"(-{TextHelper.ParsTime(Kennel.ReduceTimeAmount(Timer)).TrimEnd()})";
-        ClearButton.Button.Clicked += OnClearClick;
-        DonateButton.Button.Clicked += OnDonateClick;
-        ReduceButton.Button.Clicked += OnReduceClick;
-    }
-
-    protected override void OnHide()
-    {
-        StackEgg.Dispose();
-        ClearButton.Button.Clicked -= OnClearClick;
-        DonateButton.Button.Clicked -= OnDonateClick;
-        ReduceButton.Button.Clicked -= OnReduceClick;
+        UntilHidden.OnClick(ClearButton.Button, OnClearClick);
+        UntilHidden.OnClick(DonateButton.Button, OnDonateClick);
+        UntilHidden.OnClick(ReduceButton.Button, OnReduceClick);
     }
 
     protected override void Feed(IInventoryCell source)

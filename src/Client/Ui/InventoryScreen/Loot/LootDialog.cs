@@ -16,7 +16,6 @@ public sealed class LootDialog : InventoryDialog
 
     IInventories inventories = null!;
     string lootSource = "";
-    ChestButtonsController? chestButtons;
 
     public override string DialogId => "loot";
 
@@ -32,12 +31,12 @@ public sealed class LootDialog : InventoryDialog
     {
         inventories = RequireParam<IInventories>("inventories");
         lootSource = GetParam("loot_source", "");
-        Ui.LootSlotsController.Init(Manager, inventories, ViewModel);
+        UntilClosed.Add(Ui.LootSlotsController).Init(Manager, inventories, ViewModel);
         Ui.LootTitleLabel.Text = GetParam("title_label", "");
         Ui.LootScroll.Position = new Vector2(0, 1);
         if (GetParam<ContainerFurnitureBuilding?>("building", null) is { } chest)
         {
-            chestButtons = new ChestButtonsController(Manager, Ui, chest, GetParam("gradable", false));
+            UntilClosed.Add(new ChestButtonsController(Manager, Ui, chest, GetParam("gradable", false)));
             ReportOpening(chest);
         }
         EmitFullLootIfBlocked();
@@ -45,13 +44,6 @@ public sealed class LootDialog : InventoryDialog
         handler.OnTakeAll += OnTakeAll;
         handler.LootTakeFailed += OnLootTakeFailed;
         return handler;
-    }
-
-    protected override void Unbind()
-    {
-        chestButtons?.Dispose();
-        chestButtons = null;
-        Ui.LootSlotsController.Dispose();
     }
 
     protected override bool OnSubmit()

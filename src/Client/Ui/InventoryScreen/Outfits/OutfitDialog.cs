@@ -17,14 +17,12 @@ public abstract class OutfitDialog : InventoryDialog
 
     protected InventoryButtonsHandler BindEquipment(IInventories equipment)
     {
-        EquipSlots.Init(Manager, equipment, ViewModel);
+        UntilClosed.Add(EquipSlots).Init(Manager, equipment, ViewModel);
         var handler = CreateHandler(equipment);
         handler.SetIgnorList(IgnoredStacks);
         handler.CellIgnored += OnCellIgnored;
         return handler;
     }
-
-    protected override void Unbind() => EquipSlots.Dispose();
 
     void OnCellIgnored(IInventoryCell cell) =>
         ViewModel
@@ -49,13 +47,7 @@ public sealed class EquipNpcDialog : OutfitDialog
         var character = RequireParam<CharacterController>("character_controller").Model;
         foreach (var (view, cell) in InventoryCells.Zip(character.Inventories.Cells))
             BindCell(view, character.Inventories, cell);
-        Figure.Init(character);
+        UntilClosed.Add(Figure).Init(character);
         return BindEquipment(character.Equip);
-    }
-
-    protected override void Unbind()
-    {
-        Figure.Dispose();
-        base.Unbind();
     }
 }

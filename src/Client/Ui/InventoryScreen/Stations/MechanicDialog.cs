@@ -43,20 +43,12 @@ public sealed class MechanicDialog : InventoryDialog
         foreach (var (view, cell) in PriceCells.Zip(Price.Cells))
             BindCell(view, Price, cell);
         BindCell(RewardCell, Reward, Output);
-        Price.InventoryChanged += Recalculate;
-        Reward.InventoryChanged += Recalculate;
-        RecipeButton.Button.Clicked += ShowRecipes;
-        UseButton.Button.Clicked += Use;
+        UntilClosed.OnInventory(Price, Recalculate);
+        UntilClosed.OnInventory(Reward, Recalculate);
+        UntilClosed.OnClick(RecipeButton.Button, ShowRecipes);
+        UntilClosed.OnClick(UseButton.Button, Use);
         Recalculate(Price);
         return CreateHandler();
-    }
-
-    protected override void Unbind()
-    {
-        Price.InventoryChanged -= Recalculate;
-        Reward.InventoryChanged -= Recalculate;
-        RecipeButton.Button.Clicked -= ShowRecipes;
-        UseButton.Button.Clicked -= Use;
     }
 
     void Recalculate(IInventories changed)

@@ -1,7 +1,6 @@
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -15,7 +14,6 @@ public sealed class TrophyDialog : WorkbenchDialog
     const string TrophyDialogViewId = "trophy_dialog";
 
     ShredderBuilding building = null!;
-    BuilderModel? builder;
     IAmount lifetime = null!;
 
     public override string DialogId => "trophy";
@@ -34,18 +32,13 @@ public sealed class TrophyDialog : WorkbenchDialog
         var view = Manager.References.ContentViews[TrophyDialogViewId].ParamsNode;
         building = RequireParam<ShredderBuilding>("building");
         lifetime = Manager.References.Amounts[view.GetString("expiring_time_amount_id")];
-        builder = Manager.LocationsManager.Current?.Builder;
+        var builder = Manager.LocationsManager.Current?.Builder;
         builder?.OnRemoveFurniture += OnRemoveFurniture;
+        UntilClosed.Add(() => builder?.OnRemoveFurniture -= OnRemoveFurniture);
         var handler = base.Bind();
         Container.Details.Icon.Sprite = World.Assets.Find<Sprite>(view.GetString("head_icon"));
         Container.Details.TextLabel.Text = World.Texts.Translate(view.GetString("description"));
         return handler;
-    }
-
-    protected override void Unbind()
-    {
-        builder?.OnRemoveFurniture -= OnRemoveFurniture;
-        base.Unbind();
     }
 
     protected override void UpdateUi()

@@ -38,22 +38,15 @@ public abstract class WorkbenchDialog : InventoryDialog
         var view = Manager.References.WorkbenchesView[Workbench.Description.Id];
         Panel = ChoosePanel(view);
         Panel.Root.Active = true;
+        UntilClosed.Add(() => Panel.Root.Active = false);
         Panel.Details.Show(Player, view.FurnitureId, null);
         TitleLabel.Text = World.Texts.Translate(Manager.References.InventoryStackViews[view.FurnitureId].Name);
         BindCells();
-        Panel.RecipesButton?.Button.Clicked += ShowRecipes;
-        Panel.SkipButton?.Button.Clicked += Skip;
-        Panel.ReduceButton?.Button.Clicked += Reduce;
+        UntilClosed.OnClick(Panel.RecipesButton?.Button, ShowRecipes);
+        UntilClosed.OnClick(Panel.SkipButton?.Button, Skip);
+        UntilClosed.OnClick(Panel.ReduceButton?.Button, Reduce);
         StartRoutine(UpdateRoutine());
         return CreateHandler();
-    }
-
-    protected override void Unbind()
-    {
-        Panel.RecipesButton?.Button.Clicked -= ShowRecipes;
-        Panel.SkipButton?.Button.Clicked -= Skip;
-        Panel.ReduceButton?.Button.Clicked -= Reduce;
-        Panel.Root.Active = false;
     }
 
     protected virtual void UpdateUi()

@@ -23,8 +23,7 @@ public sealed class CharacterFigure : ControllerBase, ILateUpdate
     public void Init(CharacterModel model)
     {
         character = UntilDisposed.Add(new CharacterModelView(model));
-        model.Equip.InventoryChanged += OnEquipmentChanged;
-        UntilDisposed.Add(() => model.Equip.InventoryChanged -= OnEquipmentChanged);
+        UntilDisposed.OnInventory(model.Equip, OnEquipmentChanged);
         isDirty = true;
         CallInited();
     }

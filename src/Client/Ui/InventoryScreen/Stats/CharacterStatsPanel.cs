@@ -47,15 +47,14 @@ public sealed class CharacterStatsPanel : ControllerBase, ILateUpdate
         experience = player.Resources.Get<ExperienceResource>("experience");
         player.OnSetPlayerName += ShowName;
         experience.LevelChanged += OnLevelChanged;
-        character.Equip.InventoryChanged += OnEquipmentChanged;
         character.MoveBlendChanged += MarkCombatStatsChanged;
         UntilDisposed.Add(() =>
         {
             player.OnSetPlayerName -= ShowName;
             experience.LevelChanged -= OnLevelChanged;
-            character.Equip.InventoryChanged -= OnEquipmentChanged;
             character.MoveBlendChanged -= MarkCombatStatsChanged;
         });
+        UntilDisposed.OnInventory(character.Equip, OnEquipmentChanged);
         UntilDisposed.OnAmount(experience, OnExperienceChanged);
         foreach (var id in CombatStats)
             UntilDisposed.OnAmount(character.Stats[id], OnCombatStatChanged);

@@ -9,8 +9,6 @@ namespace Emberhold.Client.Ui.InventoryScreen.Stats;
 /// <summary>The inventory screen proper: the backpack beside the character, its equipment and its stats.</summary>
 public sealed class StatsDialog : InventoryDialog
 {
-    bool showMainUiOnClose;
-
     public override string DialogId => "stats";
 
     protected override (KeyboardUiButtonEventSource Key, string DialogId)? OtherTab => (Input.RecipesButtonUp, "craft");
@@ -31,19 +29,12 @@ public sealed class StatsDialog : InventoryDialog
 
     protected override InventoryButtonsHandler Bind()
     {
-        showMainUiOnClose = GetParam("show_main_ui_on_close", false);
-        Stats.Init(Manager);
-        CustomizeButton.Clicked += Customize;
+        if (GetParam("show_main_ui_on_close", false))
+            UntilClosed.Add(() => UiController?.EnableUi(true));
+        UntilClosed.Add(Stats).Init(Manager);
+        UntilClosed.OnClick(CustomizeButton, Customize);
         CustomizeButton.Object.Active = Manager.DialogsManager.DialogsController.Contains("customization");
         return new InventoryStatsButtonsHandler(Manager, SceneController!, InventoryUiController, Rotator);
-    }
-
-    protected override void Unbind()
-    {
-        CustomizeButton.Clicked -= Customize;
-        Stats.Dispose();
-        if (showMainUiOnClose)
-            UiController?.EnableUi(true);
     }
 
     void Customize()

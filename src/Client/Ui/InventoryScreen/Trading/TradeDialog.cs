@@ -53,16 +53,10 @@ public sealed class TradeDialog : InventoryDialog
         Product.CountLabel.Object.Active = product.Amount > 1;
         ProductNameLabel.Text = World.Texts.Translate(Manager.References.InventoryStackViews[product.ItemId].Name);
         counter = Trader.Inventories!;
-        counter.InventoryChanged += UpdatePriceInfo;
-        Player.Character.Inventories.InventoryChanged += UpdatePriceInfo;
+        UntilClosed.OnInventory(counter, UpdatePriceInfo);
+        UntilClosed.OnInventory(Player.Character.Inventories, UpdatePriceInfo);
         UpdatePriceInfo(counter);
         return new InventoryTradeButtonsHandler(Manager, SceneController!, InventoryUiController, Trader);
-    }
-
-    protected override void Unbind()
-    {
-        counter?.InventoryChanged -= UpdatePriceInfo;
-        Player.Character.Inventories.InventoryChanged -= UpdatePriceInfo;
     }
 
     protected override bool OnSubmit()

@@ -50,6 +50,13 @@ public abstract class GachaScreen : FramedDialog
         Player.ShopInbox.ItemAdded += OnInboxChanged;
         Player.ShopInbox.ItemRemoved += OnInboxChanged;
         Player.ShopInbox.ItemUpdated += OnInboxChanged;
+        UntilClosed.Add(() =>
+        {
+            Player.ShopInbox.ItemAdded -= OnInboxChanged;
+            Player.ShopInbox.ItemRemoved -= OnInboxChanged;
+            Player.ShopInbox.ItemUpdated -= OnInboxChanged;
+            buyPayment?.Dispose();
+        });
         Refresh();
     }
 
@@ -57,14 +64,6 @@ public abstract class GachaScreen : FramedDialog
     {
         OpenButton.Button.Clicked += OpenGacha;
         BuyButton.Button.Clicked += BuyMore;
-    }
-
-    protected override void OnClose()
-    {
-        Player.ShopInbox.ItemAdded -= OnInboxChanged;
-        Player.ShopInbox.ItemRemoved -= OnInboxChanged;
-        Player.ShopInbox.ItemUpdated -= OnInboxChanged;
-        buyPayment?.Dispose();
     }
 
     protected override void OnCloseClick() =>

@@ -82,7 +82,6 @@ public sealed class ShopGachaDialogController : GachaScreen
 
     protected override void OnClose()
     {
-        base.OnClose();
         box?.Object.Destroy();
         box = null;
     }
