@@ -39,6 +39,7 @@ public sealed class ContentCheck
     {
         ["avatars_and_variants"] = ["avatars", "avatar_extensions"],
         ["floors_and_walls"] = ["builder_foundaments", "builder_walls"],
+        ["stats_and_resources"] = ["stats", "resources"],
     };
 
     // Asset path lookups by schema type.

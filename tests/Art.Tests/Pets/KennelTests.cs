@@ -244,6 +244,12 @@ public sealed class KennelTests : ScreenFixture
         Assert.True(wolf.IsDead);
         Assert.True(weariness.GetAmount() > 0);
 
+        var paw = battle.BattleUiController.Container.FollowStats.Container.DogWearinessStatusController;
+        weariness.SetAmount(69);
+        Assert.False(paw.Root.Active);
+        weariness.SetAmount(70);
+        Assert.True(paw.Root.Active);
+
         weariness.SetAmount(100);
         wolf = FightStages.Spawn(battle, "wolf", battle.Character.Position - Vector3.UnitX * 4);
         Run(3);

@@ -178,6 +178,22 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void UnsuspectingReaverNeitherCoversKegsNorAlertsTheStealthIndicator()
+    {
+        Enter("old_quarry");
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 22);
+        Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
+        Hero.States.Activate(StateIds.Stealth);
+        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
+        Play.Run(1);
+        var indicator = Battle.BattleUiController.Container.FollowStats.Container.StealthStatusController;
+        Assert.Equal((keg, 1), (Hero.EnemyTarget.Item, indicator.Level));
+
+        reaver.SetPosition(Hero.Position + Vector3.UnitX * 4, sendEvent: true, strictConfirm: true);
+        RunUntil(() => Hero.EnemyTarget.Item == reaver && indicator.Level == 5, 3);
+    }
+
+    [Fact]
     public void LitWardTurnsTheStampedeAway()
     {
         Enter();

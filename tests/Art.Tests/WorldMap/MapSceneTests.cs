@@ -76,6 +76,16 @@ public sealed class MapSceneTests : IDisposable
     }
 
     [Fact]
+    public void CurrencyPanelOpensTheShopFromTheStart()
+    {
+        var buy = Map.GlobalMapUiController.Container.MainUiController.CurrencyController.Container.BuyButton;
+        Assert.True(buy.Object.ActiveInHierarchy);
+        buy.Click();
+        play.Run(0.6);
+        Assert.Equal("shop", play.Game.ModelView.DialogsModel.Selection.Item?.IdDialog);
+    }
+
+    [Fact]
     public void EventShowsUntilItEndsAndCanThenNoLongerBeChosen()
     {
         Movement.TrySpawnEvent("lost_sledge");

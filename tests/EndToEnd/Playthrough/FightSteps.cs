@@ -242,5 +242,5 @@ static class FightSteps
 
     static bool IsAttacking(CharacterModel npc) =>
         npc is { IsDead: false, Attitude: Attitude.Aggressive }
-        && (npc.TargetPlayer || npc.States["has_target"].Activated);
+        && (npc.TargetPlayer || npc.States["fighting"].Activated);
 }

@@ -16,7 +16,7 @@ public sealed class CurrencyContainer : Component
 }
 
 /// <summary>Shows the player's currency, with a button that opens the shop's money category.</summary>
-public sealed class CurrencyController : ControllerBase
+public sealed class CurrencyController : ControllerBase, IUpdate
 {
     GameManager manager = null!;
     IResource currency = null!;
@@ -33,19 +33,16 @@ public sealed class CurrencyController : ControllerBase
         Show();
     }
 
-    protected override void OnEnabled()
+    /// <summary>Hides the button in scenes without a shop. A scene may add its shop after this was initialized.</summary>
+    public void Update()
     {
         if (InitedController)
-            Show();
+            Container.BuyButton.Object.Active = manager.HasScreen("shop");
     }
 
     void OnAmountChanged(IResource resource, double oldValue, double newValue) => Show();
 
-    void Show()
-    {
-        Container.Text.Text = $"{currency.GetAmount().ToInt()}";
-        Container.BuyButton.Object.Active = manager.HasScreen("shop");
-    }
+    void Show() => Container.Text.Text = $"{currency.GetAmount().ToInt()}";
 
     void OpenShop() => manager.OpenScreen("shop", new Dictionary<string, object?> { ["category"] = "money" });
 }

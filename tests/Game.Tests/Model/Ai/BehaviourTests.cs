@@ -175,6 +175,13 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     }
 
     [Fact]
+    public void GraphPathCannotLeaveItsFolder()
+    {
+        Assert.NotNull(BehaviourGraph.Load("mother_stump"));
+        Assert.Null(BehaviourGraph.Load("../references/avatars"));
+    }
+
+    [Fact]
     public void EquippingWithAFullBagKeepsTheOldPiece()
     {
         var npc = Reaver();

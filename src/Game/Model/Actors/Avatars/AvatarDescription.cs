@@ -115,8 +115,8 @@ public sealed class AvatarDescription : Description
     [DslField(type: "stats")]
     public OrderedDictionary<string, float> Stats { get; }
 
-    /// <summary>Thresholds at which stats become critical.</summary>
-    [DslField(type: "stats")]
+    /// <summary>Thresholds at which stats, and for the player also resources, become critical.</summary>
+    [DslField(type: "stats_and_resources")]
     public OrderedDictionary<string, float> StatCriticals { get; }
 
     [DslField("inventory", "inventories")]

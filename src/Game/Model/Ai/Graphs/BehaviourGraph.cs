@@ -29,12 +29,14 @@ public sealed class BehaviourGraph
 
     public bool IsRunning => root.IsRunning;
 
-    /// <summary>Returns the parsed asset, or null if there is none.</summary>
+    /// <summary>Returns the parsed asset, or null if there is none or the path leads out of the content folder.</summary>
     public static DataNode? Load(string path) =>
         Assets.GetOrAdd(
-            Path.Combine(Folder, path + ".json"),
-            static file =>
-                File.Exists(file) ? (DataNode?)JsonReader.Read(File.ReadAllText(file), refuseRepeatedKeys: true) : null
+            path,
+            static path =>
+                Content.ReadText("graphs/" + path, ".json") is { } text
+                    ? (DataNode?)JsonReader.Read(text, refuseRepeatedKeys: true)
+                    : null
         );
 
     /// <summary>Runs one step, starting from the root if the graph is not running.</summary>

@@ -23,17 +23,18 @@ public interface IIndexed : ISerializableObject
 
 /// <summary>
 /// A location's objects of one category, such as bushes. Indexes are never reused, so a stale index resolves to null.
-/// Items can also be looked up by description id.
+/// Items can also be looked up by description id. They are enumerated and saved in insertion order.
 /// </summary>
 public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     where T : class, IIndexed
 {
-    readonly Dictionary<string, T> items = [];
+    Dictionary<string, T> items = [];
     readonly Dictionary<T, string> indexes = new(ReferenceEqualityComparer.Instance);
     readonly Dictionary<string, List<T>> itemsById = [];
 
     readonly PreservedEntries unknown;
     int index;
+    bool hasFreeSlots;
 
     protected IndexedCollection(IEntity location, DataNode saved)
     {
@@ -106,6 +107,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
             );
             return;
         }
+        hasFreeSlots = true;
         indexes.Remove(item);
         var itemId = GetItemId(item);
         itemsById[itemId].Remove(item);
@@ -155,6 +157,12 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
     {
         item.SetUId(uid);
         item.InitCacheComponent(Location);
+        if (hasFreeSlots)
+        {
+            // A dictionary puts new items into the slots of removed ones. A copy has none, which keeps the insertion order.
+            items = new Dictionary<string, T>(items);
+            hasFreeSlots = false;
+        }
         items.Add(uid, item);
         indexes.Add(item, uid);
         var itemId = GetItemId(item);

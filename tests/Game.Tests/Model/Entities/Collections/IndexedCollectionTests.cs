@@ -68,6 +68,23 @@ public sealed class IndexedCollectionTests : IDisposable
     }
 
     [Fact]
+    public void ItemsStayInInsertionOrderAfterRemovalsAndReload()
+    {
+        var bushes = Load("{}", "berry");
+        for (var i = 0; i < 12; i++)
+            bushes.AddItem("berry");
+        bushes.RemoveItem("1");
+        bushes.RemoveItem("9");
+        bushes.AddItem("berry");
+        bushes.RemoveItem("3");
+        bushes.AddItem("berry");
+        string[] expected = ["0", "2", "4", "5", "6", "7", "8", "10", "11", "12", "13"];
+        Assert.Equal(expected, bushes.Select(bushes.GetIndex));
+        var reloaded = Load(bushes.ToSavedText(), "berry");
+        Assert.Equal(expected, reloaded.Select(reloaded.GetIndex));
+    }
+
+    [Fact]
     public void SaveContainsDescriptionIds()
     {
         var bushes = Load("{}", "berry");
