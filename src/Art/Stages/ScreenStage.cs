@@ -3,7 +3,6 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Stats;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
@@ -53,5 +52,5 @@ public sealed class PlayScreens(BattleController battle)
         Dialogs.GetDialogController<StatsDialog>("stats").InventoryUiController.Container;
 
     public void Open(string dialogId, params (string Key, object? Value)[] parameters) =>
-        Game.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters.ToDictionary());
+        Game.ModelView.DialogsModel.Open(dialogId, parameters.ToDictionary());
 }

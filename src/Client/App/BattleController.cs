@@ -26,7 +26,6 @@ using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
-using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop.Payments;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -109,7 +108,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
     /// <summary>Opens a screen dialog and disables the HUD until it closes.</summary>
     public void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
     {
-        Manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
+        Manager.ModelView.DialogsModel.Open(dialogId, parameters);
         BattleUiController.DisableUiTillInventoryHide();
     }
 
@@ -309,7 +308,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
 
     void Subscribe()
     {
-        var (movement, health) = (Player.GlobalMapMovement, Character.Stats["health"]);
+        var (movement, health) = (Player.GlobalMapMovement, Character.Stats[StatIds.Health]);
         var experience = Player.Resource<ExperienceResource>("experience");
         movement.ReturnedHome += OnReturnedHome;
         Location.ControlActions.OnChanged += OnLocationsActionsChanged;

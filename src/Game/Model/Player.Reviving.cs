@@ -28,7 +28,7 @@ public sealed partial class Player
         revived.Init(Name, TimeNow, true, 0, null, this, "");
         foreach (var attribute in CharacterAttributes)
             revived.Stats[attribute].SetAmount(dead.Stats[attribute].GetAmount());
-        var health = revived.Stats.Get<LimitedResource>("health");
+        var health = revived.Stats.Get<LimitedResource>(StatIds.Health);
         health.SetAmount(References.Amounts["revive_heal_percent"].Generate(this) * health.Maximum);
 
         var keepsEquip = References.Requirements["transfer_equip_on_death_requirement"].Check(dead);

@@ -40,7 +40,6 @@ public sealed class DialogModelView : IDisposable
     public event Action? OnDialogsChanged;
     public event Action? OnInstantiatedDialogShown;
 
-    /// <summary>Set its item to open a dialog.</summary>
     public Selection<DialogParams> Selection { get; } = new();
 
     public IScreenDialogs? Dialogs { get; private set; }
@@ -57,6 +56,9 @@ public sealed class DialogModelView : IDisposable
         OverlayDialogsController?.DialogsCanvas is { } overlay && overlay.Exists() ? overlay
         : Dialogs?.DialogsCanvas is { } screen && screen.Exists() ? screen
         : null;
+
+    public void Open(string dialogId, IReadOnlyDictionary<string, object?>? parameters = null) =>
+        Selection.Item = new DialogParams(dialogId, parameters);
 
     public void SetDialogs(IScreenDialogs? dialogs)
     {

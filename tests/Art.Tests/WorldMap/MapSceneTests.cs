@@ -10,7 +10,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -259,7 +258,7 @@ public sealed class MapSceneTests : IDisposable
         play.Run(0.05);
         Assert.NotEqual(released, drag.Transform.Position);
 
-        play.Game.ModelView.DialogsModel.Selection.Item = new DialogParams("shop", null);
+        play.Game.ModelView.DialogsModel.Open("shop", null);
         var opened = drag.Transform.Position;
         play.Run(0.5);
         Assert.Equal(opened, drag.Transform.Position);
@@ -387,7 +386,7 @@ public sealed class MapSceneTests : IDisposable
             Switch(Map.EnterLocation);
             foreach (var screen in (string[])["stats", "craft", "shop", "settings"])
             {
-                play.Game.ModelView.DialogsModel.Selection.Item = new DialogParams(screen);
+                play.Game.ModelView.DialogsModel.Open(screen);
                 play.Run(0.2);
             }
             play.Battle.DialogsController.HideDialog();

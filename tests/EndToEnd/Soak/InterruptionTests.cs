@@ -3,7 +3,6 @@ using Emberhold.Client.Ui.DailySupply;
 using Emberhold.EndToEnd.Playthrough;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.ModelViews;
 using Emberhold.Game.Persistence;
 using Xunit;
 
@@ -86,7 +85,7 @@ public sealed class InterruptionTests : IDisposable
     public void ControlsCheckLeavesTheAppearanceDialog()
     {
         using var session = Arrive(out var player);
-        player.Game.ModelView.ModalDialogModelView.Selection.Item = new DialogParams(CustomizationDialog.Id);
+        player.Game.ModelView.ModalDialogModelView.Open(CustomizationDialog.Id);
 
         new Monkey(player, new Random(1)).AssertControlsWork();
 

@@ -1,6 +1,5 @@
 using Emberhold.Client.Ui.Customization;
 using Emberhold.Game.Model;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Boot;
@@ -46,7 +45,7 @@ public sealed class InitialCustomization(GameManager manager)
     void ShowDialog(CustomizationDraft newDraft)
     {
         draft = newDraft;
-        manager.ModelView.ModalDialogModelView.Selection.Item = new DialogParams(
+        manager.ModelView.ModalDialogModelView.Open(
             DialogId,
             new Dictionary<string, object?> { [CustomizationDraft.ParamKey] = newDraft }
         );

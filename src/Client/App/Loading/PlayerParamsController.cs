@@ -2,6 +2,7 @@ using System.Globalization;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
@@ -27,12 +28,12 @@ public sealed class PlayerParamsController : Component
     public void Init(Player player)
     {
         var stats = player.Character.Stats;
-        var health = (LimitedResource)stats["health"];
+        var health = (LimitedResource)stats[StatIds.Health];
         // A dead character respawns at full health.
         Show(HealthLabel, health.GetAmount() > 0 ? health.GetAmount() : health.Maximum, health.Maximum);
         EnergyLabel.Text = Format(player.Resources["energy"].GetAmount());
-        ShowNeed(HungerLabel, (ConsumableResource)stats["hunger"]);
-        ShowNeed(ThirstLabel, (ConsumableResource)stats["thirst"]);
+        ShowNeed(HungerLabel, (ConsumableResource)stats[StatIds.Hunger]);
+        ShowNeed(ThirstLabel, (ConsumableResource)stats[StatIds.Thirst]);
     }
 
     static string Format(double amount) => amount.ToString(CultureInfo.InvariantCulture);

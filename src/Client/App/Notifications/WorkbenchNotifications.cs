@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.App.Notifications;
 
@@ -28,7 +29,7 @@ public abstract record WorkbenchNotification(Func<LocationModel?> FindHome, stri
 
     IEnumerable<double> GetDelays() =>
         from furniture in FindHome()?.Builder.Furnitures.OfKind(Id) ?? []
-        let workbench = furniture.Get<IWorkbench>("workbench")
+        let workbench = furniture.Get<IWorkbench>(PropertyKeys.Workbench)
         let secondsLeft = workbench.GetStopTs(furniture.Context.Player) - furniture.Context.TsNow.Now
         where Applies(workbench.GetStatusStop(furniture.Context.Player), secondsLeft)
         select secondsLeft;

@@ -1,6 +1,5 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common.States;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 
@@ -54,6 +53,5 @@ public class TabBar : Component
 /// <summary>Tabs that switch between screen dialogs; each tab's id is a dialog id.</summary>
 public sealed class DialogTabBar : TabBar
 {
-    protected override void OnRequested(string id) =>
-        GameManager.Instance?.ModelView.DialogsModel.Selection.Item = new DialogParams(id);
+    protected override void OnRequested(string id) => GameManager.Instance?.ModelView.DialogsModel.Open(id);
 }

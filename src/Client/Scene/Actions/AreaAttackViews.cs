@@ -10,6 +10,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Abilities;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Players.Resources;
@@ -27,7 +28,7 @@ public abstract class AreaAttackLocationActionView<TAction> : WeaponAttackLocati
 
     protected override void OnInit()
     {
-        var health = Model.Stats["health"];
+        var health = Model.Stats[StatIds.Health];
         health.AmountChanged += OnHealthChanged;
         UntilEnd.Add(() => health.AmountChanged -= OnHealthChanged);
         UntilEnd.Add(ReleaseFields);

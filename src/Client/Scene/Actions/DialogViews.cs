@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.Scene.Actions;
 
@@ -25,7 +26,7 @@ sealed class OpenWorkBenchDialogLocationActionView : CharacterActionView<OpenDia
     protected override void OnActionComplete() =>
         OpenDialog(
             Action.Description.DialogId,
-            new() { ["workbench"] = Action.Target!.GetProperty<IWorkbench>("workbench") }
+            new() { ["workbench"] = Action.Target!.GetProperty<IWorkbench>(PropertyKeys.Workbench) }
         );
 }
 

@@ -9,6 +9,7 @@ using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.Scene.Actions;
 
@@ -142,7 +143,8 @@ sealed class LootWeaponStandLocationActionView : UnlockChestLocationActionView
 {
     protected override bool IsUnlocked => BattleController.IsHome || Building.IsBroken;
 
-    protected override IInventories GetInventories() => Building.Get<IWorkbench>("workbench").InputInventories;
+    protected override IInventories GetInventories() =>
+        Building.Get<IWorkbench>(PropertyKeys.Workbench).InputInventories;
 }
 
 /// <summary>Looting a corpse.</summary>

@@ -131,7 +131,7 @@ sealed class UseTerminalWatchtowerLocationActionView : CharacterActionView<UseTe
 
     void OnUse() =>
         NotifyBad(
-            Action.Target!.GetValue<bool>("loading_complete")
+            Action.Target!.GetValue<bool>(PropertyKeys.LoadingComplete)
                 ? "ui_notify_new_location_loaded"
                 : "ui_notify_new_location_not_loaded"
         );

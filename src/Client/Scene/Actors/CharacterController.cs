@@ -402,7 +402,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     void FollowBody()
     {
-        var health = Model.Stats["health"];
+        var health = Model.Stats[StatIds.Health];
         health.AmountChanged += OnHealthChanged;
         Model.OnChangePosition += OnChangePosition;
         Model.OnChangeRotation += OnChangeRotation;

@@ -2,7 +2,6 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -103,7 +102,7 @@ public abstract class FramedDialog : DialogController
     void OnOtherTabKey(PointerEvent? e)
     {
         if (IsShow && HasFocus && OtherTab is { DialogId: var id })
-            Manager.ModelView.DialogsModel.Selection.Item = new DialogParams(id);
+            Manager.ModelView.DialogsModel.Open(id);
     }
 
     void HandleSubmit(PointerEvent? e)

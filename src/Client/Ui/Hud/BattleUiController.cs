@@ -153,7 +153,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         UntilDisposed.Add(Container.TooltipManager).Init(manager);
         UiLightController = UntilDisposed.Add(new UiLightController(World.Interface.ModelLight));
 
-        health = battle.Character.Stats.Get<LimitedResource>("health");
+        health = battle.Character.Stats.Get<LimitedResource>(StatIds.Health);
         health.AmountChanged += OnHealthChanged;
         battle.BattleUiModelView.UiSelection.Selected += OnUiSelectionChanged;
         World.Screen.Resized += FitCanvas;

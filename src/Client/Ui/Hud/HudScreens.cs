@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Client.Ui.Hud;
 
@@ -20,7 +19,7 @@ static class HudScreens
     )
     {
         manager.PlaySound(UiSounds.Click);
-        manager.ModelView.DialogsModel.Selection.Item = new DialogParams(dialogId, parameters);
+        manager.ModelView.DialogsModel.Open(dialogId, parameters);
     }
 
     /// <summary>Shows a content view in the message dialog, unless that is in use.</summary>

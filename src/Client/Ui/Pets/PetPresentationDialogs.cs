@@ -5,6 +5,7 @@ using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
@@ -36,7 +37,7 @@ public abstract class PetPresentationDialog : OkNotifyDialog
 
     protected override void OnShow()
     {
-        health = Manager.Player!.Character.Stats["health"];
+        health = Manager.Player!.Character.Stats[StatIds.Health];
         health.AmountChanged += OnHealthChanged;
         light = Manager.GameSceneManager?.CurrentScene?.SceneController?.UiController?.UiLightController;
         light?.Take();

@@ -213,7 +213,7 @@ public sealed partial class CharacterModel
             var stat in (ReadOnlySpan<string>)["maximum_move_blend", "root_effect_count", "stealth_speed_modifier"]
         )
             Stats[stat].AmountChanged += (_, _, _) => OnMaximumMoveBlendChanged();
-        Stats["defecate"].AmountChanged += (_, _, _) =>
+        Stats[StatIds.Defecate].AmountChanged += (_, _, _) =>
         {
             if (IsDefecateMaximum())
                 States.Activate("cancel_action");
@@ -231,5 +231,5 @@ public sealed partial class CharacterModel
     }
 
     public bool IsDefecateMaximum() =>
-        Stats["defecate"] is ConsumableResource defecate && defecate.GetAmount() >= defecate.Maximum;
+        Stats[StatIds.Defecate] is ConsumableResource defecate && defecate.GetAmount() >= defecate.Maximum;
 }

@@ -79,7 +79,7 @@ public sealed partial class CharacterModel : LocationObjectModel
             saved.TryGetNode("ai_bb")
         );
 
-        health = Stats["health"];
+        health = Stats[StatIds.Health];
         minHealth = Stats["min_health"];
         attitude = Stats["attitude"];
         canUse = Stats["can_use"];

@@ -55,7 +55,7 @@ public sealed class Characters(IEntity location, EntityContext context, DataNode
     {
         var character = CreateAvatar(avatarId, position, player);
         character?.InitPosition();
-        character?.Stat("health").SetAmount(0);
+        character?.Stat(StatIds.Health).SetAmount(0);
         return character;
     }
 

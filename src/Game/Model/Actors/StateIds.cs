@@ -37,3 +37,13 @@ public static class StateIds
     public const string StopMoving = "stop_moving";
     public const string DisableActions = "disable_actions";
 }
+
+/// <summary>Ids of the character's stats that code reads.</summary>
+public static class StatIds
+{
+    public const string Health = "health";
+    public const string Hunger = "hunger";
+    public const string Thirst = "thirst";
+    public const string Defecate = "defecate";
+    public const string Cleanliness = "cleanliness";
+}

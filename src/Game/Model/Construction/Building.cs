@@ -71,7 +71,7 @@ public abstract class Building : Entity, IBuilding
         AddProperty("position", new ActualProperty<Vector3>(default));
         AddProperty("use_point", new ActualProperty<Vector3>(default));
         AddProperty("bounds", new ActualProperty<Bounds>(default));
-        AddProperty("is_bombed", new BoolProperty(false));
+        AddProperty(PropertyKeys.IsBombed, new BoolProperty(false));
         var wasBroken = Saved
             .Bool("broken")
             .Optional()

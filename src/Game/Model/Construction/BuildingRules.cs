@@ -3,6 +3,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Locations.Points;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -30,7 +31,7 @@ public sealed class FurnitureWorkbenchRequirement(DataNode node) : Requirement(n
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
-        requirement.Check(entity.Get<IWorkbench>("workbench"), arguments);
+        requirement.Check(entity.Get<IWorkbench>(PropertyKeys.Workbench), arguments);
 }
 
 [DslEntityScope(EntityScope.External)]

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
 
@@ -22,7 +23,7 @@ public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBeh
         if (!base.Check(use) || use.Character.IsDead)
             return false;
         var healing = health.Generate(use.Player, use.Arguments);
-        var healthStat = use.Character.Stat<LimitedResource>("health");
+        var healthStat = use.Character.Stat<LimitedResource>(StatIds.Health);
         return defecate > 0
             || healing < 0
             || healing > 0 && healthStat.GetAmount() < healthStat.Maximum
@@ -41,12 +42,12 @@ public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBeh
     {
         if (!use.Character.IsDead)
         {
-            use.Character.Stat("health").Add(health.Generate(use.Player));
+            use.Character.Stat(StatIds.Health).Add(health.Generate(use.Player));
             use.Character.CheckAndMakeDrop();
         }
-        use.Character.Stat("hunger").Add(-hunger);
-        use.Character.Stat("thirst").Add(-thirst);
+        use.Character.Stat(StatIds.Hunger).Add(-hunger);
+        use.Character.Stat(StatIds.Thirst).Add(-thirst);
         use.Character.Stat("cold").Add(-cold);
-        use.Character.Stat("defecate").Add(defecate);
+        use.Character.Stat(StatIds.Defecate).Add(defecate);
     }
 }

@@ -3,7 +3,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -68,7 +67,7 @@ public sealed class OpenDialogDeepLink(string id, DataNode node) : DeepLink(id, 
     readonly DataNode @params = node.TryGetNode("params");
 
     public override void Invoke(Player player, IEntity? location) =>
-        player.Context.ModelView.DialogsModel.Selection.Item = new DialogParams(
+        player.Context.ModelView.DialogsModel.Open(
             dialogId,
             @params.ToDictionary(value => value.Key, value => value.Value)
         );

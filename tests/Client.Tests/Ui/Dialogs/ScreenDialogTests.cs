@@ -210,8 +210,5 @@ public sealed class ScreenDialogTests : IMainSceneController, IUiController, IDi
     }
 
     void Open(string id, int with = 0) =>
-        model.Selection.Item = new DialogParams(
-            id,
-            with == 0 ? null : new Dictionary<string, object?> { ["with"] = with }
-        );
+        model.Open(id, with == 0 ? null : new Dictionary<string, object?> { ["with"] = with });
 }

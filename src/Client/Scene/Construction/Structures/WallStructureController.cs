@@ -5,6 +5,7 @@ using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -22,7 +23,7 @@ public sealed class WallStructureController : UsableStructureController
 
     public override bool CheckUse =>
         IsSiege
-            ? !IsBroken && !Building!.GetProperty<BoolProperty>("is_bombed").Value
+            ? !IsBroken && !Building!.GetProperty<BoolProperty>(PropertyKeys.IsBombed).Value
             : IsBroken && Building!.Description.DisassembleRequirement.Check(Manager.Player!, LocationArguments);
 
     protected override void OnAttach()

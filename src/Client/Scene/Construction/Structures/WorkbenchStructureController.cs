@@ -1,4 +1,5 @@
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -30,7 +31,7 @@ public class WorkbenchStructureController : UsableStructureController, IUpdate
 
     protected override void OnAttach()
     {
-        Workbench = Building!.Get<IWorkbench>("workbench");
+        Workbench = Building!.Get<IWorkbench>(PropertyKeys.Workbench);
         Workbench.Update(Manager.Player!);
         Workbench.Changed += OnWorkbenchChanged;
         UntilDisposed.Add(() => Workbench.Changed -= OnWorkbenchChanged);

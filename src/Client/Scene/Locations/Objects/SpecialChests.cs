@@ -61,7 +61,7 @@ public sealed class EventChestController : AnimatedChestController
         if (character.AvatarDescription.Id != GuardedAvatarId)
             return;
         health?.AmountChanged -= OnHealthChanged;
-        health = character.Stats["health"];
+        health = character.Stats[StatIds.Health];
         health.AmountChanged += OnHealthChanged;
     }
 

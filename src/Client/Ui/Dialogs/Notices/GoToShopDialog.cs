@@ -34,10 +34,7 @@ public sealed class GoToShopDialog : ModalDialogController, IGiftDialog
 
     protected override void OnConfirmButtonClick()
     {
-        Manager.ModelView.DialogsModel.Selection.Item = new DialogParams(
-            "shop",
-            new Dictionary<string, object?> { ["category"] = ShopTabKey }
-        );
+        Manager.ModelView.DialogsModel.Open("shop", new Dictionary<string, object?> { ["category"] = ShopTabKey });
         base.OnConfirmButtonClick();
     }
 

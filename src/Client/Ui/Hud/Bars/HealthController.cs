@@ -67,7 +67,7 @@ public sealed class HealthController : ControllerBase
         if (character.IsDead)
             return;
         Character = character;
-        health = character.Stats.Get<LimitedResource>("health");
+        health = character.Stats.Get<LimitedResource>(StatIds.Health);
         health.AmountChanged += OnHealthChanged;
         health.BoostChanged += OnHealthChanged;
         World.Texts.LanguageChanged += ShowName;

@@ -47,7 +47,7 @@ public sealed class QuickUseDpadButtonStateController(ButtonBinding binding) : Q
         Scene.BattleUiModelView.UiSelection.Selected += OnUiSelected;
         Character.States[StateIds.Stun].Changed += OnImpaired;
         Character.States[StateIds.Freezing].Changed += OnImpaired;
-        Character.Stats["defecate"].AmountChanged += OnNeedChanged;
+        Character.Stats[StatIds.Defecate].AmountChanged += OnNeedChanged;
         Context.ManagerModelView.SystemEventsModelView.OnApplicationPaused += HideDpad;
     }
 
@@ -75,7 +75,7 @@ public sealed class QuickUseDpadButtonStateController(ButtonBinding binding) : Q
         Scene.BattleUiModelView.UiSelection.Selected -= OnUiSelected;
         Character.States[StateIds.Stun].Changed -= OnImpaired;
         Character.States[StateIds.Freezing].Changed -= OnImpaired;
-        Character.Stats["defecate"].AmountChanged -= OnNeedChanged;
+        Character.Stats[StatIds.Defecate].AmountChanged -= OnNeedChanged;
         Context.ManagerModelView.SystemEventsModelView.OnApplicationPaused -= HideDpad;
         HideDpad();
         base.OnDispose();

@@ -1,7 +1,6 @@
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Stats;
@@ -40,6 +39,6 @@ public sealed class StatsDialog : InventoryDialog
     void Customize()
     {
         OnCloseClick();
-        Manager.ModelView.ModalDialogModelView.Selection.Item = new DialogParams("customization");
+        Manager.ModelView.ModalDialogModelView.Open("customization");
     }
 }

@@ -3,7 +3,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Actions.Dialogs;
 
@@ -46,7 +45,7 @@ public class OpenPointOnBuildingDialogLocationAction(
     protected override void OnStart()
     {
         FaceTarget();
-        Context.DialogModelView.Selection.Item = new DialogParams(Description.DialogId, GetArguments());
+        Context.DialogModelView.Open(Description.DialogId, GetArguments());
         Complete();
     }
 }

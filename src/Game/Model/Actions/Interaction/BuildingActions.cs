@@ -4,7 +4,6 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Actions.Interaction;
 
@@ -135,7 +134,7 @@ public sealed class PlayerCollectionDialogLocationAction(
     {
         FaceTarget();
         Deactivate(StateIds.Stealth);
-        Context.DialogModelView.Selection.Item = new DialogParams(
+        Context.DialogModelView.Open(
             "collection",
             new Dictionary<string, object?> { ["collection"] = Context.Player.Collections[Description.CollectionId] }
         );

@@ -65,8 +65,8 @@ public sealed class CharacterAutoLocationAction(
         Observe(Character.States[StateIds.Auto], OnAutoSwitchedOff);
         CompleteOnChange(StateIds.DisableActions);
         Observe(Character.States[StateIds.Freezing], () => CompleteIf(!hasSearched && IsActive(StateIds.Freezing)));
-        Observe(Character.Stats["defecate"], () => CompleteIf(Character.IsDefecateMaximum()));
-        Observe(Character.Stats["health"], () => CompleteIf(Character.IsDead));
+        Observe(Character.Stats[StatIds.Defecate], () => CompleteIf(Character.IsDefecateMaximum()));
+        Observe(Character.Stats[StatIds.Health], () => CompleteIf(Character.IsDead));
         var slots = Context.Player.PerkSlots;
         slots.Left.Used += OnPerkUsed;
         slots.Right.Used += OnPerkUsed;

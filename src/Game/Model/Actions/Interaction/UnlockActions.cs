@@ -66,7 +66,7 @@ public class UnlockLootObjectLocationAction(
         UnlockDuration = UnlockModel.Description.UnlockDuration.Generate(Context.Player);
         CompleteOnChange(StateIds.Stealth);
         Observe(Character.States[StateIds.CancelAction], OnCancelled);
-        Observe(Character.Stats["health"], Complete);
+        Observe(Character.Stats[StatIds.Health], Complete);
         ObserveHits(Complete);
     }
 

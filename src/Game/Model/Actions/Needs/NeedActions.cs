@@ -83,7 +83,7 @@ public sealed class CleanlinessLocationAction(
         }
         payment.Make(Context.Player, Arguments.None);
         Activate(StateIds.Busy);
-        Character.Stats["cleanliness"].SetAmount(0);
+        Character.Stats[StatIds.Cleanliness].SetAmount(0);
         Started = true;
         StartClean?.Invoke();
     }
@@ -116,7 +116,7 @@ public sealed class DefecateLocationAction(
 
     protected override void OnInit()
     {
-        Character.Stats["defecate"].SetAmount(0);
+        Character.Stats[StatIds.Defecate].SetAmount(0);
         Deactivate(StateIds.Default, StateIds.Stealth);
         Activate(StateIds.StunResist, StateIds.Busy, StateIds.Defecating);
     }

@@ -194,7 +194,7 @@ public sealed class CharacterHealingLocationAction(
     ILocationObject? target
 ) : CharacterLocationAction<CharacterHealingLocationActionDescription>(description, context, owner, target)
 {
-    readonly IResource health = owner.Stats["health"];
+    readonly IResource health = owner.Stats[StatIds.Health];
     double elapsed;
     int heals;
 

@@ -16,7 +16,7 @@ public sealed class ConsumableSystem(int consumableDamage) : RateSystem<Characte
 {
     protected override void Update(CharacterModel character, double deltaTime)
     {
-        if (character.IsDead || !(IsFull(character, "hunger") || IsFull(character, "thirst")))
+        if (character.IsDead || !(IsFull(character, StatIds.Hunger) || IsFull(character, StatIds.Thirst)))
             return;
         // Use the forward direction as the source, so that the character falls backwards.
         character.Harm(

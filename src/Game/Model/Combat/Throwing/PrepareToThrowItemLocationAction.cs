@@ -112,7 +112,7 @@ public sealed class PrepareToThrowItemLocationAction(
         Observe(Character.States[StateIds.Freezing], Cancel);
         foreach (var id in (string[])[StateIds.ManualMove, StateIds.Stun])
             Observe(Character.States[id], () => CancelIf(IsActive(id)));
-        var need = Character.Stats["defecate"];
+        var need = Character.Stats[StatIds.Defecate];
         Observe(need, () => CancelIf(need.IsNeedAtMaximum()));
 
         var (dialogs, builder) = (Context.DialogModelView, Context.ManagerModelView.BuilderModeModelView);

@@ -136,7 +136,7 @@ public sealed class ThrowItemLocationAction(
 
         Observe(Character.States[StateIds.ReadyToThrow], OnReadinessChanged);
         Observe(Character.States[StateIds.Stun], () => InterruptIf(IsActive(StateIds.Stun)));
-        var need = Character.Stats["defecate"];
+        var need = Character.Stats[StatIds.Defecate];
         Observe(need, () => InterruptIf(need.IsNeedAtMaximum()));
     }
 

@@ -88,7 +88,8 @@ public sealed class CooldownCompletedChecker(string id, DataNode node) : Locatio
 public sealed class CheckNormalDefecateTime(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
     protected override bool OnCheck(in CheckArgs args) =>
-        args.Character.Stats["defecate"].GetAmount() >= args.Character.AvatarDescription.StatCriticals["defecate"];
+        args.Character.Stats[StatIds.Defecate].GetAmount()
+        >= args.Character.AvatarDescription.StatCriticals[StatIds.Defecate];
 }
 
 public sealed class CheckCriticalDefecateTime(string id, DataNode node) : LocationObjectCheckerBase(id, node)

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 
@@ -51,7 +52,7 @@ public sealed class FullHealthReward(DataNode node) : Reward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        var health = entity.CharacterEntity().Stat<LimitedResource>("health");
+        var health = entity.CharacterEntity().Stat<LimitedResource>(StatIds.Health);
         if (health.GetAmount() > 0)
             health.SetAmount(health.Maximum);
         return EmptyResult();
