@@ -5,7 +5,12 @@ namespace Emberhold.Framework.Codecs;
 /// <summary>Growable big-endian byte buffer.</summary>
 sealed class ByteWriter
 {
-    byte[] bytes = new byte[256];
+    const int InitialCapacity = 256;
+
+    /// <summary>A larger buffer is not kept for reuse.</summary>
+    const int MaxKeptCapacity = 1 << 20;
+
+    byte[] bytes = new byte[InitialCapacity];
     int length;
 
     /// <summary>
@@ -43,7 +48,12 @@ sealed class ByteWriter
 
     public void RemoveLast(int count) => length -= count;
 
-    public void Clear() => length = 0;
+    public void Clear()
+    {
+        length = 0;
+        if (bytes.Length > MaxKeptCapacity)
+            bytes = new byte[InitialCapacity];
+    }
 
     public byte[] ToArray() => bytes.AsSpan(0, length).ToArray();
 
