@@ -96,6 +96,7 @@ public sealed class ContentCheck
         foreach (var file in requiredFiles ?? [])
             if (!File.Exists(Path.Combine(Content.Folder, file)))
                 check.errors.Add($"{file}: the file is missing");
+        check.errors.AddRange(NamedRecords.FindMissing(document));
         check.errors.AddRange(ItemCheck.Run(document));
         check.errors.AddRange(
             TranslationCheck.Run(TextService.Languages.ToDictionary(language => language, TextService.Read))
