@@ -82,16 +82,17 @@ public sealed partial class Player
                 AnalyticsService.TrackClientError($"Could not find tagged equip for '{tag}' in target inventory.");
                 continue;
             }
+            // The old backpack stays on the corpse, or its remaining contents would be lost.
             if (stack is IDurabilityInventoryStack worn)
             {
                 worn.ReduceDurabilityByFractionOfMax(modifier);
                 if (worn.IsBroken)
                 {
-                    cell.Clear();
+                    if (tag != Backpack)
+                        cell.Clear();
                     continue;
                 }
             }
-            // Keep the old backpack on the corpse, or its remaining contents would be lost.
             IInventoryCell.MoveAndReplaceStack(cell, targetCell, clearFrom: tag != Backpack);
         }
     }

@@ -5,7 +5,10 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.ModelViews;
 
-/// <summary>Shows a content view as a message. Does nothing in a scene without a message dialog.</summary>
+/// <summary>
+/// Shows a content view as a message, after any message that is already open. Does nothing in a scene without a message
+/// dialog.
+/// </summary>
 public sealed class ShowMessageDialogReward(DataNode node) : Reward(node)
 {
     [DslField(type: "content_view")]
@@ -16,11 +19,19 @@ public sealed class ShowMessageDialogReward(DataNode node) : Reward(node)
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         if (entity.Context.ModelView.DialogsModel.OverlayDialogsController?.ShowMessageNotifyDialog is { } dialog)
-        {
-            dialog.Setup(contentViewId, pauseGame);
-            dialog.Show();
-        }
+            ShowWhenFree(dialog);
         return EmptyResult();
+    }
+
+    void ShowWhenFree(IMessageDialog dialog)
+    {
+        if (!dialog.CanBeUsed)
+        {
+            dialog.DialogHidden += () => ShowWhenFree(dialog);
+            return;
+        }
+        dialog.Setup(contentViewId, pauseGame);
+        dialog.Show();
     }
 }
 

@@ -37,14 +37,25 @@ public sealed class ItemDialogTests : ScreenFixture
     }
 
     [Fact]
-    public void MessageRewardShowsAContentView()
+    public void MessageRewardsShowTheirContentViewsOneAfterAnother()
     {
-        Player.References.ContentViews.Add(
-            "note",
-            new ContentView("note", new DataNode { ["name"] = "ui_locked", ["description"] = "ui_locked" })
-        );
-        new ShowMessageDialogReward(new DataNode { ["content_view_id"] = "note" }).Award(Player, Arguments.None);
         var dialog = Scene.Overlays.ShowMessageNotifyDialog!;
-        Assert.Equal((true, "Locked"), (dialog.IsShow, dialog.Header.Text));
+        string[] texts = ["First", "Second", "Third"];
+        foreach (var text in texts)
+        {
+            Player.References.ContentViews.Add(
+                text,
+                new ContentView(text, new DataNode { ["name"] = text, ["description"] = text })
+            );
+            new ShowMessageDialogReward(new DataNode { ["content_view_id"] = text }).Award(Player, Arguments.None);
+        }
+        foreach (var text in texts)
+        {
+            Assert.Equal((true, text), (dialog.IsShow, dialog.Header.Text));
+            Run(0.6);
+            dialog.Hide();
+            Run(0.6);
+        }
+        Assert.True(dialog.CanBeUsed);
     }
 }

@@ -43,6 +43,24 @@ public sealed class GuidanceTests
         Assert.True(service.IsDormant);
     }
 
+    /// <summary>A straight line would lead through walls.</summary>
+    [Fact]
+    public void TargetWithoutAPathHasOnlyAMarker()
+    {
+        using var play = new PlayFixture();
+        var (near, far, view) = (Guided(PointAt(1)), Guided(PointAt(900)), play.Battle.QuestAssistView);
+        near.Activate();
+        far.Activate();
+        new QuestAssistService(play.Game, [near, far], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, view, play.Battle.Location, play.Battle.Character)
+        );
+        play.Run(0.1);
+        Assert.True(view.GlowingPath.Object.Active);
+        near.IncCounter(play.Game.Player!, 1);
+        play.Run(0.1);
+        Assert.Equal((true, false), (view.TargetMarker.Object.Active, view.GlowingPath.Object.Active));
+    }
+
     [Fact]
     public void SequenceMovesBothWaysAndItsHighlightSurvivesADestroyedWidget()
     {

@@ -45,7 +45,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     public bool IsFastClose { get; set; }
 
     /// <summary>True when fully hidden, so that it can be set up and shown.</summary>
-    public bool CanBeUsed => !IsShow && !IsAnimate;
+    public bool CanBeUsed => InitedController && !IsShow && !IsAnimate;
 
     public bool ShowsConfirmButton
     {
@@ -293,8 +293,10 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             if (Root.Exists())
                 Root.Active = false;
             IsAnimate = false;
-            DialogHidden?.Invoke();
+            // Cleared first, because a handler may wait for the next hide.
+            var hidden = DialogHidden;
             DialogHidden = null;
+            hidden?.Invoke();
         }
     }
 }

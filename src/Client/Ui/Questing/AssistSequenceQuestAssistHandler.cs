@@ -44,14 +44,6 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
 
     void Observe(IRequirement requirement)
     {
-        // Composite observers raise only when their own tally flips, and it drifts; their operands are exact.
-        if (requirement is CompositeRequirement composite)
-        {
-            composite.Requirements.ForEach(Observe);
-            return;
-        }
-        if (requirement.Type == "")
-            return;
         var observer = requirement.Observe(context.Manager.Player!);
         observer.Completed += Invalidate;
         observer.Incompleted += Invalidate;

@@ -68,8 +68,11 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     void DrawPath(Vector3 source, Vector3 target)
     {
         (lastQuery, timeSinceQuery) = ((source, target), 0);
-        // Closed doors block the navmesh but not the player, who still needs the direction.
-        var path = NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) ?? [source, target];
+        if (NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) is not { } path)
+        {
+            context.View.ClearPath();
+            return;
+        }
         path[^1] = target;
         if (path.Length > 1)
             path[0] += (path[1] - path[0]).Normalized() * StartingPointOffset;

@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Actors;
 
@@ -113,7 +114,7 @@ public sealed partial class CharacterModel
             return;
         dropMade.Value = true;
         var player = GameRoot.Current.Player!;
-        AvatarDescription.DeathReward.Award(
+        AvatarDescription.DeathReward.AwardIsolated(
             player,
             new Arguments { ["character"] = this, ["location"] = GameRoot.Current.Location }
         );

@@ -63,13 +63,19 @@ public sealed class Effects : IEffects
 
     public void Remove(IEffect effect)
     {
-        effect.Stop();
-        effects.Remove(effect);
-        OnRemoved?.Invoke(effect);
-        Changed?.Invoke(this);
+        try
+        {
+            effect.Stop();
+        }
+        finally
+        {
+            effects.Remove(effect);
+            OnRemoved?.Invoke(effect);
+            Changed?.Invoke(this);
+        }
     }
 
-    /// <summary>Advances all effects and removes finished ones.</summary>
+    /// <summary>Advances all effects and removes finished ones. An exception ends only that effect's step.</summary>
     public void Update(double dt)
     {
         // Iterate by index: an effect can remove others, or add new ones that must not be updated this frame.
@@ -77,13 +83,13 @@ public sealed class Effects : IEffects
         for (var i = 0; i < Math.Min(count, effects.Count); i++)
         {
             var effect = effects[i];
-            effect.Update(dt);
+            Guard(effect, dt, static (effect, dt) => effect.Update(dt));
             if (effect.IsOver)
                 finished.Add(effect);
         }
         foreach (var effect in finished)
             if (effects.Contains(effect))
-                Remove(effect);
+                Guard(effect, this, static (effect, effects) => effects.Remove(effect));
         finished.Clear();
     }
 
@@ -104,6 +110,18 @@ public sealed class Effects : IEffects
             writer.WriteDict(entry);
         writer.WriteArrayEnd();
         writer.WriteDictionaryEnd();
+    }
+
+    static void Guard<T>(IEffect effect, T argument, Action<IEffect, T> step)
+    {
+        try
+        {
+            step(effect, argument);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+        }
     }
 
     bool HasGroup(string group)

@@ -9,14 +9,17 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 {
     readonly IStates states;
     readonly SavedFields fields;
+    readonly bool isRestored;
     double elapsedTime;
 
     public StunEffect(IEntity entity, StunEffectDescription description)
-        : this(entity, description, new DataNode { ["time"] = description.Time.Generate(entity) }) { }
+        : this(entity, description, new DataNode { ["time"] = description.Time.Generate(entity) }) =>
+        isRestored = false;
 
     public StunEffect(IEntity entity, StunEffectDescription description, DataNode saved)
         : base(entity, description)
     {
+        isRestored = true;
         states = entity.States();
         fields = saved;
         elapsedTime = fields.Double("elapsed_time").Of(() => elapsedTime);
@@ -37,6 +40,16 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 
     public double TotalSeconds { get; }
 
+    /// <summary>The states of a restored effect are not saved, and loading resets them.</summary>
+    public override void Init()
+    {
+        if (!isRestored)
+            return;
+        states.Activate("stun");
+        states.Deactivate("default");
+        states.Activate("busy");
+    }
+
     public override void Start()
     {
         states.Activate("stun");
@@ -50,6 +63,10 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 
     public override void Stop()
     {
+        // A short stun must not free the character from a longer one.
+        foreach (var other in Entity.Effects().EffectsData)
+            if (other is StunEffect { IsOver: false } && other != this)
+                return;
         states.Deactivate("stun");
         states.Activate("default");
         states.Deactivate("busy");

@@ -97,10 +97,11 @@ public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
                 ticks = Description.Ticks;
                 return;
             }
-            Description.TickReward.Award(Entity, RewardArguments);
-            OnTick?.Invoke();
+            // Counted first, or a reward that throws would repeat every frame.
             elapsedTime -= Description.Time;
             ticks += Description.TicksInc;
+            Description.TickReward.Award(Entity, RewardArguments);
+            OnTick?.Invoke();
             // A zero interval with uncounted ticks would loop forever.
             if (Description is { Time: <= 0, TicksInc: <= 0 })
                 return;

@@ -11,10 +11,7 @@ public sealed class EmptyRequirementObserver(IEntity player, IRequirement requir
     protected override Action? Subscribe() => null;
 }
 
-/// <summary>
-/// Counts the notifications of its children, including repeated ones. This is intentional: screens rely on that timing
-/// and call Check for the actual state.
-/// </summary>
+/// <summary>Checks the whole condition whenever a part notifies, and raises only if its result has changed.</summary>
 public abstract class CompositeRequirementObserver : RequirementObserver<CompositeRequirement>
 {
     protected CompositeRequirementObserver(IEntity player, CompositeRequirement requirement)
@@ -24,65 +21,30 @@ public abstract class CompositeRequirementObserver : RequirementObserver<Composi
         Observers = requirement.Requirements.ConvertAll(inner => inner.Observe(player));
         foreach (var observer in Observers)
         {
-            observer.Completed += OnCompleted;
-            observer.Incompleted += OnIncompleted;
+            observer.Completed += _ => NotifyIfChanged();
+            observer.Incompleted += _ => NotifyIfChanged();
         }
     }
 
     protected List<IRequirementObserver> Observers { get; }
 
-    protected int CheckCount { get; set; }
-
     protected override Action? Subscribe()
     {
-        CheckCount = Observers.Count(observer => observer.Check());
         Observers.ForEach(observer => observer.Attach());
         return () => Observers.ForEach(observer => observer.Detach());
     }
-
-    protected abstract void OnCompleted(IRuleObserver observer);
-
-    protected abstract void OnIncompleted(IRuleObserver observer);
 }
 
 public sealed class AndRequirementObserver(IEntity player, AndRequirement requirement)
     : CompositeRequirementObserver(player, requirement)
 {
     public override bool Check() => Observers.TrueForAll(observer => observer.Check());
-
-    protected override void OnCompleted(IRuleObserver observer)
-    {
-        CheckCount++;
-        if (CheckCount == Observers.Count)
-            Notify(true);
-    }
-
-    protected override void OnIncompleted(IRuleObserver observer)
-    {
-        if (CheckCount == Observers.Count)
-            Notify(false);
-        CheckCount--;
-    }
 }
 
 public sealed class OrRequirementObserver(IEntity player, OrRequirement requirement)
     : CompositeRequirementObserver(player, requirement)
 {
     public override bool Check() => Observers.Exists(observer => observer.Check());
-
-    protected override void OnCompleted(IRuleObserver observer)
-    {
-        if (CheckCount == 0)
-            Notify(true);
-        CheckCount++;
-    }
-
-    protected override void OnIncompleted(IRuleObserver observer)
-    {
-        if (CheckCount == 1)
-            Notify(false);
-        CheckCount--;
-    }
 }
 
 /// <summary>Forwards the notifications of a wrapped requirement, optionally inverted.</summary>

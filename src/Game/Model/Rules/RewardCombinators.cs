@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>Awards several rewards in order. If one throws, the rest are skipped and the earlier ones stay.</summary>
+/// <summary>Awards several rewards in order; see <see cref="RewardIsolation.AwardAll"/> for those that throw.</summary>
 public sealed class CompositeReward(DataNode node) : Reward(node)
 {
     public List<IReward> Rewards { get; } = node.GetDescriptionList<IReward>("rewards");
@@ -53,14 +53,16 @@ public sealed class NumberReward(DataNode node) : Reward(node)
 public static class RewardIsolation
 {
     /// <summary>
-    /// Awards the rewards in order. Callers refund or retry after an exception, so only the first reward may throw;
-    /// a later failure is reported and costs only that reward.
+    /// Awards the rewards in order. Callers refund or retry after an exception, so a reward may throw only while
+    /// nothing has been awarded; a later failure is reported and costs only that reward.
     /// </summary>
     public static List<IRewardResult> AwardAll(this IEnumerable<IReward> rewards, IEntity entity, IArguments arguments)
     {
         var results = new List<IRewardResult>();
         foreach (var reward in rewards)
-            results.Add(results.Count == 0 ? reward.Award(entity, arguments) : reward.AwardIsolated(entity, arguments));
+            results.Add(
+                results.TrueForAll(IsUnmet) ? reward.Award(entity, arguments) : reward.AwardIsolated(entity, arguments)
+            );
         return results;
     }
 
@@ -77,4 +79,7 @@ public static class RewardIsolation
             return EmptyRewardResult.Instance;
         }
     }
+
+    /// <summary>A reward whose requirement passes returns the result of the inner reward instead.</summary>
+    static bool IsUnmet(IRewardResult result) => result is EmptyRewardResult { Type: "requirement" };
 }

@@ -38,7 +38,10 @@ public sealed class LocationsManager : ISaveManager
         foreach (var location in GlobalMap.GetAll())
         {
             foreach (var character in location.Characters)
+            {
                 reset.Award(character);
+                character.Effects.Init();
+            }
             location.Actions.DisposeActions();
             location.ControlActions.DisposeActions();
         }

@@ -31,8 +31,6 @@ public sealed class CharacterTests : CharacterFixture
         Game.Clock.Sync(5000);
 
         var loaded = Hero.SaveAndLoad();
-        // Loading always reactivates the default state.
-        Hero.States.Activate("default");
         Assert.Equal(Hero.ToSavedText(), loaded.ToSavedText());
         Assert.Equal((65, 0.6f * 0.8f), (loaded.Stat("health").GetAmount(), loaded.GetMaximumMoveBlend()));
         loaded.SetDpadSpeed(1, false);

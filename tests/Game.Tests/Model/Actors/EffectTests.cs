@@ -29,6 +29,8 @@ public sealed class EffectTests : IDisposable
                 "flash": {"type": "tick", {{Rewards}} },
                 "burst": {"type": "tick", "ticks": 3, "ticks_inc": 1, {{Rewards}} },
                 "bite": {"type": "tick", "time": 1, "ticks_inc": 1, "tick_reward": {"type": "effect", "effect": "bleeding"} },
+                "curse": {"type": "tick", "time": 2, "ticks": 2, "ticks_inc": 1,
+                    "tick_reward": {"type": "note"}, "stop_reward": {"type": "note"} },
                 "shiver": {"type": "state", "state_id": "cold", "time": 1, "ticks": 9, {{Rewards}} }
             }
         }
@@ -73,6 +75,18 @@ public sealed class EffectTests : IDisposable
                 states.Deactivate(step);
         Assert.Equal(notes, game.Player.TakeNotes());
         Assert.Equal(!notes.EndsWith("ends"), effects.EffectsData.Count == 1);
+    }
+
+    [Fact]
+    public void ThrowingRewardsEndTheirEffectOnTimeAndStopNoOther()
+    {
+        var effects = Restore("{}");
+        ApplyEffect("curse");
+        ApplyEffect("bleeding");
+        for (var i = 0; i < 3; i++)
+            effects.Update(2);
+        Assert.Equal("begins hurts hurts hurts ends", game.Player.TakeNotes());
+        Assert.Equal((0, 3), (effects.EffectsData.Count, game.TakeReports().Count));
     }
 
     [Fact]

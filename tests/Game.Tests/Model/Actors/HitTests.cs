@@ -8,7 +8,10 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Actors;
 
-public sealed class HitTests : CharacterFixture
+public sealed class HitTests()
+    : CharacterFixture(
+        """{"avatar_extensions": {"cursed_wolf": {"base_id": "wolf", "death_reward": {"type": "note"} } } }"""
+    )
 {
     CharacterDamageHit SpearHit =>
         CharacterDamageHit.FromCharacter(
@@ -101,6 +104,15 @@ public sealed class HitTests : CharacterFixture
         wolf.Stat("health").SetAmount(10);
         wolf.Harm(10, SpearHit);
         Assert.Equal((1, ""), (drops, Game.Player.TakeNotes()));
+    }
+
+    [Fact]
+    public void ThrowingDeathRewardDoesNotCostTheLoot()
+    {
+        var wolf = Others.CreateAvatar("cursed_wolf", default, Game.Player)!;
+        wolf.Harm(40, SpearHit);
+        Assert.Equal("loot_16: meat*2 spear*1", Describe(wolf.Inventories));
+        Assert.Single(Game.TakeReports());
     }
 
     /// <summary>Otherwise a reload could award the death a second time.</summary>

@@ -60,4 +60,33 @@ public sealed class RevivingTests
             Count(revived.Inventories, revived.Equip, old.Inventories).OrderBy(item => item.Key)
         );
     }
+
+    [Fact]
+    public void BackpackThatBreaksLeavesItsContentsOnTheCorpse()
+    {
+        using var game = new TestGame(
+            GameContent.With(
+                """
+                {
+                    "inventory_stacks": {"backpack": {"type": "durability", "max_durability": 10, "tags": ["backpack"]}},
+                    "amounts": {"transfer_equip_modifier": {"type": "single", "amount": 1}},
+                    "requirements": {
+                        "transfer_equip_on_death_requirement": {"type": "true"},
+                        "transfer_inventory_on_death_requirement": {"type": "false"}
+                    }
+                }
+                """
+            )
+        );
+        var player = game.LoadPlayer();
+        var old = player.Character;
+        old.TaggedEquip["backpack"].Add(game.References.InventoryStacks["backpack"].CreateStack(1));
+        old.Inventories.InventoryParts[1].Cells[0].Add(game.References.InventoryStacks["wood"].CreateStack(7));
+        old.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
+        player.ReviveCharacter();
+        Assert.Equal(
+            (true, 7),
+            (player.Character.TaggedEquip["backpack"].IsEmpty, old.Inventories.StackAmount("wood"))
+        );
+    }
 }

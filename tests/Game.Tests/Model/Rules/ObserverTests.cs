@@ -54,6 +54,45 @@ public sealed class ObserverTests : IDisposable
         Assert.Equal(("+-+", "+-+"), (results, events));
     }
 
+    /// <summary>The resource notifies on every change, also when its result stays the same.</summary>
+    [Theory]
+    [InlineData("and", "donut=5 donut=6 learn donut=7 donut=1 donut=2 forget learn donut=5", "  + -   +")]
+    [InlineData("or", "donut=5 donut=6 learn donut=1 donut=2 forget donut=5", "+    -+")]
+    public void CombinationNotifiesOnlyWhenItsResultChanges(string type, string steps, string expected)
+    {
+        var player = game.LoadPlayer();
+        Change(player, "resource", false);
+        Change(player, "research", false);
+        var observer = Description
+            .BuildTypedDescription<IRequirement>(
+                JsonReader.ReadNode(
+                    $$"""
+                    {"type": "{{type}}", "requirements": [
+                        {"type": "resource_amount", "resource": "donut", "amount": 5},
+                        {"type": "research", "research": "hearth"}
+                    ]}
+                    """
+                )
+            )
+            .Observe(player);
+        var notice = ' ';
+        observer.Completed += _ => notice = '+';
+        observer.Incompleted += _ => notice = '-';
+        observer.Attach();
+        var notices = "";
+        foreach (var step in steps.Split(' '))
+        {
+            if (step is "learn" or "forget")
+                Change(player, "research", step == "learn");
+            else
+                player.Resource("donut").SetAmount(step[^1] - '0');
+            notices += notice;
+            notice = ' ';
+        }
+        observer.Detach();
+        Assert.Equal(expected, notices);
+    }
+
     static void Change(Player player, string subject, bool isMet)
     {
         var character = player.Character;

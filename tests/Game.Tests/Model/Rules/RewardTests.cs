@@ -103,6 +103,11 @@ public sealed class RewardTests : IDisposable
         Rule<IReward>(json).Award(game.Player);
         Assert.Equal("a b", game.Player.TakeNotes());
         Assert.Single(game.TakeReports());
+
+        // Nothing has been awarded before it, so the caller may refund.
+        json =
+            $$"""{"type": "composite", "rewards": [{"type": "requirement", "requirement": {"type": "false"}, "reward": {{A}}}, {{Fails}}]}""";
+        Assert.Throws<NotSupportedException>(() => Rule<IReward>(json).Award(game.Player));
     }
 
     [Fact]

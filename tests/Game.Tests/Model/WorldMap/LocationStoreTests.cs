@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Xunit;
@@ -121,6 +122,26 @@ public sealed class LocationStoreTests : IDisposable
         camp.SetTrigger("last", true);
         locations.SetAsCurrent(null);
         Assert.True(JsonReader.ReadNode(locations.ToSavedText()).GetNode("camp").GetNode("triggers").GetBool("last"));
+    }
+
+    [Fact]
+    public void SnaredAnimalStaysSnaredAfterAReload()
+    {
+        Load("{}");
+        locations.Current!.Characters.CreateAvatar("hare", default, Player);
+        Hare().AddEffect("snared", default);
+        Load(locations.ToSavedText());
+        Assert.Equal((true, true, false), States());
+        Hare().AddEffect("stun", default);
+        Hare().Effects.Update(2);
+        Assert.Equal((true, true, false), States());
+        Hare().Effects.Update(43);
+        Assert.Equal((false, false, true), States());
+
+        CharacterModel Hare() => locations.Current!.Characters.Single();
+
+        (bool Stun, bool Busy, bool Default) States() =>
+            (Hare().States["stun"].Activated, Hare().States["busy"].Activated, Hare().States["default"].Activated);
     }
 
     [Theory]

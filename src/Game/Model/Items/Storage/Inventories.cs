@@ -49,6 +49,9 @@ public sealed class Inventories : IInventories
 
     public bool IsEmpty => OccupiedCellsCount() == 0;
 
+    /// <summary>True if a save would contain any parts, known to the static data or not.</summary>
+    public bool HasSavedParts => parts.Count + unknown.Count > 0;
+
     public void CallInventoriesChange() => InventoryChange?.Invoke(this);
 
     public void CallInventoriesChanged() => InventoryChanged?.Invoke(this);
@@ -353,11 +356,14 @@ public sealed class Inventories : IInventories
 
     public int FreeCellsCount(IInventoryStack stack) => CellsCount(stack) - OccupiedCellsCount(stack);
 
-    public void Serialize(ISerializeWriter writer)
+    public void Serialize(ISerializeWriter writer) => Serialize(writer, []);
+
+    /// <summary>Writes the parts of another container before its own.</summary>
+    public void Serialize(ISerializeWriter writer, IEnumerable<IInventory> first)
     {
         var position = 0;
         writer.WriteDictionaryStart();
-        foreach (var part in parts)
+        foreach (var part in first.Concat(parts))
             writer.WriteKeyValue(NextKey(), part);
         foreach (var part in unknown)
             writer.WriteKey(NextKey()).WriteDict(part);

@@ -16,7 +16,7 @@ public sealed class PlayerTraderModel : IModel
     readonly IEntity player;
 
     // Goods that did not fit into the bag when a trader left. Saved as further parts after the trader's own.
-    readonly Inventories leftovers = new();
+    readonly Inventories leftovers;
 
     // A saved trader that the static data no longer defines; preserved until another trader arrives.
     DataNode? unknown;
@@ -26,10 +26,18 @@ public sealed class PlayerTraderModel : IModel
         this.player = player;
         var id = saved.GetString("trader");
         Trader = player.Context.References.Traders.GetValueOrDefault(id);
-        var stored = new Inventories(null, saved.TryGetNode("inventories"));
+        var parts = saved.TryGetNode("inventories");
+        leftovers = new Inventories(null, parts);
         if (Trader is not null)
         {
-            Inventories = CreateCounter(stored.InventoryParts.ElementAtOrDefault(0));
+            // The counter is saved first. Without its record it stays among the unknown parts.
+            IInventory? counter = null;
+            if (player.Context.References.Inventories.ContainsKey(parts.TryGetNode("0").GetString("id")))
+            {
+                counter = leftovers.InventoryParts[0];
+                leftovers.RemoveInventory(0);
+            }
+            Inventories = CreateCounter(counter);
             RecipeId = saved.GetString("recipe_id");
             if (saved.ContainsKey("recipe_prices"))
                 RecipePriceItems = saved.GetDescriptionList<InventoryItemOrder>("recipe_prices");
@@ -39,10 +47,12 @@ public sealed class PlayerTraderModel : IModel
         else if (id != "")
         {
             AnalyticsService.TrackClientError($"Trader '{id}' not found.");
-            unknown = saved;
-            saved["inventories"] = leftovers;
+            unknown = saved.Copy();
+            unknown["inventories"] = leftovers;
         }
-        KeepLeftovers(stored, skip: Trader is null ? 0 : 1);
+        for (var i = leftovers.InventoryParts.Count - 1; i >= 0; i--)
+            if (leftovers.InventoryParts[i].IsEmpty)
+                leftovers.RemoveInventory(i);
         leftovers.InventoryChanged += _ => MarkChanged();
     }
 
@@ -72,8 +82,10 @@ public sealed class PlayerTraderModel : IModel
     public void SetTrader(TraderDescription? trader)
     {
         Log.Info($"Trader: New trader {(trader is null ? "null" : "not_null")}");
-        if (Inventories is not null)
-            KeepLeftovers(Inventories, skip: 0);
+        foreach (var part in Inventories?.InventoryParts ?? [])
+            if (!part.IsEmpty)
+                leftovers.AddInventory(part);
+        Inventories?.RemoveInventories();
         ReturnLeftovers();
         Trader = trader;
         RecipeId = "";
@@ -160,13 +172,8 @@ public sealed class PlayerTraderModel : IModel
         if (Trader is not null)
             writer.WriteKeyValue("trader", Trader.Id);
         writer.WriteKeyValue("recipe_reward", RecipeReward);
-        if (Inventories is not null || leftovers.InventoryParts.Count > 0)
-        {
-            writer.WriteKey("inventories").WriteDictionaryStart();
-            foreach (var (i, part) in (Inventories?.InventoryParts ?? []).Concat(leftovers.InventoryParts).Index())
-                writer.WriteKeyValue($"{i}", part);
-            writer.WriteDictionaryEnd();
-        }
+        if (Inventories is not null || leftovers.HasSavedParts)
+            leftovers.Serialize(writer.WriteKey("inventories"), Inventories?.InventoryParts ?? []);
         if (Trader is not null)
             writer.WriteKeyValue("recipe_id", RecipeId);
         if (RecipePriceItems is not null)
@@ -180,13 +187,6 @@ public sealed class PlayerTraderModel : IModel
         counter.AddInventory(part ?? new Inventory(null, 0, player.Context.References.Inventories[Trader!.Inventory]));
         counter.InventoryChanged += _ => MarkChanged();
         return counter;
-    }
-
-    void KeepLeftovers(IInventories source, int skip)
-    {
-        foreach (var part in source.InventoryParts.Skip(skip).Where(part => !part.IsEmpty))
-            leftovers.AddInventory(part);
-        source.RemoveInventories();
     }
 
     void MoveToBag(IReadOnlyList<IInventoryCell> cells)

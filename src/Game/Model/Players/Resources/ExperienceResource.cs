@@ -96,7 +96,7 @@ public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
         CurrentLevelIndex = newLevelIndex;
         // The old index is -1 if the saved experience exceeds the current table.
         for (var i = Math.Max(old, 0); i < newLevelIndex; i++)
-            Levels[i].Reward.Award(entity, arguments);
+            Levels[i].Reward.AwardIsolated(entity, arguments);
         GameEventBus.Instance?.Publish(new LevelChangedEvent(Id, newLevelIndex));
         LevelChanged?.Invoke(this, old, newLevelIndex);
     }

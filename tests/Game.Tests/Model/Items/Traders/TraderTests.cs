@@ -137,6 +137,27 @@ public sealed class TraderTests : IDisposable
     }
 
     [Theory]
+    [InlineData("ane", 0)]
+    [InlineData("ane", 1)]
+    [InlineData("", 0)]
+    public void GoodsInARemovedInventoryStayInTheSave(string id, int position)
+    {
+        const string counter =
+            """{"id":"counter","inventory":{"cells":{"0":{"stack_id":"hide","stack":{"amount":3}}}}}""";
+        const string removed =
+            """{"id":"shelf","inventory":{"cells":{"0":{"stack_id":"axe","stack":{"durability":9}}}}}""";
+        string[] parts = position == 0 ? [removed, counter] : [counter, removed];
+        Load($$"""{"trader":"{{id}}","inventories":{"0":{{parts[0]}},"1":{{parts[1]}} } }""");
+        Assert.Equal(position == 0 ? 0 : 3, trader.Inventories?.StackAmount("hide") ?? 0);
+        Load(trader.ToSavedText());
+        game.TakeReports();
+        Assert.Contains(removed, trader.ToSavedText());
+        trader.Clear();
+        Assert.Equal(3, character.Inventories.StackAmount("hide"));
+        Assert.Contains(removed, trader.ToSavedText());
+    }
+
+    [Theory]
     [InlineData("""{"type":"durability","stack_id":"axe","amount":1,"durability":0}""", null)]
     [InlineData(
         """{"type":"limited","stack_id":"axe","amount":1,"durability":99}""",

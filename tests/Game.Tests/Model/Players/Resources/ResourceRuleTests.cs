@@ -204,8 +204,7 @@ public sealed class ResourceRuleTests : IDisposable
         "-+"
     )]
     [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "5 30", "-+")]
-    // Repeated notifications are counted again.
-    [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "30 5", "")]
+    [InlineData("'and', 'requirements': [{}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]", "30 5", "-")]
     [InlineData(
         "'or', 'requirements': [{'type': 'false'}, {'type': 'resource', 'resource': 'coins', 'amount': 10}]",
         "5 30",

@@ -172,6 +172,11 @@ public sealed class ResourceTests : IDisposable
         Assert.Equal(-1, experience.CurrentLevelIndex);
         experience.LevelUp(game.Player, 1, Arguments.None);
         Assert.Equal("a", game.Player.TakeNotes());
+
+        // A reward that throws costs neither the later ones nor the events.
+        experience = Build(Experience.Replace("\"a\"", "\"\""), "{}").Get<ExperienceResource>("it");
+        experience.LevelUp(game.Player, 3, Arguments.None);
+        Assert.Equal(("b c", "it 3"), (game.Player.TakeNotes(), events[^1]));
         GameEventBus.Dispose();
     }
 
