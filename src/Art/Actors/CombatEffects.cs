@@ -1,7 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Items;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Effects;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors;

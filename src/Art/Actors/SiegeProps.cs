@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Items;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Equipment;

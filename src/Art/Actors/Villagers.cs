@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Appearance;
 using Emberhold.Client.Scene.Actors.Npcs;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Platform.Drawing;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;

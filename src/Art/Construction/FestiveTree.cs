@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
+using Emberhold.Art.Parts;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

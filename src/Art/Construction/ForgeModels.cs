@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Items;
+using Emberhold.Art.Parts;
 using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Construction;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 

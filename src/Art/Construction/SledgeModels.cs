@@ -1,8 +1,8 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
-using static Emberhold.Art.Construction.Carpentry;
+using static Emberhold.Art.Parts.Carpentry;
 
 namespace Emberhold.Art.Construction;
 

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Pets;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Construction;

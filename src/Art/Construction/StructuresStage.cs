@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Stages;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
 using Emberhold.Art.Questing;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;

@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Customization;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.CellGrid;

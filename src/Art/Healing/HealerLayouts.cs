@@ -1,9 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Dialogs;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.Ui.Healing;
 using Emberhold.Framework.Numbers;

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -58,6 +59,13 @@ public static class MinimapIcons
         [MinimapMark.Wreck] = (Rectangle(0.6f, 0.6f, Palette.Rust), MinimapDepthLayer.Wall),
         [MinimapMark.Floor] = (Rectangle(2, 2, Color.FromHex("#6E5A45")), MinimapDepthLayer.Foundation),
     };
+
+    public static SceneObject AddMinimapIcon(this SceneObject parent, MinimapMark mark)
+    {
+        var icon = Add(parent, mark).Object;
+        icon.Tag = ProceduralMeshHelper.IgnoreMeshCombine;
+        return icon;
+    }
 
     /// <summary>Adds an icon that initialises itself. The player's arrow and building parts turn with their parent.</summary>
     public static MinimapIconController Add(SceneObject parent, MinimapMark mark)

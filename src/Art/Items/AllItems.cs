@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Actors;
 using Emberhold.Art.Construction;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Pets;
 using Emberhold.Art.Vault;
 using Emberhold.Platform.Assets;

@@ -1,5 +1,4 @@
-using Emberhold.Art.Construction;
-using Emberhold.Art.Homestead;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 

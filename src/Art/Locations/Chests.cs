@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Hud;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Pets;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Locations.Objects;

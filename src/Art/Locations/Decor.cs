@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;

@@ -1,7 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Framework.Numbers;

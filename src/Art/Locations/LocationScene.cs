@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Campfires;
 using Emberhold.Art.Locations.Places;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;

@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Locations.Places;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations.Lying;

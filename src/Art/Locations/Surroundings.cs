@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Framework.Numbers;

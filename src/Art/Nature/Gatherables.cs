@@ -1,8 +1,7 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Objects;

@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Actors;
 using Emberhold.Art.Items;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Pets;
 using Emberhold.Framework.Numbers;

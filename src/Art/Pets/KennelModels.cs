@@ -1,10 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Construction;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
@@ -13,7 +12,7 @@ using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
-using static Emberhold.Art.Construction.Carpentry;
+using static Emberhold.Art.Parts.Carpentry;
 
 namespace Emberhold.Art.Pets;
 

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Client.Ui.Shop.Cards;

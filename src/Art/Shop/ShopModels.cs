@@ -1,9 +1,9 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Ui.Shop.Boxes;
 using Emberhold.Client.Ui.Shop.Cards;
 using Emberhold.Framework.Numbers;

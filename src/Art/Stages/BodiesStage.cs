@@ -1,8 +1,8 @@
 using System.Collections;
 using System.Numerics;
 using Emberhold.Art.Actors;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Actors.Death;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;

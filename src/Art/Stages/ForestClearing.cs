@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Campfires;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Navigation;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Effects;

@@ -1,9 +1,8 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Art.Construction;
-using Emberhold.Art.Locations;
 using Emberhold.Art.Locations.Places;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Lighting;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Unused;

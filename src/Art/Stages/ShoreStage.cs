@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Drawing;

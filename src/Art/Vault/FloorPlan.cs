@@ -1,7 +1,7 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;

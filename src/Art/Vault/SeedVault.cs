@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Locations.Places;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;

@@ -1,5 +1,5 @@
-using Emberhold.Art.Construction;
 using Emberhold.Art.Items;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 

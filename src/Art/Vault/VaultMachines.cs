@@ -1,8 +1,8 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Lighting;

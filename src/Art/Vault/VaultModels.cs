@@ -1,7 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
-using Emberhold.Art.Items;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.BattlePass;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Play;
 using Emberhold.Art.Screens;
 using Emberhold.Art.Shop;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Actors;
-using Emberhold.Art.Homestead;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Common.Tweens;

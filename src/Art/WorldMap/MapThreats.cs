@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.WorldMap;

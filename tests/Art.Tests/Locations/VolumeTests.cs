@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Scenery;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Items;
-using Emberhold.Art.Locations;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

@@ -1,7 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

@@ -1,8 +1,7 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations.Lying;

@@ -1,4 +1,5 @@
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 

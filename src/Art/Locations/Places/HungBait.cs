@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Framework.Numbers;

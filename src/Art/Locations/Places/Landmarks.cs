@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Campfires;
-using Emberhold.Art.Homestead;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;

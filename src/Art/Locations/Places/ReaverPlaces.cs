@@ -1,8 +1,7 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
-using Emberhold.Art.Homestead;
 using Emberhold.Art.Items;
 using Emberhold.Art.Nature;
+using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

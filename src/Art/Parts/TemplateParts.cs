@@ -1,13 +1,11 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Art.Locations;
+namespace Emberhold.Art.Parts;
 
 /// <summary>Building blocks of location templates: meshes, obstacles and marker volumes.</summary>
 public static class TemplateParts
@@ -112,13 +110,6 @@ public static class TemplateParts
     /// <summary>The trigger by which the player's target search finds a controller on the same object.</summary>
     public static SphereCollider AddUseTrigger(this SceneObject target, float radius) =>
         target.AddComponent(new SphereCollider { Radius = radius, IsTrigger = true });
-
-    public static SceneObject AddMinimapIcon(this SceneObject parent, MinimapMark mark)
-    {
-        var icon = MinimapIcons.Add(parent, mark).Object;
-        icon.Tag = ProceduralMeshHelper.IgnoreMeshCombine;
-        return icon;
-    }
 
     public static PointLight AddLamp(
         this SceneObject parent,

@@ -1,9 +1,8 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
-namespace Emberhold.Art.Items;
+namespace Emberhold.Art.Parts;
 
 /// <summary>Ore, bars and machine parts.</summary>
 static class Metals

@@ -2,7 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
-namespace Emberhold.Art.Homestead;
+namespace Emberhold.Art.Parts;
 
 /// <summary>Shared wood colours and the log shape.</summary>
 static class Timber

@@ -1,9 +1,8 @@
 using System.Numerics;
-using Emberhold.Art.Homestead;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
-namespace Emberhold.Art.Construction;
+namespace Emberhold.Art.Parts;
 
 /// <summary>Colours and shapes shared by the structure models.</summary>
 static class Carpentry
