@@ -4,9 +4,11 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Framework.Content;
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model;
+using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -33,7 +35,8 @@ public sealed class GenerationTests
             }
             """;
 
-    public static TheoryData<string> LocationIds => [.. References.LoadLocally().Locations.Keys];
+    public static TheoryData<string> LocationIds =>
+        [.. ReferencesTree.Read(Path.Combine(Content.Folder, "references")).GetNode("locations").Keys];
 
     /// <summary>Saves hold only the seed, so a changed digest means that objects move in every existing save.</summary>
     [Theory]

@@ -109,7 +109,11 @@ public sealed class PetUiController : ControllerBase
     void Paint(string operation) =>
         PetAppearanceSO.Default.Apply(
             model!.GetComponent<SkinnedRenderer>()!,
-            PetLook.Of(Stack!, $"{(Stack is ChildPetInventoryStack ? "Puppy" : "PetAdult")}UiController.{operation}")
+            PetLook.Of(
+                GameRoot.Current.References,
+                Stack!,
+                $"{(Stack is ChildPetInventoryStack ? "Puppy" : "PetAdult")}UiController.{operation}"
+            )
         );
 }
 

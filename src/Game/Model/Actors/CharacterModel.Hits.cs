@@ -113,7 +113,7 @@ public sealed partial class CharacterModel
         if (!CheckCreateDrop())
             return;
         dropMade.Value = true;
-        var player = GameRoot.Current.Player!;
+        var player = Context.Player;
         AvatarDescription.DeathReward.AwardIsolated(
             player,
             new Arguments { ["character"] = this, ["location"] = GameRoot.Current.Location }

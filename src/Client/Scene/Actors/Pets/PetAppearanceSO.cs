@@ -33,11 +33,11 @@ public sealed class PetAppearanceSO
 public readonly record struct PetLook(string Breed, bool IsYoung, int Gender, int MaterialIndex)
 {
     /// <param name="context">The caller's name, for the report of an unknown colour.</param>
-    public static PetLook Of(IPetInventoryStackBase pet, string context) =>
+    public static PetLook Of(References references, IPetInventoryStackBase pet, string context) =>
         new(
             pet.PetDescription.Breed,
             pet is ChildPetInventoryStack,
             pet.Gender,
-            PetColorResolver.ResolveRuntimeColorView(References.Instance.PetColorsView, pet, context).MaterialIndex
+            PetColorResolver.ResolveRuntimeColorView(references.PetColorsView, pet, context).MaterialIndex
         );
 }

@@ -24,7 +24,10 @@ public sealed class PetDogController : CharacterController
         if (cells[settings.GetInt("pet_cell_id")].Stack is not PetInventoryStack pet)
             return;
         Model.Name = pet.Name;
-        PetAppearanceSO.Default.Apply(CharacterContainer.MeshRenderer, PetLook.Of(pet, "PetDogController.OnInit"));
+        PetAppearanceSO.Default.Apply(
+            CharacterContainer.MeshRenderer,
+            PetLook.Of(Manager.References, pet, "PetDogController.OnInit")
+        );
         CharacterContainer.Animator.SetBool(TextHash.Of("isFemale"), pet.Gender > 0);
         if (!settings.GetBool("pet_weariness_show"))
             return;

@@ -86,7 +86,9 @@ public sealed class PetEnclosureStructureController : WorkbenchStructureControll
             .OutputInventories.Cells.Select(static cell => cell.Stack)
             .OfType<T>()
             .Take(limit)
-            .Select(pet => PetLook.Of(pet, $"PetEnclosureStructureController.AddPetToEnclosure.{kind}"));
+            .Select(pet =>
+                PetLook.Of(Manager.References, pet, $"PetEnclosureStructureController.AddPetToEnclosure.{kind}")
+            );
 }
 
 /// <summary>A use point of the kennel, redrawn every second.</summary>
