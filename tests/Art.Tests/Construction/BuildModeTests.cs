@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
@@ -171,6 +172,41 @@ public sealed class BuildModeTests : IDisposable
 
         Assert.Same(shared, Assert.Single(Builder.BuilderGridWall.Grid).Value.Building);
         Assert.Equal(before + 2, home.Bag.StackAmount("wood"));
+    }
+
+    [Fact]
+    public void GrassReturnsWhenABaseIsTakenDown()
+    {
+        var grown = GrassHeights();
+        home.AddFloor(X, Y);
+        home.AddFloor(X + 1, Y);
+        var floored = GrassHeights();
+        Assert.True(floored.Count(IsSunk) > grown.Count(IsSunk));
+
+        var (stool, next) = (home.AddFurniture("furniture_stool"), Builder.BuilderGridFurniture.FromModel(X + 1, Y));
+        home.Give("plank", 10);
+        Builder.ChangeBuilderMode(true);
+        Edit(home.Model.GetFoundamentModel(X + 1, Y)!, operation: 1, default);
+        Edit(stool, operation: 2, next);
+        Edit(stool, operation: 0, default);
+        Assert.Equal((2, 0), (home.Model.FoundamentLevel(X + 1, Y), home.Model.Furnitures.Count));
+        Assert.Equal(floored, GrassHeights(), IsClose);
+
+        foreach (var floor in home.Model.Foundaments.ToList())
+            Edit(floor, operation: 0, default);
+        Assert.Equal(grown, GrassHeights(), IsClose);
+
+        List<float> GrassHeights() =>
+            [
+                .. home
+                    .Battle.LocationController.Chunks.Cast<LocationControllerChunk>()
+                    .SelectMany(chunk => chunk.ChunkTerrain?.GrassMesh.Positions.ToArray() ?? [])
+                    .Select(vertex => vertex.Y),
+            ];
+
+        static bool IsSunk(float height) => height < -4;
+
+        static bool IsClose(float expected, float actual) => MathF.Abs(expected - actual) < 0.01f;
     }
 
     [Fact]

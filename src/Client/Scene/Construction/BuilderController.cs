@@ -286,14 +286,7 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
             foreach (var bush in LocationController.ObjectsCollection.LocationBushes.Values)
                 if (BuilderGridFoundation.GetGridCellCoords(bush.Transform.Position) == cell)
                     bush.Object.Active = !isCovered;
-            FlexGrass(cell, isCovered);
-            if (isCovered)
-                continue;
-            // The zones overlap, so restoring one cell's grass also restores some of its neighbours'.
-            for (var x = -1; x <= 1; x++)
-            for (var z = -1; z <= 1; z++)
-                if (IsCovered(cell.Shifted(x, z)))
-                    FlexGrass(cell.Shifted(x, z), flex: true);
+            FlexGrass(cell, flex: isAdded);
         }
     }
 
