@@ -145,9 +145,9 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
         {
             while (!ShowMessageNotifyDialog.CanBeUsed)
                 yield return null;
+            messages.Dequeue();
             ShowMessageNotifyDialog.SetText(message.Caption, message.Text);
             ShowMessageNotifyDialog.Show();
-            messages.Dequeue();
         }
     }
 

@@ -17,9 +17,15 @@ public abstract class ControllerBase : Component, IDisposable
 
     public virtual void Dispose()
     {
-        OnDispose();
-        UntilDisposed.Dispose();
-        CallDispose();
+        try
+        {
+            OnDispose();
+        }
+        finally
+        {
+            UntilDisposed.Dispose();
+            CallDispose();
+        }
     }
 
     /// <summary>Resets what <see cref="UntilDisposed"/> does not; also called without Init.</summary>
