@@ -25,15 +25,7 @@ sealed class ServerClock : IDisposable
             last = File.GetLastWriteTimeUtc(path);
         try
         {
-            file = UnreadableFile.OpenOrReplace(
-                path,
-                new FileStreamOptions
-                {
-                    Mode = FileMode.OpenOrCreate,
-                    Access = FileAccess.ReadWrite,
-                    Share = FileShare.None,
-                }
-            );
+            file = UnreadableFile.OpenLocked(path);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -10,7 +10,7 @@ namespace Emberhold.KillRun;
 public static class Killer
 {
     const int MaxLifetimeMs = 600;
-    const int MaxFileEvents = 24;
+    const int MaxFileEvents = 36;
 
     /// <summary>Runs the test.</summary>
     /// <returns>The number of completed saves, and an error message or null.</returns>

@@ -9,8 +9,10 @@ namespace Emberhold.Client.App;
 // Application pause, resume, quit and links.
 public sealed partial class GameManager
 {
+    const double SecondsToQuitUnsaved = 60;
+
     ApplicationPauseResolver pauseResolver = null!;
-    bool wasWarnedOfFailedSave;
+    double failedSaveWarnedAt = double.NegativeInfinity;
 
     /// <summary>
     /// Incremented on every pause and resume. A resume is handled one frame later and dropped if the version has
@@ -110,7 +112,7 @@ public sealed partial class GameManager
 
     /// <summary>
     /// Pauses the game, saves, uploads the save and then disconnects. If the save fails, the player is told and the game
-    /// goes on; quitting again ends it all the same.
+    /// goes on; quitting again within a minute ends it all the same.
     /// </summary>
     async Task Quit(Closing closing)
     {
@@ -119,10 +121,10 @@ public sealed partial class GameManager
             !await CryptoManager.SaveBeforeClosing()
             && LoadCompleted
             && !CryptoManager.IsHardPrevented
-            && !wasWarnedOfFailedSave
+            && World.Time.Now - failedSaveWarnedAt > SecondsToQuitUnsaved
         )
         {
-            wasWarnedOfFailedSave = true;
+            failedSaveWarnedAt = World.Time.Now;
             closing.Cancel();
             PauseService.Release(pause);
             ((IConnectionDialogs)ModalDialogsManager!).ShowMessage(

@@ -18,6 +18,18 @@ public static class UnreadableFile
         Directory.Move(path, target);
     }
 
+    /// <summary>Opens a file that no other process can open meanwhile.</summary>
+    public static FileStream OpenLocked(string path) =>
+        OpenOrReplace(
+            path,
+            new FileStreamOptions
+            {
+                Mode = FileMode.OpenOrCreate,
+                Access = FileAccess.ReadWrite,
+                Share = FileShare.None,
+            }
+        );
+
     /// <summary>Opens a file for writing. One that cannot be opened is set aside and created anew.</summary>
     /// <exception cref="IOException">Another process has locked the file.</exception>
     public static FileStream OpenOrReplace(string path, FileStreamOptions options)

@@ -20,15 +20,7 @@ public sealed class FolderLock : IDisposable
         try
         {
             Directory.CreateDirectory(folder);
-            file = UnreadableFile.OpenOrReplace(
-                Path.Combine(folder, "in_use"),
-                new FileStreamOptions
-                {
-                    Mode = FileMode.OpenOrCreate,
-                    Access = FileAccess.ReadWrite,
-                    Share = FileShare.None,
-                }
-            );
+            file = UnreadableFile.OpenLocked(Path.Combine(folder, "in_use"));
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {

@@ -43,6 +43,7 @@ public sealed class BetaSaveTests
         File.Delete(obstacle);
         Assert.Equal(6, Play(isBeta: true, 0));
         Assert.False(options.Has(PrefsKey));
+        Assert.NotEmpty(Directory.GetFiles(FolderIn(folder), "*.crc"));
 
         SchedulePendingOp(PendingOp.ResetBeta, options);
         Assert.Equal(6, Play(isBeta: false, 0));

@@ -110,31 +110,13 @@ public sealed partial class SaveDataCatalogue
     /// </summary>
     public void SaveToDataFile(ReadOnlySpan<byte> packed)
     {
-        var tries = 1;
-        long previousSize;
-        for (Exception? failure = null; ; tries++)
-        {
-            var path = folder + queue[tries - 1];
-            previousSize = new FileInfo(path) is { Exists: true } previous ? previous.Length : -1;
-            try
-            {
-                SlotChecksum.Prepare(path, packed);
-                AtomicFile.Write(path, packed);
-                if (failure is not null)
-                    AnalyticsService.TrackExceptionWithLog(failure, "A save slot cannot be replaced and was skipped");
-                break;
-            }
-            catch (Exception exception)
-                when (exception is IOException or UnauthorizedAccessException
-                    && !AtomicFile.IsDiskFull(exception)
-                    && tries < queue.Count
-                )
-            {
-                failure = exception;
-            }
-        }
-        queue.AddRange(queue[..tries]);
-        queue.RemoveRange(0, tries);
+        var previousSize = new FileInfo(folder + queue[0]) is { Exists: true } previous ? previous.Length : -1;
+        var skipped = 0;
+        while (!TryWriteSlot(folder + queue[skipped], packed, canSkip: skipped + 1 < queue.Count))
+            skipped++;
+        // The skipped slots are tried again in the next round.
+        queue.AddRange(queue[..(skipped + 1)]);
+        queue.RemoveRange(0, skipped + 1);
         WriteIndex();
         if (hasPersistedSave)
             return;
@@ -201,6 +183,25 @@ public sealed partial class SaveDataCatalogue
             File.Copy(folder + name, target + name);
             if (File.Exists(SlotChecksum.PathOf(folder + name)))
                 File.Copy(SlotChecksum.PathOf(folder + name), SlotChecksum.PathOf(target + name));
+        }
+    }
+
+    static bool TryWriteSlot(string path, ReadOnlySpan<byte> packed, bool canSkip)
+    {
+        try
+        {
+            SlotChecksum.Prepare(path, packed);
+            AtomicFile.Write(path, packed);
+            return true;
+        }
+        catch (Exception exception)
+            when (canSkip
+                && exception is IOException or UnauthorizedAccessException
+                && !AtomicFile.IsDiskFull(exception)
+            )
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, $"The save slot {path} cannot be replaced");
+            return false;
         }
     }
 
