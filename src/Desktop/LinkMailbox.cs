@@ -1,3 +1,4 @@
+using System.Diagnostics;
 using System.Text;
 using Emberhold.Framework.Files;
 using Emberhold.Platform.Preferences;
@@ -36,7 +37,10 @@ sealed class LinkMailbox : Component, IUpdate
         if (!File.Exists(FilePath))
             return;
         var link = File.ReadAllText(FilePath);
+        // An earlier game closed before it read the link.
+        var isStale = File.GetLastWriteTimeUtc(FilePath) < Process.GetCurrentProcess().StartTime.ToUniversalTime();
         File.Delete(FilePath);
-        World.Application.OpenLink(link);
+        if (!isStale)
+            World.Application.OpenLink(link);
     }
 }

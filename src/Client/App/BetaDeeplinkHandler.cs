@@ -20,6 +20,8 @@ public sealed class BetaDeeplinkHandler(GameManager manager)
     public void HandleStart(string link)
     {
         var (isBeta, token) = Classify(link);
+        if (isBeta)
+            lastHandled = link;
         if (token is not null)
             pendingActivation = token;
         else if (isBeta)

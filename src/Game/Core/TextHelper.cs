@@ -83,7 +83,8 @@ public static partial class TextHelper
         {
             length = text.Length;
             foreach (var part in unwanted)
-                text = text.Replace(part, "");
+                if (part != "")
+                    text = text.Replace(part, "");
         }
         return text;
     }

@@ -14,7 +14,8 @@ public sealed class PlayersManager : IPlayerSaveManager
     public string Uid => Self?.Uid ?? "";
 
     /// <summary>Builds the player from a save, replacing the previous one.</summary>
-    public void Init(EntityContext context, DataNode saved, string applicationVersion)
+    /// <param name="created">Called before the player gets the rewards that are due, so that they can be tracked.</param>
+    public void Init(EntityContext context, DataNode saved, string applicationVersion, Action? created = null)
     {
         Self?.Dispose();
         Self = null;
@@ -23,6 +24,7 @@ public sealed class PlayersManager : IPlayerSaveManager
         player.SetApplicationVersion(applicationVersion);
         player.Versions.Activated += version => GameRoot.Current.AnalyticsManager?.TrackVersion(version);
         Self = player;
+        created?.Invoke();
         context.References.Rewards["reset_player_character"].Award(player.Character, Arguments.None);
         GiveGifts(player);
         FixQuests(player);

@@ -48,6 +48,13 @@ public sealed class ClipPlayer(params AnimationClip[] clips) : Component, IAnima
 
     public void Stop() => playing = null;
 
+    /// <summary>Returns the parts to the first pose of the default clip.</summary>
+    public void Reset()
+    {
+        if (Play())
+            Stop();
+    }
+
     public void Animate()
     {
         if (playing is not { } clip)

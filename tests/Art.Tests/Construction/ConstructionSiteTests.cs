@@ -73,6 +73,20 @@ public sealed class ConstructionSiteTests
     }
 
     [Fact]
+    public void FinishedSiteThatWasNotReplacedIsReplacedOnTheNextVisit()
+    {
+        using var home = new BaseFixture();
+        var site = (CollectionFurnitureBuilding)home.AddFurniture("furniture_forge_site");
+        home.ViewOf<CollectionStructureController>(site).Dispose();
+        Finish(home, site);
+        Assert.Equal("furniture_forge_site", home.Model.Furnitures.Values.Single().Id);
+
+        Swap(home, site, parts => new ReplaceCollectionStructureController { CollectionObjects = parts });
+        home.Play.Run(0.1);
+        Assert.Equal("furniture_gun_bench", home.Model.Furnitures.Values.Single().Id);
+    }
+
+    [Fact]
     public void BunkerDoorOpensOnlyWithTheCompletionEffect()
     {
         using var home = new BaseFixture();

@@ -1,5 +1,6 @@
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.Contracts;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
@@ -80,6 +81,17 @@ public sealed class ContractBoardDialogTests : ScreenFixture
         Assert.DoesNotContain(Player.Quests.Values, quest => quest.Id.StartsWith("contract_") && quest.Activated);
         Assert.Equal(Board.ContractsCollection, Cards.Select(card => card.Contract));
         Assert.All(Cards, card => Assert.Equal(1, card.Container.CanvasGroup.Alpha));
+    }
+
+    [Fact]
+    public void BoardThatARewardEmptiesWhileOpenIsFilledAgain()
+    {
+        OpenBoard();
+        var old = Cards.Select(card => card.Contract).ToList();
+        new CancelBoardContractsReward(new DataNode { ["board_id"] = Board.Id }).Award(Player, Arguments.None);
+        Run(2);
+        Assert.Equal((3, 0), (Cards.Count, old.Count(Board.ContractsCollection.Contains)));
+        Assert.Equal(Board.ContractsCollection, Cards.Select(card => card.Contract));
     }
 
     [Fact]

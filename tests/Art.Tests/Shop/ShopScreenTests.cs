@@ -10,6 +10,7 @@ using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions.Dialogs;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -183,8 +184,12 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Assert.Equal((1, 0, 1), (Bag.StackAmount("spear"), InInbox("spear"), InInbox("rope")));
         Assert.Equal(("Your bag is full", "3"), (Shop.Frame.Notice.Label.Text, tab.Container.NotifyCount.Text));
 
+        var targets = Scene.Game.UiAssistRegistry.StackTargets(UiAssistScope.Inbox);
+        Assert.NotNull(targets.Find("standing_order"));
         Click(Row("standing_order").Button);
         Assert.Equal((2, false), (InInbox("cooked_meat"), Row("standing_order").Button.Interactable));
+        Run(1.1);
+        Assert.Null(targets.Find("standing_order"));
     }
 
     [Fact]

@@ -127,8 +127,12 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         };
         await CollectGarbage();
 
-        manager.PlayersManager.Init(context.EntityContext, save.TryGetNode("player"), GameManager.ApplicationVersion);
-        manager.AnalyticsManager.Init(manager, context.ConnectionInfo);
+        manager.PlayersManager.Init(
+            context.EntityContext,
+            save.TryGetNode("player"),
+            GameManager.ApplicationVersion,
+            created: () => manager.AnalyticsManager.Init(manager, context.ConnectionInfo)
+        );
         if (CloudServicesAdapter.Instance.AnalyticsService is not null)
             manager.SessionEndTracker.Activate(manager.AnalyticsManager);
         await CollectGarbage();

@@ -44,11 +44,19 @@ public sealed class UseUnusedTransactionsStep(GameManager manager) : GameLoadSte
     {
         var transactions = manager.TransactionManager;
         manager.Context.UseUnusedTxPendingCount = transactions.Transactions.UnusedTransaction.Count;
-        if (await transactions.RecoverTransactionsAsync(manager.Context.LoadedSaveContext) == TransactionResult.Error)
+        var result = TransactionResult.Error;
+        try
         {
-            manager.Panic();
-            return StepResult.Fatal("transactions_not_recovered");
+            result = await transactions.RecoverTransactionsAsync(manager.Context.LoadedSaveContext);
         }
+        finally
+        {
+            // Also after an exception: a half-delivered purchase must not be saved.
+            if (result == TransactionResult.Error)
+                manager.Panic();
+        }
+        if (result == TransactionResult.Error)
+            return StepResult.Fatal("transactions_not_recovered");
         manager.PaymentsManager.MarkPurchaseProcessingReady();
         return StepResult.Success;
     }

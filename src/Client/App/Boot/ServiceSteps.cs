@@ -36,6 +36,8 @@ public sealed class FrameStatsGateResolveStep(GameManager manager) : GameLoadSte
 {
     public override string StepId => "frame_stats_gate_resolve";
 
+    protected override bool CanBlockBoot => false;
+
     protected override void Run() => manager.FrameMeasurement.Gate.Resolve(manager.Context.ConnectionInfo);
 }
 
@@ -102,6 +104,8 @@ public sealed class AttributionInitializationStep(GameManager manager) : GameLoa
 public sealed class PrepareDailyLoginSupplyDialogStep(DailyLoginSupplyDialogStartup startup) : GameLoadStepSync
 {
     public override string StepId => "prepare_daily_login_supply_dialog";
+
+    protected override bool CanBlockBoot => false;
 
     protected override void Run() => startup.Prepare();
 }

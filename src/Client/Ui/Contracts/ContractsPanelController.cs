@@ -48,6 +48,10 @@ public sealed class ContractsPanelController : ControllerBase
     {
         while (true)
         {
+            // A reward can cancel contracts while the board is open.
+            for (var index = cards.Count - 1; index >= 0; index--)
+                if (!board.ContractsCollection.Contains(cards[index].Contract))
+                    CloseCard(index);
             while (board.CheckAddContract())
                 if (board.InstantiateContract() is { } contract)
                     AddCard(contract).ShowNewContract();
@@ -70,9 +74,14 @@ public sealed class ContractsPanelController : ControllerBase
             cards[index].ChangeContract(replacement);
             return true;
         }
+        CloseCard(index);
+        return false;
+    }
+
+    void CloseCard(int index)
+    {
         cards[index].CloseContract();
         cards.RemoveAt(index);
-        return false;
     }
 
     ContractItemController AddCard(ContractModel contract)

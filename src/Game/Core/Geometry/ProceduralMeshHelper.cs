@@ -165,7 +165,7 @@ public static class ProceduralMeshHelper
         int chunksCountX,
         int chunksCountZ,
         int chunkBorder,
-        float leaveBorder
+        float leaveBorder = 0
     )
     {
         var x = (chunksCountX - 2 * chunkBorder) * chunkScale / 2 + leaveBorder;

@@ -69,8 +69,8 @@ public abstract class RequirementState<T>(IEntity entity, T description, DataNod
     protected override bool Check(IEntity entity) => Description.Requirement.Check(entity);
 }
 
-public sealed class InBushNotVisibleState(IEntity entity, RequirementStateDescription description, DataNode saved)
-    : RequirementState<RequirementStateDescription>(entity, description, saved);
+public sealed class InBushNotVisibleState(IEntity entity, InBushNotVisibleStateDescription description, DataNode saved)
+    : RequirementState<InBushNotVisibleStateDescription>(entity, description, saved);
 
 /// <summary>Movement code applies the speed factor while this state is active.</summary>
 public sealed class SpeedModifierState(IEntity entity, SpeedModifierStateDescription description, DataNode saved)

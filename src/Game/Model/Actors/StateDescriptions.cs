@@ -18,6 +18,13 @@ public class RequirementStateDescription(string id, DataNode node) : StateDescri
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
 }
 
+/// <summary>Unlike the other states, it does not load without a requirement.</summary>
+public sealed class InBushNotVisibleStateDescription(string id, DataNode node)
+    : RequirementStateDescription(
+        id,
+        node.ContainsKey("requirement") ? node : throw new ArgumentException($"\"{id}\" needs a requirement.")
+    );
+
 /// <summary>Multiplies the speed of the character.</summary>
 public sealed class SpeedModifierStateDescription(string id, DataNode node) : RequirementStateDescription(id, node)
 {

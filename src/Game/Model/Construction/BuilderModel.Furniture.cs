@@ -76,9 +76,9 @@ public sealed partial class BuilderModel
         bool isFree = false
     )
     {
-        var furniture = PlaceFurniture(description, x, y, rotateIndex);
         if (!isFree)
             description.BuildPrice.Pay(player, Arguments.None);
+        var furniture = PlaceFurniture(description, x, y, rotateIndex);
         description.BuildReward.Award(
             player,
             new Arguments

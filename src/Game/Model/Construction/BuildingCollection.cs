@@ -117,7 +117,7 @@ public sealed class BuildingCollection(BuildingCollectionDescription description
     public void Complete(IEntity player, IArguments arguments)
     {
         isCompleted.Value = true;
-        description.Reward.Award(player, arguments);
+        description.Reward.AwardIsolated(player, arguments);
         Completed?.Invoke(this);
         CallChanged();
     }

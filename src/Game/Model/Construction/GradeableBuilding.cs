@@ -33,8 +33,8 @@ public sealed class GradeableBuilding : Building
     {
         if (NextGradeDescription is not { } next)
             return;
-        GradeIndex++;
         next.BuildPrice.Pay(player, Arguments.None);
+        GradeIndex++;
         next.BuildReward.Award(player);
         SetMaxHealth();
         CallChanged();

@@ -9,5 +9,7 @@ public sealed record InitialAvatarSpawnEntry(LocationCharacterDescription Descri
 /// <param name="PlannedUniqueCount">The number of characters with fixed positions.</param>
 public sealed record InitialAvatarSpawnData(IReadOnlyList<InitialAvatarSpawnEntry> Entries, int PlannedUniqueCount)
 {
-    public int PlannedTotalCount { get; } = Entries.Sum(entry => entry.Count) + PlannedUniqueCount;
+    public int PlannedNonUniqueCount { get; } = Entries.Sum(entry => entry.Count);
+
+    public int PlannedTotalCount => PlannedNonUniqueCount + PlannedUniqueCount;
 }

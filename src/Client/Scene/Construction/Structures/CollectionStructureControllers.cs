@@ -1,3 +1,4 @@
+using System.Collections;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
@@ -72,9 +73,19 @@ public class CollectionStructureController : UsableStructureController, ICollect
     }
 }
 
-/// <summary>A site that turns into other furniture. If that cannot be built, the site stays and the error is reported.</summary>
+/// <summary>
+/// A site that turns into other furniture. If that cannot be built, the error is reported and the site stays until the next
+/// visit, which tries again.
+/// </summary>
 public sealed class ReplaceCollectionStructureController : CollectionStructureController
 {
+    protected override void OnAttach()
+    {
+        base.OnAttach();
+        if (Site.Collection.IsCompleted)
+            StartRoutine(Retry());
+    }
+
     protected override void OnCollectionIsCompleted()
     {
         var (site, player, location) = (Site, Manager.Player!, BuilderController.LocationModel);
@@ -118,6 +129,13 @@ public sealed class ReplaceCollectionStructureController : CollectionStructureCo
             );
         }
         Manager.PlaySound(CompleteSound);
+    }
+
+    /// <summary>Waits until the whole base is attached.</summary>
+    IEnumerator Retry()
+    {
+        yield return null;
+        OnCollectionIsCompleted();
     }
 
     FurnitureBuildingDescription? FindReplacement(string id) =>

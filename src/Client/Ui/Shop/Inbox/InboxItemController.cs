@@ -34,7 +34,18 @@ public sealed class InboxItemController : InfinityBaseItemGeneric<ShopCategoryIn
         if (Item is not null && !ShopUtility.Isolate(Draw))
             logic = null;
         Button.Root.Active = logic is not null;
-        UiAssistTarget.SetStack(Item?.Description.Id ?? "", UiAssistScope.Inbox);
+        UpdateAssistTarget();
+    }
+
+    /// <summary>Guidance points only at goods that can be taken now.</summary>
+    public void UpdateAssistTarget()
+    {
+        var canTake = ShopInboxTakeAvailability.IsTakeAvailable(
+            Item,
+            Manager.Player!,
+            Manager.LocationsManager.Current
+        );
+        UiAssistTarget.SetStack(canTake ? Item!.Description.Id : "", UiAssistScope.Inbox);
     }
 
     public void UpdateTimeView()

@@ -71,7 +71,10 @@ public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
     public override void OnUpdate()
     {
         foreach (var row in Rows)
+        {
             row.UpdateTimeView();
+            row.UpdateAssistTarget();
+        }
     }
 
     public override void Dispose()

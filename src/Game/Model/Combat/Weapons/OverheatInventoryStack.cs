@@ -33,7 +33,7 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
         set
         {
             field = value;
-            OnRotationChanged?.Invoke(value);
+            CallRotationChange(value);
         }
     } = saved.GetDouble("rotation");
 
@@ -43,7 +43,7 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
         set
         {
             field = value;
-            OnTemperatureChanged?.Invoke(value);
+            CallTemperatureChanged(value);
         }
     } = saved.GetDouble("temperature");
 
@@ -70,7 +70,7 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
         if (state == CurrentOverheatState)
             return;
         CurrentOverheatState = state;
-        OnHeatingChangeState?.Invoke(state);
+        CallOverheat(state);
     }
 
     /// <summary>Applies cooling for the elapsed time.</summary>
@@ -94,6 +94,12 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
     }
 
     public void CallRotorRotation() => OnStartRotorRotate?.Invoke();
+
+    public void CallOverheat(bool state) => OnHeatingChangeState?.Invoke(state);
+
+    public void CallTemperatureChanged(double temperature) => OnTemperatureChanged?.Invoke(temperature);
+
+    public void CallRotationChange(double rotation) => OnRotationChanged?.Invoke(rotation);
 
     public override void Merge(IInventoryStack other) =>
         throw new NotSupportedException("Extended stack merge is not supported");

@@ -47,7 +47,7 @@ public sealed class PlayerInventoryStackReward : Reward
             amount is not null ? item.CreateStack(amount.Generate(entity, arguments).ToInt())
             : durability is not null
                 ? item.CreateStack(new DataNode { ["durability"] = durability.Generate(entity, arguments).ToInt() })
-            : item.CreateStack();
+            : item.CreateStack(1);
         entity.PlayerInventory(inventory).Add(given);
         return EmptyResult();
     }

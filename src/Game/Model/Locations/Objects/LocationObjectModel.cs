@@ -25,7 +25,7 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
     public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>Cache of the storage keys of its components, which contain the uid.</summary>
-    internal Dictionary<IObjectComponent, string> ComponentKeys { get; } = [];
+    internal Dictionary<(IObjectComponent Component, string Property), string> ComponentKeys { get; } = [];
 
     public T GetProperty<T>(string key)
         where T : class, IModel => Get<T>(key);

@@ -24,8 +24,8 @@ public abstract class ObjectComponent(string id, DataNode node) : TypedDescripti
     /// <summary>Returns the key under which the location stores this component's value for one object.</summary>
     protected string GetPropertyId(LocationObjectModel locationObject, string property)
     {
-        if (!locationObject.ComponentKeys.TryGetValue(this, out var key))
-            locationObject.ComponentKeys[this] = key = $"{locationObject.UId}_{Id}_{property}";
+        if (!locationObject.ComponentKeys.TryGetValue((this, property), out var key))
+            locationObject.ComponentKeys[(this, property)] = key = $"{locationObject.UId}_{Id}_{property}";
         return key;
     }
 }

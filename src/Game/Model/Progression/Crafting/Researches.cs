@@ -54,13 +54,21 @@ public sealed class Researches : IModel
     public bool TryGetResearchByRecipeId(string recipeId, [MaybeNullWhen(false)] out Research research)
     {
         research = null;
-        return References.Recipes.ContainsKey(recipeId)
-            && References.RecipesView.TryGetValue(recipeId, out var view)
+        return References.Recipes.TryGetValue(recipeId, out var recipe) && TryGetResearchByRecipe(recipe, out research);
+    }
+
+    public bool TryGetResearchByRecipe(RecipeDescription recipe, [MaybeNullWhen(false)] out Research research)
+    {
+        research = null;
+        return References.RecipesView.TryGetValue(recipe.Id, out var view)
             && ResearchDictionary.TryGetValue(view.Research, out research);
     }
 
     public bool IsRecipeLearnable(string recipeId) =>
         TryGetResearchByRecipeId(recipeId, out var research) && research.Check(player);
+
+    public bool IsRecipeLearnable(RecipeDescription recipe) =>
+        TryGetResearchByRecipe(recipe, out var research) && research.Check(player);
 
     public bool IsResearchRequirementMet(string recipeId) =>
         TryGetResearchByRecipeId(recipeId, out var research) && research.Description.Requirement.Check(player);

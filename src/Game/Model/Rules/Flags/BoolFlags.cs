@@ -23,6 +23,11 @@ public sealed class BoolFlag(bool active)
         if (value == IsActive)
             return;
         IsActive = value;
+        CallChanged();
+    }
+
+    public void CallChanged()
+    {
         Changed?.Invoke();
         SavedFields.MarkChanged();
     }

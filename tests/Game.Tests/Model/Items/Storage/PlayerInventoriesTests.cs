@@ -65,6 +65,10 @@ public sealed class PlayerInventoriesTests : IDisposable
     [Theory]
     [InlineData(""" "player_inventory_single_stack", "stack": "key" """, """{"stack_id":"key","stack":{}}""")]
     [InlineData(
+        """ "player_inventory_single_stack", "stack": "wood" """,
+        """{"stack_id":"wood","stack":{"amount":1}}"""
+    )]
+    [InlineData(
         """ "player_inventory_limited_stack", "stack": "wood", "amount": 2.9 """,
         """{"stack_id":"wood","stack":{"amount":2}}"""
     )]
