@@ -133,12 +133,8 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     /// <summary>Writes the level and returns the progress within it.</summary>
     float ShowLevel()
     {
-        var (index, levels) = (experience.CurrentLevelIndex, experience.Levels);
-        if (index < 0)
-            index = levels.Count - 1;
-        Container.LevelLabel.Text = $"{index + 1}";
-        var (low, high) = (index > 0 ? levels[index - 1].ExperienceAmount : 0, levels[index].ExperienceAmount);
-        return index + 1 < levels.Count && high > low ? (float)((experience.GetAmount() - low) / (high - low)) : 1;
+        Container.LevelLabel.Text = $"{experience.Level}";
+        return experience.LevelProgress;
     }
 
     void CheckBoost()

@@ -1,4 +1,3 @@
-using Emberhold.Client.App;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
@@ -11,9 +10,6 @@ namespace Emberhold.Client.Ui.Hud.Buttons;
 /// <summary>Highlights the use button while something is in reach, and shows that object's icon.</summary>
 public class UseButtonStateController(ButtonBinding binding) : ButtonStateController(binding)
 {
-    static BattleController? Battle =>
-        GameManager.Instance?.GameSceneManager.CurrentScene?.SceneController as BattleController;
-
     public override void Init()
     {
         Character.UseTarget.Selected += OnTargetSelected;
@@ -51,7 +47,7 @@ public class UseButtonStateController(ButtonBinding binding) : ButtonStateContro
         var (references, texts) = (Context.References, Container.World.Texts);
         return target switch
         {
-            CharacterModel character => Battle?.Characters.GetValueOrDefault(character)?.DisplayName ?? "",
+            CharacterModel character => Scene.Characters.GetValueOrDefault(character)?.DisplayName ?? "",
             IBuilding { Description.Id: var id } => texts.Translate(
                 (references.FurnitureViews.GetValueOrDefault(id) ?? references.GradesViews.GetValueOrDefault(id))?.Name
                     ?? ""

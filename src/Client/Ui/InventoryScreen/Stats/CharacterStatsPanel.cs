@@ -92,13 +92,8 @@ public sealed class CharacterStatsPanel : ControllerBase, ILateUpdate
 
     void ShowLevel()
     {
-        var levels = experience.Levels;
-        var index = experience.CurrentLevelIndex < 0 ? levels.Count - 1 : experience.CurrentLevelIndex;
-        var (from, to) = (index == 0 ? 0 : levels[index - 1].ExperienceAmount, levels[index].ExperienceAmount);
-        LevelNumberLabel.Text = $"{index + 1:00}";
-        ExpProgressBar?.SetValue(
-            index == levels.Count - 1 || to <= from ? 1 : (float)(experience.GetAmount() - from) / (to - from)
-        );
+        LevelNumberLabel.Text = $"{experience.Level:00}";
+        ExpProgressBar?.SetValue(experience.LevelProgress);
     }
 
     void ShowNeed(IResource need, double oldValue, double newValue) =>

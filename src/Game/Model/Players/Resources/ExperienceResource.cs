@@ -76,6 +76,19 @@ public sealed class ExperienceResource : Resource<ExperienceResourceDescription>
     /// <summary>The level index for the current experience; -1 if beyond the table.</summary>
     public int RecountedLevelIndex => Levels.FindIndex(level => level.ExperienceAmount > experience);
 
+    /// <summary>The current level as players count it, from 1.</summary>
+    public int Level => CurrentLevelIndex < 0 ? Levels.Count : CurrentLevelIndex + 1;
+
+    /// <summary>Fraction of the current level that is done; 1 on the last level.</summary>
+    public float LevelProgress
+    {
+        get
+        {
+            var (low, high) = (Level > 1 ? Levels[Level - 2].ExperienceAmount : 0, Levels[Level - 1].ExperienceAmount);
+            return Level < Levels.Count && high > low ? (float)((experience - low) / (high - low)) : 1;
+        }
+    }
+
     public override bool IsDefault => false;
 
     public override double GetAmount() => experience;
