@@ -216,6 +216,10 @@ public sealed partial class Player : Entity, IDisposable
         var tracks = new RewardTrackResolver(References.RewardTracks, References.RewardTrackSelector["0"].Rules);
         DailyLoginRewardTrack = AddSaved("daily_login_reward_track", node => new RewardTrack(this, tracks, node));
 
+        // The game has no vehicles at present; those of a save are written back unchanged.
+        if (Saved.Node.TryGetNode("transport") is { Count: > 0 } vehicles)
+            Saved.Custom("transport", writer => writer.WriteAny(vehicles));
+
         if (FirstLaunchTs == 0)
             InitFirstLaunch(isNewCharacter);
         ReadOpponentNames(Saved.Node.TryGetNode("opponent_names"));

@@ -45,18 +45,17 @@ public sealed partial class GlobalMapMovement
     {
         foreach (var groupId in GlobalMapDescription.EventGroups.Keys)
         {
-            // The player can still stand at an event that ended on the way, and could not travel to its next run.
-            List<PossibleEvent> candidates =
-            [
-                .. GetPossibleEvents(groupId)
-                    .Select(TryGetEvent)
-                    .OfType<PossibleEvent>()
-                    .Where(candidate =>
-                        !candidate.Location.IsEvent || candidate.Location != GlobalMapLocationDescription
-                    ),
-            ];
+            // The last candidate for a location replaces the others.
+            OrderedDictionary<GlobalMapLocationDescription, PossibleEvent> candidates = [];
+            foreach (var description in GetPossibleEvents(groupId))
+                // The player can still stand at an event that ended on the way, and could not travel to its next run.
+                if (
+                    TryGetEvent(description) is { } candidate
+                    && (!candidate.Location.IsEvent || candidate.Location != GlobalMapLocationDescription)
+                )
+                    candidates[candidate.Location] = candidate;
             if (candidates.Count > 0)
-                SpawnEventBehaviour(Pick(candidates));
+                SpawnEventBehaviour(Pick([.. candidates.Values]));
         }
     }
 

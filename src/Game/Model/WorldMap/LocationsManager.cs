@@ -78,9 +78,13 @@ public sealed class LocationsManager : ISaveManager
         {
             var arguments = PlayerArguments();
             (arguments["current_location"], arguments["last_visited_location"]) = (location, lastVisited);
+            var left = lastVisited;
             lastVisited = location;
             Movement.EnterCurrentLocation();
             mapLocation.EnterLocationReward.Award(location, arguments);
+            // The reward may have moved things between the two locations.
+            if (left is not null)
+                GlobalMap.MarkModified(left.Id);
         }
         var loadArguments = PlayerArguments();
         loadArguments["location"] = location;

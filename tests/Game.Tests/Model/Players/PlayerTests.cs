@@ -57,8 +57,14 @@ public sealed class PlayerTests : IDisposable
     {
         const string Quests = """{"berries":{"completed":true,"steps":[1,2.5,null]}}""";
 
-        var save = game.LoadPlayer($$"""{"quests": {{Quests}}, "socket_auth": "no credential!"}""").ToSavedText();
+        const string Vehicles = """{"bike":{"unlocked":true,"resources":{"health":40}}}""";
 
+        var save = game.LoadPlayer(
+                $$"""{"quests": {{Quests}}, "transport": {{Vehicles}}, "socket_auth": "no credential!"}"""
+            )
+            .ToSavedText();
+
+        Assert.Contains($"\"transport\":{Vehicles}", save);
         Assert.Contains($"\"quests\":{Quests}", save);
         Assert.Contains("\"socket_auth\":\"no credential!\"", save);
         Assert.DoesNotContain("offers", save);
