@@ -73,6 +73,7 @@ static class NamedRecords
                 "character_sneak_deactivate",
                 "deactivate_pressed_state",
                 "flare",
+                "follow_bounced_target",
                 "gather",
                 "player_leave_location",
                 "siege",

@@ -256,7 +256,7 @@ public sealed class BehaviourTests() : ActionFixture(Records)
                 """
                 {"blackboard": {"target": {"type": "character"}}, "root": {"type": "sequence", "nodes": [
                   {"type": "add_point_of_interest", "point_id": "post", "point_type": "random_shift", "point": [-4, 0, 0], "radius": 0.1},
-                  {"type": "move_to_point", "point_id": "post"},
+                  {"type": "move_to_point", "point_id": "post", "indent": 0},
                   {"type": "check", "condition": {"type": "point_of_interest_distance", "point_id": "post", "distance": 0.6}},
                   {"type": "detect_target", "profile_id": "nearest_survivor", "target": "$target"},
                   {"type": "while", "condition": {"type": "has_target", "target": "$target"}, "node": {"type": "selector", "nodes": [

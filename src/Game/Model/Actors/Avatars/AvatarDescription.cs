@@ -26,12 +26,9 @@ public sealed class AvatarDescription : Description
     [DslField("default_tool", "tools")]
     readonly string defaultTool;
 
-    readonly References references;
-
     public AvatarDescription(string id, DataNode node, AvatarDescription? basis, References references)
         : base(basis?.Id ?? id)
     {
-        this.references = references;
         DescriptionId = id;
         BaseId = node.GetString("base_id");
         BehaviourDescription = ReadOrInherit(
@@ -41,6 +38,8 @@ public sealed class AvatarDescription : Description
         );
         defaultWeapon = node.GetString("default_weapon", basis?.defaultWeapon ?? "");
         defaultTool = node.GetString("default_tool", basis?.defaultTool ?? "");
+        DefaultWeapon = references.Weapons[defaultWeapon];
+        DefaultTool = references.Tools[defaultTool];
         MoveSpeed = node.GetFloat("move_speed", basis?.MoveSpeed ?? 0);
         StatDescriptions = ReadOrInherit(
             "stat_descriptions",
@@ -101,9 +100,9 @@ public sealed class AvatarDescription : Description
     public IBehaviourDescription BehaviourDescription { get; }
 
     /// <summary>The weapon used when unarmed.</summary>
-    public WeaponDescription DefaultWeapon => references.Weapons[defaultWeapon];
+    public WeaponDescription DefaultWeapon { get; }
 
-    public ToolDescription DefaultTool => references.Tools[defaultTool];
+    public ToolDescription DefaultTool { get; }
 
     /// <summary>Full speed in metres per second.</summary>
     public float MoveSpeed { get; }

@@ -92,9 +92,13 @@ public sealed class AvatarViewDescription(string id, DataNode node) : Descriptio
     /// <summary>Damage dealt to walls per hit.</summary>
     public int WallDamage { get; } = node.GetInt("wall_damage");
 
-    /// <summary>Health bar colour as RGBA, 0 to 255.</summary>
+    /// <summary>Health colour as RGBA, 0 to 255; transparent unless all four numbers are given.</summary>
     [DslField("color_hp_bar")]
-    public Color32 ColorHp { get; } = node.GetColor32("color_hp_bar");
+    public Color32 ColorHp { get; } =
+        node.GetIntList("color_hp_bar").Count >= 4 ? node.GetColor32("color_hp_bar") : default;
+
+    /// <summary><see cref="ColorHp"/> without its transparency.</summary>
+    public Color32 ColorHpBar => ColorHp == default ? default : ColorHp with { A = 255 };
 
     /// <summary>Body parts that attackers aim at.</summary>
     public List<int> TargetBodyParts { get; } = node.GetIntList("target_body_parts");

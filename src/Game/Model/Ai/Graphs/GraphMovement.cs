@@ -34,7 +34,13 @@ public sealed class MoveToPoint(GraphFields fields) : GraphNode
         );
         if (approach.HasArrived(npc.Position))
             return NodeStatus.Success;
-        if (!npc.IsIdle || approach.FindPath(npc.Position.OnGround()) is not { } path)
+        var start = npc.Position.OnGround();
+        // A partial path is enough if it ends near the point.
+        var path =
+            approach.Mode == MoveToPointMode.Path
+                ? NavMeshHelper.FindPath(start, approach.Point, approach.Indent)
+                : approach.FindPath(start);
+        if (!npc.IsIdle || path is null)
             return NodeStatus.Failure;
         move = npc.Walk(path, speedModifier.Value);
         return NodeStatus.Running;

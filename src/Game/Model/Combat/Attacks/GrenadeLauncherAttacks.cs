@@ -45,8 +45,11 @@ public class GrenadeLauncherWeaponAttackLocationAction(
             );
     }
 
-    protected override void HitEnemy(CharacterModel enemy) =>
-        HitTarget(enemy, Weapon.HitStateSelector.GetCurrentHitState(), critical: false);
+    protected override void HitEnemy(CharacterModel enemy)
+    {
+        var selector = Weapon.HitStateSelector;
+        HitTarget(enemy, selector.HitStates[selector.GetCurrentHitState()], critical: false);
+    }
 }
 
 public sealed class GrenadeLauncherAttackPerkLocationActionDescription(string id, DataNode node)
