@@ -16,8 +16,7 @@ namespace Emberhold.Client.Scene.Actions;
 /// <summary>Unlocking or opening a container: a pose, a progress bar and a sound, then the loot dialog.</summary>
 abstract class UnlockLootObjectLocationActionViewBase : CharacterActionView<UnlockLootObjectLocationAction>
 {
-    protected double Duration =>
-        Action.UnlockModel.Description.UnlockDuration.Generate(BattleController.BattleContext.Player);
+    protected double Duration => Action.UnlockDuration;
 
     protected virtual bool IsUnlocked => Action.IsUnlocked;
 

@@ -56,6 +56,17 @@ public sealed class UpgradePanelContainer : Component
 
     public required Button ButtonSelect { get; set; }
 
+    // The objects to show and hide.
+    public required SceneObject ButtonUpgradeObject { get; set; }
+
+    public required SceneObject ButtonUnlockObject { get; set; }
+
+    public required SceneObject ButtonSelectObject { get; set; }
+
+    public required SceneObject DraftsRemainsObject { get; set; }
+
+    public required SceneObject LevelLabelObject { get; set; }
+
     public required Image ProgressBar { get; set; }
 
     public required CustomText LevelLabel { get; set; }

@@ -54,7 +54,7 @@ public sealed class LocationBushController : SceneObjectController, ITriggerRece
 
     public void TriggerExited(Collider trigger, Collider other)
     {
-        if (CharacterOf(other) is { IsDead: false } character && inBush.Remove(character))
+        if (CharacterOf(other) is { } character && inBush.Remove(character))
             character.RemoveFromBush(BushModel);
     }
 }

@@ -21,8 +21,8 @@ public class UnlockLootObjectLocationAction(
 
     public virtual bool IsUnlocked => UnlockModel.IsUnlocked;
 
-    /// <summary>Seconds; drawn at the start.</summary>
-    public double UnlockDuration { get; private set; }
+    /// <summary>In seconds.</summary>
+    public double UnlockDuration { get; } = target.GetUnlock().Description.UnlockDuration.Generate(context.Player);
 
     public override void Update(double deltaTime)
     {
@@ -63,7 +63,6 @@ public class UnlockLootObjectLocationAction(
         FaceTarget();
         Deactivate(StateIds.Default, StateIds.Stealth);
         Activate(StateIds.SoftLock);
-        UnlockDuration = UnlockModel.Description.UnlockDuration.Generate(Context.Player);
         CompleteOnChange(StateIds.Stealth);
         Observe(Character.States[StateIds.CancelAction], OnCancelled);
         Observe(Character.Stats[StatIds.Health], Complete);

@@ -26,7 +26,7 @@ public sealed class OpportunityToOpenChestChecker(string id, DataNode node) : Lo
         arguments["loot"] = args.Target;
         if (args.RequiredTarget.GetUnlock().Description.UnlockRequirement.Check(args.Location, arguments))
             return true;
-        args.Reasoner.AddSpeech("ui_locked", args.Owner);
+        args.Reasoner.AddSpeech("ui_locked", args.Owner, "bad");
         return false;
     }
 }

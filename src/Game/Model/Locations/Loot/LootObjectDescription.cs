@@ -21,6 +21,19 @@ public sealed class LootObjectDescription(string id, DataNode node) : Descriptio
     public UnlockDescription UnlockDescription { get; } = new("unlock", node);
 }
 
+/// <summary>An item that a container may hold.</summary>
+public sealed class LootObjectInventoryItemDescription(DataNode node)
+{
+    [DslField("stack_id", "inventory_stacks")]
+    public string ItemId { get; } = node.GetString("stack_id");
+
+    public float Probability { get; } = node.GetFloat("probability", 1);
+
+    /// <summary>The stack as it is saved.</summary>
+    [DslField("stack")]
+    public DataNode RawStack { get; } = node.GetNode("stack");
+}
+
 /// <summary>Presentation data of a container type.</summary>
 public sealed class LootObjectView(string id, DataNode node) : TypedDescription(id, node)
 {
