@@ -43,8 +43,6 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
 
     public override bool IsDefault => false;
 
-    static double Now => GameRoot.Current.TsNow.Now;
-
     public override double GetAmount()
     {
         Update(Now);

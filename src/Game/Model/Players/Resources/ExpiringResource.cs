@@ -1,6 +1,5 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players.Resources;
@@ -27,8 +26,6 @@ public sealed class ExpiringResource(string id, ExpiringResourceDescription desc
 
     public override bool IsDefault => false;
 
-    static long Now => GameRoot.Current.TsNow.Now.ToLong();
-
     public override double GetAmount()
     {
         Update();
@@ -37,7 +34,7 @@ public sealed class ExpiringResource(string id, ExpiringResourceDescription desc
 
     public void Update()
     {
-        if (PeriodOf(Now) != PeriodOf(ts.Value))
+        if (PeriodOf(Now.ToLong()) != PeriodOf(ts.Value))
             SetAmount(0);
     }
 
@@ -45,7 +42,7 @@ public sealed class ExpiringResource(string id, ExpiringResourceDescription desc
     {
         var old = amount.Value;
         amount.Value = value;
-        ts.Value = Now;
+        ts.Value = Now.ToLong();
         CallAmountChanged(old, value);
     }
 

@@ -1,5 +1,4 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players.Resources;
@@ -54,8 +53,6 @@ public sealed class RecoveryResource(string id, RecoveryResourceDescription desc
     }
 
     public override bool IsDefault => false;
-
-    static double Now => GameRoot.Current.TsNow.Now;
 
     public override double GetAmount()
     {

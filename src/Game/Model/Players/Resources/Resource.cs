@@ -23,6 +23,8 @@ public abstract class Resource<TDescription>(string id, TDescription description
 
     public abstract bool IsDefault { get; }
 
+    protected static double Now => GameRoot.Current.TsNow.Now;
+
     protected TDescription Description => description;
 
     public abstract double GetAmount();
