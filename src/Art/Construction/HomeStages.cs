@@ -144,7 +144,7 @@ public static class HomeStages
         var builder = BuildHouse(battle);
         battle.BattleUiModelView.UiSelection.Item = UiState.Builder;
         builder.ChangeBuilderMode(true);
-        builder.SelectStructure(builder.BuilderGridWall.FromModel(2 * X + 5, 2 * Y), builder.BuilderGridWall);
+        builder.Tool.SelectStructure(builder.BuilderGridWall.FromModel(2 * X + 5, 2 * Y), builder.BuilderGridWall);
     }
 
     static void ShowDraft(BattleController battle)
@@ -157,7 +157,7 @@ public static class HomeStages
         );
         builder.ChangeBuilderMode(true);
         builder.ChangeStructureCategory(1);
-        builder.StartBuilding(battle.Manager.References.FurnitureViews["furniture_chest_small"], firstTime: true);
-        builder.MoveDraft(builder.BuilderGridFurniture.FromModel(X + 1, Y));
+        builder.Tool.StartBuilding(battle.Manager.References.FurnitureViews["furniture_chest_small"], firstTime: true);
+        builder.Tool.MoveDraft(builder.BuilderGridFurniture.FromModel(X + 1, Y));
     }
 }

@@ -68,7 +68,7 @@ static class HudStages
         var walls = battle.BuilderController.BuilderGridWall;
         battle.Character.Inventories.Give("wood", 2);
         battle.BattleUiController.Container.BuilderUiController.Open();
-        battle.BuilderController.SelectStructure(walls.FromModel(35, 40), walls);
+        battle.BuilderController.Tool.SelectStructure(walls.FromModel(35, 40), walls);
     }
 
     /// <summary>More furniture than the list can show at once, with a draft of the first piece.</summary>

@@ -101,32 +101,18 @@ sealed class BaseFixture : IDisposable
     /// <summary>Builds the draft if the model accepts it, and starts the next one.</summary>
     public IBuilding? Confirm()
     {
-        if (Builder.Draft is not { StructureView: var view, Container.RotationIndex: var rotation })
+        var tool = Builder.Tool;
+        if (tool.Draft is not { StructureView: var view })
             return null;
-        IBuilding? building;
+        var (furniture, structure) = (default(IFurnitureBuilding), default(GradeableBuilding));
         if (view.StructureType == StructureType.Furniture)
-            Builder.TryCompleteFurnitureBuildingInModel(view, rotation, out building, checkOnly: false);
+            tool.TryCompleteFurnitureBuildingInModel(out furniture, checkOnly: false);
         else
-            Builder.TryCompleteBuildingInModel(view, out building, checkOnly: false);
-        if (building is null)
+            tool.TryCompleteBuildingInModel(view, out structure, checkOnly: false);
+        if ((furniture ?? (IBuilding?)structure) is not { } building)
             return null;
-        Builder.CompleteBuilding(building);
-        Builder.StartBuilding(view, firstTime: false);
+        tool.StartBuilding(view, firstTime: false);
         return building;
-    }
-
-    public void ConfirmMove()
-    {
-        var draft = Builder.Draft!;
-        if (
-            Builder.TryCompleteFurnitureTranslateInModel(
-                draft.StructureView,
-                draft.Container.RotationIndex,
-                out _,
-                checkOnly: false
-            )
-        )
-            Builder.CompleteMoving();
     }
 
     public int CountRoofTiles()

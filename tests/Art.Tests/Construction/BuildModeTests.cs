@@ -22,6 +22,8 @@ public sealed class BuildModeTests : IDisposable
 
     BuilderController Builder => home.Builder;
 
+    BuilderTool Tool => Builder.Tool;
+
     public void Dispose() => home.Dispose();
 
     [Fact]
@@ -43,10 +45,10 @@ public sealed class BuildModeTests : IDisposable
                     random.Next(4) == 0
                         ? home.References.FurnitureViews[furniture[random.Next(furniture.Length)]]
                         : home.References.GradesViews[grades[random.Next(grades.Length)]];
-                Builder.StartBuilding(view, firstTime: true);
+                Tool.StartBuilding(view, firstTime: true);
                 if (view.StructureType != StructureType.Wall)
-                    Builder.MoveDraft(cell);
-                Builder.RotateBuilding();
+                    Tool.MoveDraft(cell);
+                Tool.RotateBuilding();
                 home.Confirm();
             }
             else if (home.Model.GetBuildings() is { Count: > 0 } buildings)
@@ -83,7 +85,7 @@ public sealed class BuildModeTests : IDisposable
         home.AddFloor(X + 1, Y);
         home.Give("wood", 20);
         Builder.ChangeBuilderMode(true);
-        Builder.StartBuilding(home.References.GradesViews["wall_wattle"], firstTime: true);
+        Tool.StartBuilding(home.References.GradesViews["wall_wattle"], firstTime: true);
         var walls = Enumerable.Range(0, 6).Select(_ => home.Confirm()!).ToList();
 
         Assert.All(
@@ -93,7 +95,7 @@ public sealed class BuildModeTests : IDisposable
         Assert.Equal(2, home.CountRoofTiles());
         // The inner wall comes last.
         Assert.Equal((2 * X + 2, 2 * Y + 1), home.Confirm() is { } inner ? (inner.X, inner.Y) : default);
-        Assert.False(Builder.HasDraft);
+        Assert.False(Tool.HasDraft);
     }
 
     [Fact]
@@ -104,8 +106,8 @@ public sealed class BuildModeTests : IDisposable
         home.AddFurniture("furniture_stool", X + 1, Y);
         home.Give("furniture_chest_small", 1);
         EnterAtHut(category: 1);
-        Builder.StartBuilding(home.References.FurnitureViews["furniture_chest_small"], firstTime: true);
-        var (draft, materials) = (Builder.Draft!, Builder.BuilderContainer);
+        Tool.StartBuilding(home.References.FurnitureViews["furniture_chest_small"], firstTime: true);
+        var (draft, materials) = (Tool.Draft!, Builder.BuilderContainer);
 
         home.Click(home.PositionOf(X, Y + 1));
         Assert.Same(materials.DraftUnavailableMaterial, draft.Container.Renderers[0].Material);
@@ -116,7 +118,7 @@ public sealed class BuildModeTests : IDisposable
 
         // An occupied cell neither takes the draft nor gets selected.
         home.Click(home.PositionOf(X + 1, Y));
-        Assert.Null(Builder.SelectedStructure);
+        Assert.Null(Tool.SelectedStructure);
         Assert.Equal((X, Y), home.Confirm() is { } chest ? (chest.X, chest.Y) : default);
     }
 
@@ -128,14 +130,14 @@ public sealed class BuildModeTests : IDisposable
         var point = home.PositionOf(X, Y) + Vector3.UnitY * 0.3f;
         EnterAtHut(category: 0);
         home.Click(point);
-        Assert.Same(home.Model.GetFoundamentModel(X, Y), Builder.SelectedStructure?.Building);
+        Assert.Same(home.Model.GetFoundamentModel(X, Y), Tool.SelectedStructure?.Building);
 
         Builder.ChangeStructureCategory(1);
         home.Click(point);
-        Assert.Same(stool, Builder.SelectedStructure?.Building);
+        Assert.Same(stool, Tool.SelectedStructure?.Building);
 
         home.Click(home.PositionOf(X + 1, Y + 1));
-        Assert.Null(Builder.SelectedStructure);
+        Assert.Null(Tool.SelectedStructure);
     }
 
     [Fact]
@@ -144,16 +146,16 @@ public sealed class BuildModeTests : IDisposable
         var stool = home.AddFurniture("furniture_stool");
         EnterAtHut(category: 1);
         var grid = Builder.BuilderGridFurniture;
-        Builder.SelectStructure(grid.FromModel(X, Y), grid);
-        Builder.PrepareMoving();
-        Builder.MoveDraft(grid.FromModel(X + 1, Y));
-        Builder.RotateBuilding();
+        Tool.SelectStructure(grid.FromModel(X, Y), grid);
+        Tool.PrepareMoving();
+        Tool.MoveDraft(grid.FromModel(X + 1, Y));
+        Tool.RotateBuilding();
         Builder.ChangeBuilderMode(false);
         home.Play.Run(1);
 
         Assert.Equal((X, Y, 0), (stool.X, stool.Y, stool.Rotation));
         Assert.True(Builder.GetBuildingController(stool)!.Object.Active);
-        Assert.False(Builder.HasDraft);
+        Assert.False(Tool.HasDraft);
         Assert.False(home.Play.Game.InputController.InputContext.DisableBattleInput);
         Assert.False(home.Battle.Character.States[StateIds.Busy].Activated);
     }
@@ -220,12 +222,7 @@ public sealed class BuildModeTests : IDisposable
         Assert.Equal(cell.Shifted(0, 1), grid.GetFreeCellCoords(cell));
         Assert.Equal(
             ECheckBuilding.ERROR,
-            Builder.TryCompleteBuildingInModel(
-                home.References.GradesViews["floor_wattle"],
-                out _,
-                checkOnly: false,
-                cell
-            )
+            Tool.TryCompleteBuildingInModel(home.References.GradesViews["floor_wattle"], out _, checkOnly: false, cell)
         );
     }
 
@@ -280,25 +277,21 @@ public sealed class BuildModeTests : IDisposable
     {
         var type = Builder.GetBuildingStructureView(building).StructureType;
         var grid = Builder.GetGrid(type);
-        Builder.SelectStructure(grid.FromModel(building.X, building.Y), grid);
-        if (operation == 0)
-        {
-            if (Builder.TryDestroyBuildingInModel(type, checkOnly: false) == ECheckBuilding.OK)
-                Builder.DestroySelectedBuilding(useSfx: false);
-        }
+        Tool.SelectStructure(grid.FromModel(building.X, building.Y), grid);
+        if (operation == 0 && type == StructureType.Furniture)
+            Tool.TryCompleteFurnitureRemoveInModel(checkOnly: false);
+        else if (operation == 0)
+            Tool.TryDestroyBuildingInModel(checkOnly: false);
         else if (type != StructureType.Furniture)
-        {
-            if (Builder.TryUpgradeBuildingInModel(type, out _, checkOnly: false) == ECheckBuilding.OK)
-                Builder.UpgradeSelectedBuilding();
-        }
+            Tool.TryUpgradeBuildingInModel(checkOnly: false);
         else if (operation == 1)
-            Builder.RotateBuilding();
+            Tool.RotateBuilding();
         else
         {
-            Builder.PrepareMoving();
-            Builder.MoveDraft(destination);
-            Builder.RotateBuilding();
-            home.ConfirmMove();
+            Tool.PrepareMoving();
+            Tool.MoveDraft(destination);
+            Tool.RotateBuilding();
+            Tool.TryCompleteFurnitureTranslateInModel(checkOnly: false);
         }
     }
 }

@@ -295,13 +295,13 @@ public sealed class StructureTests : IDisposable
         home.AddFloor(X, Y);
         home.AddFurniture("furniture_stool");
         home.Builder.ChangeBuilderMode(true);
-        home.Builder.StartBuilding(bed, firstTime: true);
+        home.Builder.Tool.StartBuilding(bed, firstTime: true);
         Assert.Equal(("ui_builder_needs_room", "ui_builder_needs_floor"), (RefusalAt(X), RefusalAt(X + 1)));
 
         string RefusalAt(int x)
         {
-            home.Builder.MoveDraft(home.Builder.BuilderGridFoundation.FromModel(x, Y));
-            return home.Builder.GetDraftRefusal(bed);
+            home.Builder.Tool.MoveDraft(home.Builder.BuilderGridFoundation.FromModel(x, Y));
+            return home.Builder.Tool.GetDraftRefusal();
         }
     }
 

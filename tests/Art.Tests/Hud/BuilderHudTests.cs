@@ -79,7 +79,7 @@ public sealed class BuilderHudTests : HudFixture
         var (floor, floors) = (Palette.Items.Shown.First(), Base.Foundaments.Count);
         var cost = floor.Price.Shown.Single();
         Click(floor.Object);
-        Assert.False(Builder.HasDraft);
+        Assert.False(Builder.Tool.HasDraft);
         Assert.Equal(
             ("Not enough materials", cost.UnavailableColor),
             (BuilderUi.Container.Notify.Text, cost.Amount.Color)
@@ -91,14 +91,14 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal("Close Confirm", Offered);
         MoveDraft(Builder.BuilderGridFoundation, 17, 19);
         Press<OkBuildButton>();
-        Assert.Equal((floors + 1, true, null), (Base.Foundaments.Count, Builder.HasDraft, Tooltip));
+        Assert.Equal((floors + 1, true, null), (Base.Foundaments.Count, Builder.Tool.HasDraft, Tooltip));
 
         Hero.Inventories.Cells.Single(static cell => cell.Stack?.Id == "wood").Clear();
         MoveDraft(Builder.BuilderGridFoundation, 18, 19);
         Press<OkBuildButton>();
         Assert.Equal((floors + 1, "Not enough materials"), (Base.Foundaments.Count, Tooltip));
         Press<CancelBuildButton>();
-        Assert.Equal((false, "", null), (Builder.HasDraft, Offered, Palette.SelectedItem));
+        Assert.Equal((false, "", null), (Builder.Tool.HasDraft, Offered, Palette.SelectedItem));
     }
 
     [Theory]
@@ -163,7 +163,7 @@ public sealed class BuilderHudTests : HudFixture
             MoveDraft(Builder.BuilderGridFurniture, x, 20);
             Press<OkBuildButton>();
         }
-        Assert.Equal((false, 0, true), (Builder.HasDraft, Furniture.Items.Count, Furniture.PromptLabel.Enabled));
+        Assert.Equal((false, 0, true), (Builder.Tool.HasDraft, Furniture.Items.Count, Furniture.PromptLabel.Enabled));
 
         var stool = Base.GetFurnitureModel(17, 20)!;
         Select(Builder.BuilderGridFurniture, 17, 20);
@@ -234,9 +234,9 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Empty(Game.ModelView.DialogsModel.CurrentOverlayDialogs);
     }
 
-    void MoveDraft(BuilderGrid grid, int x, int y) => Builder.MoveDraft(grid.FromModel(x, y));
+    void MoveDraft(BuilderGrid grid, int x, int y) => Builder.Tool.MoveDraft(grid.FromModel(x, y));
 
-    void Select(BuilderGrid grid, int x, int y) => Builder.SelectStructure(grid.FromModel(x, y), grid);
+    void Select(BuilderGrid grid, int x, int y) => Builder.Tool.SelectStructure(grid.FromModel(x, y), grid);
 
     void Press<T>()
         where T : BuildButtonController

@@ -28,7 +28,7 @@ static class HomeSteps
             var home = player.Battle.Location.Description;
             player.WalkTo(home.GridPointToReal(x, y - 1), 0.4f);
             player.UseItem(furnitureId);
-            player.WaitUntil(() => player.Battle.BuilderController.Draft is not null);
+            player.WaitUntil(() => player.Battle.BuilderController.Tool.Draft is not null);
             player.Wait(1);
             player.ClickAt(home.GridPointToReal(x, y));
             player.Click(player.FindAll<OkBuildButton>().Single().Button);

@@ -98,7 +98,7 @@ static class HutSteps
             foreach (var aim in aims)
             {
                 player.ClickAt(aim);
-                if (player.Battle.BuilderController.SelectedStructure?.Building == building)
+                if (player.Battle.BuilderController.Tool.SelectedStructure?.Building == building)
                     return;
             }
             player.Screenshot("failure");

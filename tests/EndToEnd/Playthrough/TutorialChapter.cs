@@ -45,7 +45,7 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
             player.Confirm(notice);
         else if (player.Game.UiAssistHighlighter.ActiveTarget is { } widget)
             Click(player, widget, player.Dialog is null ? point : null, isBuilding);
-        else if (isBuilding && player.Battle.BuilderController.HasDraft && point is { } gap)
+        else if (isBuilding && player.Battle.BuilderController.Tool.HasDraft && point is { } gap)
             player.ClickAt(gap);
         else if (player.Dialog is not null || isBuilding)
             player.Press(Key.Escape);

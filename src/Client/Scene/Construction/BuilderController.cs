@@ -40,21 +40,24 @@ public sealed class BuilderContainer
 }
 
 /// <summary>
-/// Shows the base of the loaded location and runs build mode. The <see cref="BuilderModel"/> is the truth: this controller
-/// follows its events, and turns the player's gestures and buttons into operations on it.
+/// Shows the base of the loaded location and enters and leaves build mode, in which the player edits it with the
+/// <see cref="Tool"/>. The <see cref="BuilderModel"/> is the truth, and this controller follows its events.
 /// </summary>
-public sealed partial class BuilderController : ControllerBase, IUpdate
+public sealed class BuilderController : ControllerBase, IUpdate
 {
     const string LeaveDelayActionId = "delay_builder";
 
     /// <summary>Side of the square in which a structure flattens the grass, in cells.</summary>
     const float GrassZone = 1.2f;
 
-    BuilderCamera camera = null!;
     SceneObject? gridLines;
     ILocationAction? leaveDelay;
 
+    public BuilderController() => Tool = new BuilderTool(this);
+
     public required BuilderContainer BuilderContainer { get; init; }
+
+    public BuilderTool Tool { get; }
 
     public GameManager Manager => BattleController.Manager;
 
@@ -73,6 +76,8 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
     public BuilderRoof Roof { get; private set; } = null!;
 
     public bool BuilderMode { get; private set; }
+
+    internal BuilderCamera Camera { get; private set; } = null!;
 
     BuilderModel Model => LocationModel.Builder;
 
@@ -93,7 +98,7 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
             BuilderContainer.Roof,
             battleController.IsHome ? BuilderContainer.RoofTemplate : BuilderContainer.MappedRoofTemplate
         );
-        camera = new BuilderCamera(
+        Camera = new BuilderCamera(
             battleController,
             new Vector2(floors.GridSizeX - 2, floors.GridSizeZ - 2) * floors.CellSize
         );
@@ -134,7 +139,7 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
             return;
         Roof.Update();
         if (BuilderMode)
-            camera.Update(World.Time.Delta);
+            Camera.Update(World.Time.Delta);
     }
 
     public void ShowRoof(bool show) => BuilderContainer.Roof.Active = show;
@@ -149,11 +154,11 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         Manager.ModelView.BuilderModeModelView.SetBuilderMode(builderMode);
         Manager.InputController.InputContext.SetDisableBattleInput(builderMode);
         BattleController.BattleUiController.EnableUi(!builderMode);
-        camera.SetActive(builderMode);
+        Camera.SetActive(builderMode);
         LogModeChange("camera changed");
         gridLines ??= BuilderContainer.CreateGridLines(Model.FoundamentGrid.SizeX, Model.FoundamentGrid.SizeY);
         gridLines.Active = builderMode;
-        ResetTools();
+        Tool.Reset();
         LogModeChange("deselect");
         DetachLeaveDelay();
         if (builderMode)
@@ -162,12 +167,12 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
             LogModeChange("before start build animation");
             PlayerAnimator?.Build();
             ChangeCategorySelectable(structures: true, furniture: false);
-            TouchController.OnSimpleTap += OnSimpleTap;
+            TouchController.OnSimpleTap += Tool.OnSimpleTap;
         }
         else
         {
             LogModeChange("DetachDelayBuilder completed");
-            TouchController.OnSimpleTap -= OnSimpleTap;
+            TouchController.OnSimpleTap -= Tool.OnSimpleTap;
             ChangeCategorySelectable(structures: true, furniture: true);
             LogModeChange("before stop build animation");
             PlayerAnimator?.StopBuild();
@@ -179,7 +184,7 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
     /// <param name="structureCategory">0 makes floors and walls selectable, 1 furniture.</param>
     public void ChangeStructureCategory(int structureCategory)
     {
-        ResetTools();
+        Tool.Reset();
         ChangeCategorySelectable(structureCategory == 0, structureCategory == 1);
     }
 
@@ -214,25 +219,8 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         return structure;
     }
 
-    static void LogModeChange(string step) =>
-        AnalyticsService.TrackClientLog($"BuilderController::ChangeBuilderMode: {step}");
-
-    void ResetTools()
-    {
-        CancelMoving();
-        DestroyDraft();
-        DeselectStructure();
-    }
-
-    void ChangeCategorySelectable(bool structures, bool furniture)
-    {
-        BuilderGridFoundation.Selectable(structures);
-        BuilderGridWall.Selectable(structures);
-        BuilderGridFurniture.Selectable(furniture);
-    }
-
     /// <summary>A building whose view cannot be built is reported and left out; it stays in the model.</summary>
-    void ShowBuilding(IBuilding building, int x, int y)
+    internal void ShowBuilding(IBuilding building, int x, int y)
     {
         try
         {
@@ -248,31 +236,17 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         }
     }
 
-    void OnRemoveFurniture(FurnitureBuildingDescription description, int x, int y, bool useSfx) =>
-        DestroyBuilding(BuilderGridFurniture, BuilderGridFurniture.FromModel(x, y), useSfx);
-
-    void OnRemoveGradeBuilding(GradeableBuilding building, int x, int y, bool useSfx)
-    {
-        if (GetBuildingController(building) is not { } structure)
-            return;
-        var grid = GetGrid(structure.StructureView.StructureType);
-        DestroyBuilding(grid, grid.FromModel(x, y), useSfx);
-    }
-
-    void DestroyBuilding(BuilderGrid grid, BuilderCellCoords cell, bool useSfx)
+    internal void DestroyBuilding(BuilderGrid grid, BuilderCellCoords cell, bool useSfx)
     {
         if (grid.GetBuilderStructure(cell) is not { } structure)
             return;
-        if (structure == moved?.Structure)
-            CancelMoving();
-        if (structure == SelectedStructure)
-            DeselectStructure();
+        Tool.Release(structure);
         grid.RemoveStructure(cell, useSfx);
         UpdateSurroundings(structure.StructureView, cell, isAdded: false);
     }
 
     /// <summary>Updates the roof or the vegetation after a structure has come or gone.</summary>
-    void UpdateSurroundings(StructureView view, BuilderCellCoords anchor, bool isAdded)
+    internal void UpdateSurroundings(StructureView view, BuilderCellCoords anchor, bool isAdded)
     {
         if (view.StructureType == StructureType.Wall)
         {
@@ -290,6 +264,38 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
         }
     }
 
+    internal IEnumerable<BuilderCellCoords> GetFootprint(StructureView view, BuilderCellCoords anchor)
+    {
+        var furniture = view.StructureType == StructureType.Furniture ? GetFurniture(view) : null;
+        for (var x = 0; x < (furniture?.SizeX ?? 1); x++)
+        for (var z = 0; z < (furniture?.SizeZ ?? 1); z++)
+            yield return anchor.Shifted(x, z);
+    }
+
+    internal FurnitureBuildingDescription GetFurniture(StructureView view) =>
+        Manager.References.BuilderFurnitures[view.BaseStucture];
+
+    static void LogModeChange(string step) =>
+        AnalyticsService.TrackClientLog($"BuilderController::ChangeBuilderMode: {step}");
+
+    void ChangeCategorySelectable(bool structures, bool furniture)
+    {
+        BuilderGridFoundation.Selectable(structures);
+        BuilderGridWall.Selectable(structures);
+        BuilderGridFurniture.Selectable(furniture);
+    }
+
+    void OnRemoveFurniture(FurnitureBuildingDescription description, int x, int y, bool useSfx) =>
+        DestroyBuilding(BuilderGridFurniture, BuilderGridFurniture.FromModel(x, y), useSfx);
+
+    void OnRemoveGradeBuilding(GradeableBuilding building, int x, int y, bool useSfx)
+    {
+        if (GetBuildingController(building) is not { } structure)
+            return;
+        var grid = GetGrid(structure.StructureView.StructureType);
+        DestroyBuilding(grid, grid.FromModel(x, y), useSfx);
+    }
+
     bool IsCovered(BuilderCellCoords cell)
     {
         var (x, y) = BuilderGridFoundation.ToModel(cell);
@@ -303,14 +309,6 @@ public sealed partial class BuilderController : ControllerBase, IUpdate
             GrassZone * BuilderGridFoundation.CellSize
         );
         LocationController.FlexGrass(new GroundRect(center.X - side / 2, center.Z - side / 2, side, side), flex);
-    }
-
-    IEnumerable<BuilderCellCoords> GetFootprint(StructureView view, BuilderCellCoords anchor)
-    {
-        var furniture = view.StructureType == StructureType.Furniture ? GetFurniture(view) : null;
-        for (var x = 0; x < (furniture?.SizeX ?? 1); x++)
-        for (var z = 0; z < (furniture?.SizeZ ?? 1); z++)
-            yield return anchor.Shifted(x, z);
     }
 
     /// <summary>Keeps the player in place while the plan is put away.</summary>

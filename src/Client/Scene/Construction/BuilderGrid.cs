@@ -187,7 +187,7 @@ public sealed class BuilderGridFoundation(BuilderController builder, LocationDes
         var view = references.GradesViews[references.BuilderFoundaments[DefaultKind].Grades[0].Id];
         return SpiralCheck(
             start,
-            cell => Builder.TryCompleteBuildingInModel(view, out _, checkOnly: true, cell) == ECheckBuilding.OK
+            cell => Builder.Tool.TryCompleteBuildingInModel(view, out _, checkOnly: true, cell) == ECheckBuilding.OK
         );
     }
 }

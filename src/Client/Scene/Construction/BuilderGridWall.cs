@@ -51,7 +51,7 @@ public sealed class BuilderGridWall(BuilderController builder, BuilderGridFounda
             start,
             FloorEdges.Where(edge =>
                 IsOutline(edge)
-                && Builder.TryCompleteBuildingInModel(view, out _, checkOnly: true, edge) == ECheckBuilding.OK
+                && Builder.Tool.TryCompleteBuildingInModel(view, out _, checkOnly: true, edge) == ECheckBuilding.OK
             )
         );
 

@@ -16,7 +16,7 @@ namespace Emberhold.Client.Ui.Hud.Builder;
 /// <summary>The buttons and the tooltip that float over the draft or the selected structure.</summary>
 public sealed class BuildButtonsController : ControllerBase
 {
-    BuilderController builder = null!;
+    BuilderTool tool = null!;
 
     public required SceneObject RootGo { get; init; }
 
@@ -40,11 +40,11 @@ public sealed class BuildButtonsController : ControllerBase
         foreach (var button in Buttons)
             UntilDisposed.Add(button).Init(manager, battle, this);
         UntilDisposed.Add(FollowUi).Init(battle.BattleUiController.MainCamera);
-        builder = battle.BuilderController;
-        builder.ShowButtons += Show;
-        UntilDisposed.Add(() => builder.ShowButtons -= Show);
-        builder.HideButtons += Hide;
-        UntilDisposed.Add(() => builder.HideButtons -= Hide);
+        tool = battle.BuilderController.Tool;
+        tool.ShowButtons += Show;
+        UntilDisposed.Add(() => tool.ShowButtons -= Show);
+        tool.HideButtons += Hide;
+        UntilDisposed.Add(() => tool.HideButtons -= Hide);
         CallInited();
     }
 
@@ -66,11 +66,11 @@ public sealed class BuildButtonsController : ControllerBase
             {
                 BuildButtons.ItemEdit => null,
                 BuildButtons.BuildingEdit => structure.GetNextStructureView()?.RequirementString,
-                _ when builder.IsDraftAvailable => null,
+                _ when tool.IsDraftAvailable => null,
                 BuildButtons.Build
-                    when builder.TryCompleteBuildingInModel(structure.StructureView, out _, checkOnly: true)
+                    when tool.TryCompleteBuildingInModel(structure.StructureView, out _, checkOnly: true)
                         == ECheckBuilding.ERROR_PRICE => "build_button_not_enough_materials",
-                _ => builder.GetDraftRefusal(structure.StructureView),
+                _ => tool.GetDraftRefusal(),
             }
         );
         foreach (var button in Buttons)
@@ -101,7 +101,7 @@ public abstract class BuildButtonController(params BuildButtons[] modes) : Contr
 
     protected BuildButtonsController Owner { get; private set; } = null!;
 
-    protected BuilderController Builder => Battle.BuilderController;
+    protected BuilderTool Tool => Battle.BuilderController.Tool;
 
     protected AnalyticsManager Analytics => Manager.AnalyticsManager;
 

@@ -168,7 +168,7 @@ public abstract class BuilderPanelController : ControllerBase
 
     protected void StartDraft(StructureView view)
     {
-        Builder.StartBuilding(view, firstTime: true);
+        Builder.Tool.StartBuilding(view, firstTime: true);
         Owner.Notify(view.RequirementString);
     }
 
@@ -185,7 +185,7 @@ public abstract class BuilderPanelController : ControllerBase
     void OnClick(BuilderPanelItem item)
     {
         Manager.PlaySound(UiSounds.Click);
-        if (item.Subject != Selected || !Builder.HasDraft)
+        if (item.Subject != Selected || !Builder.Tool.HasDraft)
             Select(item);
     }
 

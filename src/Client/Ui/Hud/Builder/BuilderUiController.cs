@@ -129,7 +129,7 @@ public sealed class BuilderUiController : ControllerBase
     /// <summary>Dropped while there is a draft, which has its own tooltip, or while the last notice still shows.</summary>
     internal void Notify(string term)
     {
-        if (term == "" || Builder.HasDraft || Container.NotifyAnimation.IsPlaying)
+        if (term == "" || Builder.Tool.HasDraft || Container.NotifyAnimation.IsPlaying)
             return;
         Container.Notify.Text = World.Texts.Translate(term);
         Container.NotifyAnimation.Play(immediately: false);

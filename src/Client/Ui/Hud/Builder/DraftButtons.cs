@@ -14,34 +14,32 @@ public sealed class OkBuildButton()
 
     protected override void OnAttach()
     {
-        var (x, y) = Builder.BuilderGridWall.ToModel(Builder.CurrentCell);
+        var (x, y) = Battle.BuilderController.BuilderGridWall.ToModel(Tool.CurrentCell);
         var isWall = Structure.StructureView.StructureType == StructureType.Wall;
         WallTarget.SetUiTargetId(isWall ? $"ui_builder_confirm_wall_{x}_{y}" : "");
     }
 
     protected override void OnClick()
     {
-        var (view, rotation) = (Structure.StructureView, Structure.Container.RotationIndex);
+        var view = Structure.StructureView;
         if (Owner.Mode == BuildButtons.Build)
             Build(view);
         else if (Owner.Mode == BuildButtons.ItemPlace)
-            Place(view, rotation);
+            Place(view);
         else
-            Move(view, rotation);
+            Move(view);
     }
 
     void Build(StructureView view)
     {
-        var result = Builder.TryCompleteBuildingInModel(view, out var building, checkOnly: false);
+        var result = Tool.TryCompleteBuildingInModel(view, out var building, checkOnly: false);
         if (result != ECheckBuilding.OK)
         {
-            Refuse(result == ECheckBuilding.ERROR_PRICE ? NotEnoughMaterials : Builder.GetDraftRefusal(view));
+            Refuse(result == ECheckBuilding.ERROR_PRICE ? NotEnoughMaterials : Tool.GetDraftRefusal());
             return;
         }
-        Builder.CompleteBuilding(building!);
-        if (building is GradeableBuilding built)
-            Analytics.SendBuilderPlace(built.GradeableBuildingDescription.Id, CategoryOf(view), built.GradeIndex);
-        Builder.StartBuilding(view, firstTime: false);
+        Analytics.SendBuilderPlace(building!.GradeableBuildingDescription.Id, CategoryOf(view), building.GradeIndex);
+        Tool.StartBuilding(view, firstTime: false);
         PlayRandom(view.BuildSound);
         if (view.StructureType == StructureType.Wall)
             Analytics.SendBuildingBuildWall();
@@ -49,32 +47,28 @@ public sealed class OkBuildButton()
             Analytics.SendBuildingBuildFoundation();
     }
 
-    void Place(StructureView view, int rotation)
+    void Place(StructureView view)
     {
-        var result = Builder.TryCompleteFurnitureBuildingInModel(view, rotation, out var building, checkOnly: false);
+        var result = Tool.TryCompleteFurnitureBuildingInModel(out var building, checkOnly: false);
         if (result != ECheckPlaceFurnitureState.OK)
         {
-            Refuse(
-                result == ECheckPlaceFurnitureState.ERROR_LIMIT ? view.MaxCountString : Builder.GetDraftRefusal(view)
-            );
+            Refuse(result == ECheckPlaceFurnitureState.ERROR_LIMIT ? view.MaxCountString : Tool.GetDraftRefusal());
             return;
         }
-        Builder.CompleteBuilding(building!);
         Analytics.SendBuilderPlace(building!.Description.Id, building.Description.Type, 0);
         if (building.Description.BuildPrice.Check(Manager.Player!, Arguments.None))
-            Builder.StartBuilding(view, firstTime: false);
+            Tool.StartBuilding(view, firstTime: false);
         PlayRandom(view.BuildSound);
         Analytics.SendBuildingPlaceFurniture();
     }
 
-    void Move(StructureView view, int rotation)
+    void Move(StructureView view)
     {
-        if (!Builder.TryCompleteFurnitureTranslateInModel(view, rotation, out _, checkOnly: false))
+        if (!Tool.TryCompleteFurnitureTranslateInModel(checkOnly: false))
         {
-            Refuse(Builder.GetDraftRefusal(view));
+            Refuse(Tool.GetDraftRefusal());
             return;
         }
-        Builder.CompleteMoving();
         PlayRandom(view.BuildSound);
     }
 }
@@ -87,10 +81,10 @@ public sealed class CancelBuildButton()
         PlayClick();
         if (Owner.Mode == BuildButtons.ItemMove)
         {
-            Builder.CancelMoving();
+            Tool.CancelMoving();
             return;
         }
-        Builder.DestroyDraft();
+        Tool.DestroyDraft();
         ResetPanel();
     }
 }
@@ -101,6 +95,6 @@ public sealed class RotateBuildButton()
     protected override void OnClick()
     {
         PlayClick();
-        Builder.RotateBuilding();
+        Tool.RotateBuilding();
     }
 }

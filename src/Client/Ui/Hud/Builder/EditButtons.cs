@@ -10,7 +10,7 @@ public sealed class ReplaceBuildButton() : BuildButtonController(BuildButtons.It
     protected override void OnClick()
     {
         PlayClick();
-        Builder.PrepareMoving();
+        Tool.PrepareMoving();
     }
 }
 
@@ -21,14 +21,13 @@ public sealed class PickUpBuildButton() : BuildButtonController(BuildButtons.Ite
     {
         PlayClick();
         var (view, furniture) = (Structure.StructureView, Structure.Building!.Description);
-        var result = Builder.TryCompleteFurnitureRemoveInModel(checkOnly: false);
+        var result = Tool.TryCompleteFurnitureRemoveInModel(checkOnly: false);
         if (result != ECheckRemoveFurnitureState.OK)
         {
             Owner.ShowTooltip(TermOf(result));
             return;
         }
         PlayRandom(view.PickUpSound);
-        Builder.DestroySelectedBuilding(useSfx: false);
         ResetPanel();
         Analytics.SendBuilderRemove(furniture.Id, furniture.Type, 0);
     }
@@ -70,14 +69,13 @@ public sealed class DestroyBuildButton() : BuildButtonController(BuildButtons.Bu
         if (!TryDestroy(checkOnly: false))
             return;
         PlayRandom(view.DestroySound);
-        Builder.DestroySelectedBuilding(useSfx: true);
         ResetPanel();
         Analytics.SendBuilderRemove(building.GradeableBuildingDescription.Id, CategoryOf(view), building.GradeIndex);
     }
 
     bool TryDestroy(bool checkOnly)
     {
-        if (Builder.TryDestroyBuildingInModel(Structure.StructureView.StructureType, checkOnly) == ECheckBuilding.OK)
+        if (Tool.TryDestroyBuildingInModel(checkOnly) == ECheckBuilding.OK)
             return true;
         Owner.ShowTooltip("ui_destroy_build_button_block");
         return false;
@@ -99,7 +97,7 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
 
     protected override void OnAttach()
     {
-        var result = Builder.TryUpgradeBuildingInModel(Structure.StructureView.StructureType, out _, checkOnly: true);
+        var result = Tool.TryUpgradeBuildingInModel(checkOnly: true);
         Icon.Color = result == ECheckBuilding.OK ? ActiveColor : InactiveColor;
         Price.Show(
             PriceItem.Of(((GradeableBuilding)Structure.Building!).NextGradeDescription),
@@ -110,14 +108,14 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
     protected override void OnClick()
     {
         var (view, next) = (Structure.StructureView, Structure.GetNextStructureView()!);
-        var result = Builder.TryUpgradeBuildingInModel(view.StructureType, out var building, checkOnly: false);
+        var building = (GradeableBuilding)Structure.Building!;
+        var result = Tool.TryUpgradeBuildingInModel(checkOnly: false);
         if (result != ECheckBuilding.OK)
         {
             Refuse(result == ECheckBuilding.ERROR_REQUIREMENT ? next.RequirementString : NotEnoughMaterials);
             return;
         }
-        Builder.UpgradeSelectedBuilding();
-        Analytics.SendBuilderUpgrade(building!.GradeableBuildingDescription.Id, CategoryOf(view), building.GradeIndex);
+        Analytics.SendBuilderUpgrade(building.GradeableBuildingDescription.Id, CategoryOf(view), building.GradeIndex);
         PlayRandom(view.UpgradeSound);
         Analytics.SendBuildingUpgradeBuilding(view.Name);
     }
