@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Parts;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -9,7 +10,11 @@ namespace Emberhold.Art.Construction;
 static class FestiveTree
 {
     public static StructureModel Model { get; } =
-        new("festive_tree", new Vector3(1.4f, 2.2f, 1.4f), DrawTree) { Additions = [DrawGifts] };
+        new("festive_tree", new Vector3(1.4f, 2.2f, 1.4f), DrawTree)
+        {
+            Additions = [DrawGifts],
+            Behaviour = static build => new ChristmasTreeChestController { GiftsGo = build.Parts.Additions[0] },
+        };
 
     static void DrawTree(MeshBuilder mesh)
     {

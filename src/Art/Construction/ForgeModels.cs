@@ -1,7 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Parts;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Construction;
 
@@ -13,12 +15,31 @@ static class ForgeModels
 
     public static IEnumerable<StructureModel> All =>
         [
-            new("furniture_forge_site", Size, DrawSite) { Additions = [DrawHearth, DrawAnvil, DrawBellows] },
+            new("furniture_forge_site", Size, DrawSite)
+            {
+                Additions = [DrawHearth, DrawAnvil, DrawBellows],
+                Behaviour = static build => new ReplaceCollectionStructureController
+                {
+                    CollectionObjects = build.Parts.Additions,
+                },
+            },
             new("furniture_gun_bench", Size, DrawBench)
             {
                 Flame = new(Hearth + new Vector3(0, 0.85f, -0.1f), 0.45f, Hearth + new Vector3(0, 2, 0.3f)),
+                Behaviour = static build => new GunsmithWorkbenchStructureController
+                {
+                    WeaponEnvironment = AddAnvil(build.Body),
+                },
             },
         ];
+
+    /// <summary>The anvil's box sticks out of the bench's front right corner, so it is the nearer target from there.</summary>
+    static WeaponEnvironmentStructureController AddAnvil(SceneObject body)
+    {
+        var anvil = body.AddChild("anvil", new Vector3(0.68f, 0, -0.5f));
+        anvil.AddUseTrigger(0.6f);
+        return anvil.AddComponent(new WeaponEnvironmentStructureController { Collider = anvil.AddArea(0.56f, 0.62f) });
+    }
 
     static void DrawBase(MeshBuilder mesh) =>
         mesh.Block(Carpentry.Clay * 0.8f, new(0, 0.04f, 0), Size with { Y = 0.08f }, 0.95f);

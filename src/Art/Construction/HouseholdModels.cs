@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Parts;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
@@ -13,17 +14,33 @@ static class HouseholdModels
 
     public static IEnumerable<StructureModel> All =>
         [
-            new("furniture_bed", new(1.15f, 0.7f, 1.8f), Bed),
+            new("furniture_bed", new(1.15f, 0.7f, 1.8f), Bed)
+            {
+                Behaviour = static _ => new PlainStructureController(),
+            },
             new("furniture_stool", new(0.6f, 0.5f, 0.6f), Stool),
-            new("furniture_basket", new(0.95f, 0.8f, 0.95f), Basket),
+            new("furniture_basket", new(0.95f, 0.8f, 0.95f), Basket) { Behaviour = StructureBehaviours.Chest },
             Chest("furniture_chest_small", new(1, 0.5f, 0.62f), bands: 0),
             Chest("furniture_chest_medium", new(1.25f, 0.6f, 0.74f), bands: 2),
             Chest("furniture_chest_large", new(1.5f, 0.72f, 0.88f), bands: 4),
-            new("furniture_strongbox", new(0.95f, 1.15f, 0.85f), Strongbox),
-            new("furniture_coat_stand", new(0.8f, 1.8f, 0.6f), CoatStand),
+            new("furniture_strongbox", new(0.95f, 1.15f, 0.85f), Strongbox) { Behaviour = StructureBehaviours.Chest },
+            new("furniture_coat_stand", new(0.8f, 1.8f, 0.6f), CoatStand)
+            {
+                Behaviour = static _ => new DummyStructureController
+                {
+                    FigureTint = Color.Lerp(Carpentry.Straw, Color.White, 0.45f),
+                    PoseEmotions = new Dictionary<int, int> { [2] = 4, [3] = 0 },
+                },
+            },
             new("furniture_sauna", new(1.75f, 2.2f, 1.75f), Sauna)
             {
                 Emission = (WorkParticles.Steam, new(0, 1.2f, -0.8f)),
+                Behaviour = static build => new CleanlinessStructureController
+                {
+                    UsePoint = build
+                        .Body.AddChild("use point", new(0, 0, -build.Model.Size.Z / 2 - 0.45f), 180)
+                        .Transform,
+                },
             },
         ];
 
@@ -102,6 +119,7 @@ static class HouseholdModels
         {
             Leaf = new(Lid, new(0, size.Y, size.Z / 2), new(70, 0, 0)),
             DefaultPaint = ChestWood,
+            Behaviour = StructureBehaviours.Chest,
         };
 
         void Body(MeshBuilder mesh)

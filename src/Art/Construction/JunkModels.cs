@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Parts;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
@@ -13,11 +14,14 @@ static class JunkModels
 
     public static IEnumerable<StructureModel> All =>
         [
-            new("junk_beams", new(1.6f, 0.9f, 1.4f), Beams),
-            new("junk_rubble", new(1.4f, 0.8f, 1.3f), Rubble),
-            new("junk_cart", new(1.7f, 1, 1.3f), Cart),
-            new("junk_ward", new(0.9f, 1.3f, 0.9f), BurntWard),
+            Junk("junk_beams", new(1.6f, 0.9f, 1.4f), Beams),
+            Junk("junk_rubble", new(1.4f, 0.8f, 1.3f), Rubble),
+            Junk("junk_cart", new(1.7f, 1, 1.3f), Cart),
+            Junk("junk_ward", new(0.9f, 1.3f, 0.9f), BurntWard),
         ];
+
+    static StructureModel Junk(string id, Vector3 size, Action<MeshBuilder> draw) =>
+        new(id, size, draw) { Behaviour = static _ => new JunkStructureController() };
 
     /// <summary>The broken look of furniture.</summary>
     public static void Wreck(MeshBuilder mesh)

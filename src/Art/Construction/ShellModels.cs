@@ -37,13 +37,22 @@ static class ShellModels
         var size = new Vector3(2, WallHeight, grade.Thickness);
         return
         [
-            new($"floor_{grade.Name}", new(2, 0.05f, 2), grade.Floor),
-            new($"wall_{grade.Name}", size, mesh => Wall(mesh, grade, null)) { DrawBroken = Broken },
-            new($"window_{grade.Name}", size, mesh => Wall(mesh, grade, Window)) { DrawBroken = Broken },
+            new($"floor_{grade.Name}", new(2, 0.05f, 2), grade.Floor) { Behaviour = StructureBehaviours.Floor },
+            new($"wall_{grade.Name}", size, mesh => Wall(mesh, grade, null))
+            {
+                DrawBroken = Broken,
+                Behaviour = StructureBehaviours.Wall,
+            },
+            new($"window_{grade.Name}", size, mesh => Wall(mesh, grade, Window))
+            {
+                DrawBroken = Broken,
+                Behaviour = StructureBehaviours.Wall,
+            },
             new($"door_{grade.Name}", size, mesh => Wall(mesh, grade, Doorway))
             {
                 DrawBroken = Broken,
                 Leaf = new(mesh => DoorLeaf(mesh, grade), new(-Doorway.HalfWidth, 0, 0), new(0, 100, 0)),
+                Behaviour = StructureBehaviours.Door,
             },
         ];
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Parts;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using static Emberhold.Art.Parts.Carpentry;
@@ -20,6 +21,10 @@ static class SledgeModels
         new("furniture_sledge_frame", new Vector3(1.9f, 0.9f, 1), DrawFrame)
         {
             Additions = [DrawDeck, DrawShoes, DrawLashings, DrawCover],
+            Behaviour = static build => new TransportCollectionStructureController
+            {
+                CollectionObjects = build.Parts.Additions,
+            },
         };
 
     public static IEnumerable<StructureModel> All =>
@@ -28,6 +33,7 @@ static class SledgeModels
             new("furniture_shed_gate", new Vector3(2, 2.3f, 0.3f), DrawGateposts)
             {
                 Leaf = new MovingPart(DrawGate, new Vector3(0, 2.05f, 0), new Vector3(-84, 0, 0)),
+                Behaviour = StructureBehaviours.Gate,
             },
         ];
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
@@ -16,50 +17,75 @@ static class StationModels
             {
                 Flame = new(new(0, 0.16f, -0.44f), 0.5f, new(0.32f, 2.75f, 0.3f)),
                 Emission = (WorkParticles.Steam with { Rate = 3, Size = (0.2f, 0.35f) }, new(-0.26f, 1.25f, -0.1f)),
+                Behaviour = StructureBehaviours.Workbench,
             },
             new("furniture_sawhorse", new(1.6f, 1, 0.9f), Sawhorse)
             {
                 Tool = new(Saw, new(0.3f, 3.2f, 0), new(9, 0, 0)),
                 Emission = (WorkParticles.Sawdust, new(0.3f, 0.8f, -0.15f)),
                 WorkSound = () => ConstructionSounds.Sawing,
+                Behaviour = StructureBehaviours.Workbench,
             },
             new("furniture_tanning_frame", new(1.6f, 1.8f, 0.8f), TanningFrame)
             {
                 Flame = new(new(0, 0.14f, -0.5f), 0.25f, new(0, 0.6f, -0.4f)),
+                Behaviour = StructureBehaviours.Workbench,
             },
             new("furniture_herb_bed", new(1.7f, 0.35f, 1.7f), HerbBed)
             {
                 DrawContents = HerbBedInBloom,
                 Emission = (WorkParticles.Pollen, new(0, 0.6f, 0)),
+                Behaviour = static build => new WorkbenchProductionController
+                {
+                    Slots =
+                    [
+                        .. PlantPositions.Select(
+                            (position, i) =>
+                                build
+                                    .Body.AddChild("plant", position, i * 77)
+                                    .AddComponent(new MeshRenderer { Material = StructureModel.Material })
+                        ),
+                    ],
+                    ItemMeshes = new Dictionary<string, Mesh>
+                    {
+                        ["herbs"] = TemplateParts.Shared("grown herb", GrownHerb),
+                        ["barley"] = TemplateParts.Shared("grown barley", GrownBarley),
+                    },
+                },
             },
             new("furniture_bloomery", new(1.5f, 1.8f, 1.4f), Bloomery)
             {
                 Flame = new(new(0, 1.72f, 0), 0.62f, new(0, 2.3f, 0)),
                 Emission = (ParticleLooks.Sparks, new(0, 0.3f, -0.6f)),
+                Behaviour = StructureBehaviours.Workbench,
             },
             new("furniture_ward", new(0.9f, 2.3f, 0.9f), Ward)
             {
                 Flame = new(new(0, 0.95f, -0.36f), 0.45f, new(0, 2.3f, 0)),
+                Behaviour = static _ => new TotemStructureController(),
             },
             new("furniture_oiling_rack", new(1.6f, 1.6f, 0.85f), OilingRack)
             {
                 Flame = new(new(-0.42f, 0.14f, -0.08f), 0.3f),
                 Tool = new(DippedGear, new(-0.42f, 1.52f, 0), new(0, 70, 8)),
+                Behaviour = StructureBehaviours.Workbench,
             },
         ];
 
-    /// <summary>Plant positions in a herb bed.</summary>
-    public static IEnumerable<Vector3> PlantPositions =>
+    static IEnumerable<Vector3> PlantPositions =>
         Enumerable.Range(0, 12).Select(i => new Vector3((i % 4 - 1.5f) * 0.35f, 0.29f, (i / 4 - 1) * 0.48f));
 
-    public static void Seedling(MeshBuilder mesh)
+    static void GrownBarley(MeshBuilder mesh)
     {
-        mesh.Color = ItemColors.Green * 1.15f;
-        foreach (var (_, tip) in Carpentry.Ring(3, 0.08f, 0.14f))
-            mesh.Post(default, tip, 0.03f, 0, 3, capped: false);
+        foreach (var (i, tip) in Carpentry.Ring(5, 0.12f, 0.32f))
+        {
+            mesh.Pole(Carpentry.Straw * 0.9f, default, tip, 0.012f, 3);
+            mesh.Color = Carpentry.Shade(Color.FromHex("#E2BC5C"), i);
+            mesh.Post(tip, tip * 1.5f, 0.035f, 0.005f, 4);
+        }
     }
 
-    public static void GrownHerb(MeshBuilder mesh)
+    static void GrownHerb(MeshBuilder mesh)
     {
         foreach (var (i, tip) in Carpentry.Ring(6, 0.17f, 0.3f))
         {

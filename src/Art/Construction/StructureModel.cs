@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Sounds;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
@@ -67,6 +68,10 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
     public (ParticleLook Look, Vector3 Position)? Emission { get; init; }
 
     public Func<AudioClip>? WorkSound { get; init; }
+
+    /// <summary>Creates the controller of a template, with the colliders and parts that only this behaviour needs.</summary>
+    public Func<StructureBuild, BuilderStructureControllerBase> Behaviour { get; init; } =
+        static _ => new DecorationStructureController();
 
     /// <summary>The colour that a paintable model has in its icon. The mesh itself is white where the paint goes.</summary>
     public Color DefaultPaint { get; init; } = Color.White;

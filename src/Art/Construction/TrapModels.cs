@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Parts;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 
@@ -11,12 +12,34 @@ static class TrapModels
 {
     public static IEnumerable<StructureModel> All =>
         [
-            new("furniture_stakes", new(1.7f, 0.9f, 1.7f), Stakes),
-            new("furniture_wiretrap", new(1.9f, 0.9f, 0.5f), Posts) { Leaf = new(Bells, new(0, 0.7f, 0), default) },
+            new("furniture_stakes", new(1.7f, 0.9f, 1.7f), Stakes) { Behaviour = BehaveAsStakes },
+            new("furniture_wiretrap", new(1.9f, 0.9f, 0.5f), Posts)
+            {
+                Leaf = new(Bells, new(0, 0.7f, 0), default),
+                Behaviour = BehaveAsTripwire,
+            },
         ];
 
     /// <summary>Swings the bells on the trigger "work".</summary>
-    public static AnimatorMachine RingingMachine { get; } = BuildMachine();
+    static AnimatorMachine RingingMachine { get; } = BuildMachine();
+
+    static TrapStructureController BehaveAsStakes(StructureBuild build)
+    {
+        build.Solids = [];
+        return new()
+        {
+            TrapDamageController = build
+                .AddTrigger("points", build.Model.Size * 0.8f)
+                .AddComponent<TrapDamageController>(),
+        };
+    }
+
+    static TrapWireStructureController BehaveAsTripwire(StructureBuild build)
+    {
+        build.Solids = [];
+        build.AddTrigger("wire", build.Model.Size, receiver: build.Body.Parent);
+        return new() { Animator = build.Body.AddComponent(new Animator(RingingMachine)) };
+    }
 
     static AnimatorMachine BuildMachine()
     {

@@ -53,6 +53,7 @@ static class KennelModels
         {
             Emission = (ParticleLooks.Fire with { Rate = 5, Size = (0.1f, 0.22f) }, new Vector3(0, 1, -0.1f)),
             WorkSound = () => ConstructionSounds.Clacking,
+            Behaviour = static _ => new BuilderHunterBoxController(),
         };
 
     public static void Basket(MeshBuilder mesh)

@@ -6,7 +6,9 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 using static Emberhold.Art.Tests.Construction.BaseFixture;
 
@@ -17,6 +19,42 @@ public sealed class StructureTests : IDisposable
     BaseFixture home = new();
 
     public void Dispose() => home.Dispose();
+
+    /// <summary>The controllers that can show each "type" of furniture.</summary>
+    static readonly Dictionary<string, Type[]> Controllers = new()
+    {
+        ["spawn_point"] = [typeof(PlainStructureController)],
+        ["decoration"] =
+        [
+            typeof(DecorationStructureController),
+            typeof(CleanlinessStructureController),
+            typeof(BuilderHunterBoxController),
+        ],
+        ["junk"] = [typeof(JunkStructureController)],
+        ["trap"] = [typeof(TrapStructureController), typeof(TrapWireStructureController)],
+        ["container"] = [typeof(BuilderChestController)],
+        ["safe_container"] = [typeof(BuilderChestController)],
+        ["gradable_container"] = [typeof(BuilderChestController)],
+        ["workbench"] = [typeof(WorkbenchStructureController)],
+        ["weapon_stand"] = [typeof(WorkbenchStructureController)],
+        ["shredder"] = [typeof(WorkbenchStructureController)],
+        ["collection"] = [typeof(CollectionStructureController)],
+        ["dummy"] = [typeof(DummyStructureController)],
+    };
+
+    [Fact]
+    public void BehaviourOfEveryModelFitsItsTypeOfFurniture()
+    {
+        foreach (var (id, record) in home.References.BuilderFurnitures)
+        {
+            var path = home.References.FurnitureViews[id].Template;
+            var controller = home.Play.World.Assets.Find<Template>(path)!.Create<BuilderStructureControllerBase>();
+            Assert.True(
+                Controllers[record.Type].Any(type => type.IsInstanceOfType(controller)),
+                $"{id} is of the type \"{record.Type}\" but behaves as a {controller.GetType().Name}"
+            );
+        }
+    }
 
     [Fact]
     public void EveryKindCanBeShownBrokenAndRepaired()
@@ -175,23 +213,32 @@ public sealed class StructureTests : IDisposable
     }
 
     [Fact]
-    public void HerbBedShowsGrownPlantsBeforeSeedlings()
+    public void HerbBedShowsWhatGrowsInItWithRipePlantsFirst()
     {
         var building = (WorkbenchFurnitureBuilding)home.AddFurniture("furniture_herb_bed");
         var view = home.ViewOf<WorkbenchProductionController>(building);
-        home.Give("herbs", 2, building.Workbench.OutputInventories);
+        home.Give("barley", 2, building.Workbench.OutputInventories);
+        home.Give("barley", 1, building.Workbench.InputInventories);
+        home.Play.Run(0.1);
+        Assert.Equal("BBbbb-------", string.Concat(view.Slots.Select(Describe)));
+
+        building.Workbench.InputInventories.ClearCells();
+        building.Workbench.OutputInventories.ClearCells();
         home.Give("herbs", 1, building.Workbench.InputInventories);
         home.Play.Run(0.1);
-        Assert.Equal(
-            "GGsss-------",
-            string.Concat(
-                view.Slots.Select(slot =>
-                    slot.Mesh is null ? '-'
-                    : slot.Mesh == view.PendingMesh ? 's'
-                    : 'G'
-                )
-            )
-        );
+        Assert.Equal("hhh---------", string.Concat(view.Slots.Select(Describe)));
+
+        static char Describe(MeshRenderer slot)
+        {
+            var plant = slot.Mesh?.Name switch
+            {
+                null => '-',
+                "grown barley" => 'B',
+                "grown herb" => 'H',
+                _ => '?',
+            };
+            return slot.Transform.LocalScale == Vector3.One ? plant : char.ToLowerInvariant(plant);
+        }
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using System.Numerics;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Drawing;
@@ -82,27 +84,37 @@ public sealed class TotemStructureController : WorkbenchStructureController
     public override string ControllerTag => IsSiege ? "furniture" : GetTag("totem");
 }
 
-/// <summary>A workbench that shows what it holds: one model per finished product, then one per product still to be made.</summary>
+/// <summary>
+/// A workbench that shows what it holds: one model per finished product, then one small and green per product still to
+/// be made.
+/// </summary>
 public sealed class WorkbenchProductionController : WorkbenchStructureController
 {
+    const float PendingScale = 0.5f;
+
+    static readonly Color PendingTint = new(0.55f, 0.9f, 0.6f);
+
     public required IReadOnlyList<MeshRenderer> Slots { get; init; }
 
-    /// <summary>The model of a product that has not been made yet.</summary>
-    public required Mesh PendingMesh { get; init; }
-
-    /// <summary>Returns the model of a finished product, by item id.</summary>
-    public required Func<string, Mesh> GetProductMesh { get; init; }
+    /// <summary>The models of the items that it takes and makes, by id.</summary>
+    public required IReadOnlyDictionary<string, Mesh> ItemMeshes { get; init; }
 
     protected override void OnWorkbenchChanged(IWorkbench workbench)
     {
         base.OnWorkbenchChanged(workbench);
-        var output = workbench.OutputInventories.Cells.FirstOrDefault()?.Stack;
-        var (made, pending) = (output?.GetAmount() ?? 0, CountPending());
-        for (var i = 0; i < Slots.Count; i++)
-            Slots[i].Mesh =
-                IsBroken || i >= made + pending ? null
-                : i < made ? GetProductMesh(output!.Id)
-                : PendingMesh;
+        var (input, output) = (
+            workbench.InputInventories.Cells.FirstOrDefault()?.Stack,
+            workbench.OutputInventories.Cells.FirstOrDefault()?.Stack
+        );
+        var made = output?.GetAmount() ?? 0;
+        var total = made + CountPending();
+        var mesh = ItemMeshes.GetValueOrDefault((output ?? input)?.Id ?? "");
+        foreach (var (i, slot) in Slots.Index())
+        {
+            slot.Mesh = IsBroken || i >= total ? null : mesh;
+            slot.Tint = i < made ? Color.White : PendingTint;
+            slot.Transform.LocalScale = new Vector3(i < made ? 1 : PendingScale);
+        }
     }
 
     int CountPending()
