@@ -49,8 +49,8 @@ static class CombatSounds
             906,
             static puff =>
             {
-                puff.Strike(0, 90, 0.15f, 0.6f, bend: 2.5f);
-                puff.Rustle(0, 0.01f, 0.7f, 300, 2600, 0.9f);
+                puff.Strike(0, 90, 0.15f, 0.36f, bend: 2.5f);
+                puff.Rustle(0, 0.01f, 0.7f, 300, 2600, 0.5f);
             }
         );
 

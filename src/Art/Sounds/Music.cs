@@ -214,13 +214,13 @@ static class Music
                     {
                         var chord = chords[i];
                         var at = start + i * 8 * beat;
-                        piece.Hold(at, 9.5f * beat, key * Ratio(chord[0]) / 2, 0.1f, 2 * beat, 3 * beat);
+                        piece.Hold(at, 9.5f * beat, key * Ratio(chord[0]) / 2, 0.12f, 2 * beat, 3 * beat);
                         for (var n = 1; n < chord.Length; n++)
                             piece.Hold(
                                 at,
                                 9.5f * beat,
                                 key * Ratio(chord[n]),
-                                0.03f,
+                                0.035f,
                                 3 * beat,
                                 3.5f * beat,
                                 0.3f * (n - 2)
@@ -229,10 +229,10 @@ static class Music
                         ReadOnlySpan<int> arpeggio = [0, 1, 2, 1, -1, 2, 1, -1];
                         for (var n = 0; n < arpeggio.Length; n++)
                             if (arpeggio[n] >= 0 && passes[pass].Length > 0)
-                                Lyre(piece, at + n * beat, key * Ratio(chord[arpeggio[n]]), 0.2f, -0.25f);
+                                Lyre(piece, at + n * beat, key * Ratio(chord[arpeggio[n]]), 0.23f, -0.25f);
                     }
                     foreach (var (when, step, strength) in passes[pass])
-                        Lyre(piece, start + when * beat, key * Ratio(step), 0.38f * strength, 0.2f);
+                        Lyre(piece, start + when * beat, key * Ratio(step), 0.43f * strength, 0.2f);
                 }
                 piece.Reverb(0.32f, 2.8f);
             }

@@ -40,7 +40,7 @@ static class VaultSounds
         );
 
     public static AudioClip Steam =>
-        field ??= SoundSketch.Clip(2, 2402, static steam => steam.Blow(800, 3500, 0.2f, static _ => 1), loops: true);
+        field ??= SoundSketch.Clip(2, 2402, static steam => steam.Blow(800, 3500, 0.3f, static _ => 1), loops: true);
 
     public static AudioClip Alarm =>
         field ??= SoundSketch.Clip(

@@ -11,9 +11,9 @@ static class WildSounds
             2100,
             static blast =>
             {
-                blast.Rustle(0, 0.001f, 0.12f, 300, 6000, 1.6f);
-                blast.Strike(0, 42, 0.9f, 0.95f, bend: 1.6f);
-                blast.Rustle(0, 0.02f, 1.5f, 40, 420, 2.2f);
+                blast.Rustle(0, 0.001f, 0.12f, 300, 6000, 1f);
+                blast.Strike(0, 42, 0.9f, 0.6f, bend: 1.6f);
+                blast.Rustle(0, 0.02f, 1.5f, 40, 420, 1.6f);
                 for (var i = 0; i < 24; i++)
                     blast.Rustle(0.25f + 1.2f * blast.Random.Value, 0.001f, 0.05f, 500, 3500, 0.12f);
                 blast.Reverb(0.3f, 1.8f);

@@ -67,9 +67,9 @@ static class WorkSounds
                     1 => (84f, 360f, 0.9f),
                     _ => (98f, 480f, 1.1f),
                 };
-                hit.Strike(0, body, 0.16f, 0.65f, bend: 1.2f);
-                hit.Strike(0, slap, 0.05f, 0.4f, bend: 0.4f);
-                hit.Rustle(0, 0.002f, 0.07f, 150, 1400, 1.1f);
+                hit.Strike(0, body, 0.16f, 0.52f, bend: 1.2f);
+                hit.Strike(0, slap, 0.05f, 0.36f, bend: 0.4f);
+                hit.Rustle(0, 0.002f, 0.07f, 150, 1400, 0.9f);
                 hit.Rustle(0.004f * (1 + variant), 0.001f, 0.025f, 1500, 5000, crack);
             }
         );
