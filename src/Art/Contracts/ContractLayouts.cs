@@ -41,7 +41,7 @@ static class ContractLayouts
             {
                 OpenBoard(scene);
                 var dialog = scene.Overlays.ContractBoardRewardsDialog!;
-                dialog.Setup(scene.Game.References.ContractBoards["ferry_landing"]);
+                dialog.Setup(scene.Game.References.ContractBoardDescriptions["ferry_landing"]);
                 dialog.Show();
             }
         ),

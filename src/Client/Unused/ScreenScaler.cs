@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Unused;
 
@@ -14,6 +15,13 @@ public static class ScreenScaler
 
     /// <summary>Uniform scale that fits <paramref name="canvasSize"/> units into the view's height.</summary>
     public static Vector3 GetCanvasScale(Camera camera, int canvasSize) => new(GetCanvasScaleY(camera, canvasSize));
+
+    /// <summary>Scales a world-space canvas to the view's width and gives it the view's proportions.</summary>
+    public static void RescaleCanvas(Camera camera, RectTransform canvas)
+    {
+        canvas.LocalScale = new Vector3(GetCanvasScaleX(camera, (int)canvas.Size.X));
+        canvas.SetHeight(canvas.Size.X / camera.Aspect);
+    }
 
     static Vector3 OffsetOf(Camera camera, Vector3 screenPoint) =>
         camera.ScreenToWorld(screenPoint) - camera.Transform.Position;

@@ -41,6 +41,15 @@ public static class SerializeWriterExtension
     public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<string> values) =>
         writer.WriteKey(key).WriteValue(values);
 
+    public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<float> values) =>
+        writer.WriteKey(key).WriteValue(values);
+
+    public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<double> values) =>
+        writer.WriteKey(key).WriteValue(values);
+
+    public static void WriteKeyValue(this ISerializeWriter writer, string key, IEnumerable<char[]> fragments) =>
+        writer.WriteKey(key).WriteValue(fragments);
+
     public static void WriteKeyValue(
         this ISerializeWriter writer,
         string key,
@@ -79,6 +88,13 @@ public static class SerializeWriterExtension
 
     public static void WriteValue(this ISerializeWriter writer, IEnumerable<float> values) =>
         writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<double> values) =>
+        writer.WriteEach(values, static (to, value) => to.WriteValue(value));
+
+    /// <summary>Writes an array of ready JSON fragments.</summary>
+    public static void WriteValue(this ISerializeWriter writer, IEnumerable<char[]> fragments) =>
+        writer.WriteEach(fragments, static (to, fragment) => to.WriteValue(fragment));
 
     public static void WriteValue(this ISerializeWriter writer, IEnumerable<KeyValuePair<string, string>> values) =>
         writer.WriteEach(values, static (to, value) => to.WriteValue(value));

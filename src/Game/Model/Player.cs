@@ -213,7 +213,7 @@ public sealed partial class Player : Entity, IDisposable
             "contract_boards",
             Saved.Part("_contract_boards", node => new ContractBoardModels(Context, node))
         );
-        var tracks = new RewardTrackResolver(References.RewardTracks, References.RewardTrackSelector["0"].Rules);
+        var tracks = new RewardTrackResolver(References.RewardTracks, References.RewardTrackSelectors["0"].Rules);
         DailyLoginRewardTrack = AddSaved("daily_login_reward_track", node => new RewardTrack(this, tracks, node));
 
         // The game has no vehicles at present; those of a save are written back unchanged.

@@ -26,6 +26,6 @@ public sealed partial class References
 
     public Descriptions<BushObjectView> BushObjectViews { get; } = Family.Records<BushObjectView>("bush_object_views");
 
-    public Descriptions<LocationObjectViewDescription> LocationObjectsView { get; } =
+    public Descriptions<LocationObjectViewDescription> LocationObjectsViews { get; } =
         Family.TypedRecords<LocationObjectViewDescription>("location_objects_view");
 }

@@ -14,5 +14,6 @@ public sealed partial class References
         Family.TypedRecords<ButtonViewModelDescription>("button_model_views");
 
     /// <summary>When each HUD button is enabled and visible.</summary>
-    public Descriptions<ButtonDescription> ButtonsView { get; } = Family.Records<ButtonDescription>("buttons_view");
+    public Descriptions<ButtonDescription> ButtonDescriptions { get; } =
+        Family.Records<ButtonDescription>("buttons_view");
 }

@@ -19,7 +19,7 @@ public sealed partial class References
     public Descriptions<PetColorViewDescription> PetColorsView { get; } =
         Family.Records<PetColorViewDescription>("pet_colors_view");
 
-    public Descriptions<HunterBoxDescription> HunterBoxes { get; } =
+    public Descriptions<HunterBoxDescription> HunterBoxDescriptions { get; } =
         Family.Records<HunterBoxDescription>("hunters_box");
 
     public PetNamesViewDescription PetNamesView => petNames.Value;

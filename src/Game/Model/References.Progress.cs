@@ -21,7 +21,7 @@ public sealed partial class References
     public Descriptions<RewardTrackDescription> RewardTracks { get; } =
         Family.Records<RewardTrackDescription>("reward_tracks");
 
-    public Descriptions<RewardTrackSelectorDescription> RewardTrackSelector { get; } =
+    public Descriptions<RewardTrackSelectorDescription> RewardTrackSelectors { get; } =
         Family.Records<RewardTrackSelectorDescription>("reward_track_selector");
 
     public Descriptions<QuestDescription> Quests { get; } = Family.Records<QuestDescription>("quests");
@@ -31,12 +31,12 @@ public sealed partial class References
     public Descriptions<ContractDescription> ContractDescriptions { get; } =
         Family.TypedRecords<ContractDescription>("contracts");
 
-    public Descriptions<ContractViewDescription> ContractsView { get; } =
+    public Descriptions<ContractViewDescription> ContractViewDescriptions { get; } =
         Family.TypedRecords<ContractViewDescription>("contracts_view");
 
-    public Descriptions<ContractBoardDescription> ContractBoards { get; } =
+    public Descriptions<ContractBoardDescription> ContractBoardDescriptions { get; } =
         Family.TypedRecords<ContractBoardDescription>("contract_boards");
 
-    public Descriptions<ContractBoardViewDescription> ContractBoardsView { get; } =
+    public Descriptions<ContractBoardViewDescription> ContractBoardsViewDescriptions { get; } =
         Family.TypedRecords<ContractBoardViewDescription>("contract_boards_view");
 }

@@ -62,8 +62,7 @@ public sealed partial class References
     public Descriptions<ShopInboxItemViewDescription> ShopInboxItemsViewDescriptions { get; } =
         Family.Records<ShopInboxItemViewDescription>("inbox_items_view");
 
-    public Descriptions<ShopViewDescription> ShopViewDescriptions { get; } =
-        Family.Records<ShopViewDescription>("shop_view");
+    public Descriptions<ShopViewDescription> ShopViews { get; } = Family.Records<ShopViewDescription>("shop_view");
 
     public ShopInboxItemsDescription ShopInboxItemsDescription => inboxItems.Value;
 

@@ -17,6 +17,12 @@ public sealed class ScreenOutputTests
         camera.Transform.Position = new Vector3(5, -3, 2);
         Assert.Equal(0.01f, ScreenScaler.GetCanvasScaleX(camera, 1600), 1e-5f);
         Assert.Equal(0.02f, ScreenScaler.GetCanvasScale(camera, 450).X, 1e-5f);
+
+        var canvas = SceneObject.Rectangle("canvas", camera.Object).Rect;
+        canvas.Size = new Vector2(1600, 100);
+        ScreenScaler.RescaleCanvas(camera, canvas);
+        Assert.Equal(0.01f, canvas.LocalScale.Y, 1e-5f);
+        Assert.Equal(1600 / camera.Aspect, canvas.Size.Y, 1e-2f);
     }
 
     [Fact]

@@ -47,10 +47,13 @@ public class JsonWriterTests
     [Fact]
     public void WritesPairsAndCollections() =>
         Assert.Equal(
-            """{"a":1,"p":[1,2.5,-0.25],"list":["a","b"],"none":[],"map":{"x":0.5,"y":2},"raw":{},"inner":[[],{"n":null}]}""",
+            """{"floats":[0.1,2],"doubles":[0.25],"fragments":[{},7],"a":1,"p":[1,2.5,-0.25],"list":["a","b"],"none":[],"map":{"x":0.5,"y":2},"raw":{},"inner":[[],{"n":null}]}""",
             Write(writer =>
             {
                 writer.WriteDictionaryStart();
+                writer.WriteKeyValue("floats", new List<float> { 0.1f, 2 });
+                writer.WriteKeyValue("doubles", new List<double> { 0.25 });
+                writer.WriteKeyValue("fragments", new List<char[]> { "{}".ToCharArray(), "7".ToCharArray() });
                 writer.WriteKeyValue("a", 1);
                 writer.WriteKeyValue("p", new Vector3(1, 2.5f, -0.25f));
                 writer.WriteKeyValue("list", new List<string> { "a", "b" });

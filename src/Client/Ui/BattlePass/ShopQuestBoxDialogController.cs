@@ -85,9 +85,7 @@ public sealed class ShopQuestBoxDialogController : FramedDialog
     }
 
     ShopPackViewDescription? FindPack(string? id) =>
-        Manager
-            .References.ShopViewDescriptions.GetValueOrDefault("0")
-            ?.PacksViewDescriptions.GetValueOrDefault(id ?? "");
+        Manager.References.ShopViews.GetValueOrDefault("0")?.PacksViewDescriptions.GetValueOrDefault(id ?? "");
 
     void Subscribe()
     {

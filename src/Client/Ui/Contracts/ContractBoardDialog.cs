@@ -31,7 +31,7 @@ public sealed class ContractBoardDialog : FramedDialog
     protected override void OnOpen()
     {
         var board = Player.ContractBoardModels[GetParam("board_id", "")];
-        Caption.Term = Manager.References.ContractBoardsView[board.Id].Caption;
+        Caption.Term = Manager.References.ContractBoardsViewDescriptions[board.Id].Caption;
         UntilClosed.Add(RefreshPanel).Init(Manager, board, Frame.Notice);
         UntilClosed.Add(LevelPanelController).Init(Manager, board);
         UntilClosed.Add(ContractsPanelController).Init(Manager, board, Frame.Notice);

@@ -129,7 +129,7 @@ public sealed class ContractItemController : ControllerBase, IUpdate
     void SetNewContractModel(ContractModel contract)
     {
         Contract = contract;
-        var (description, view) = (contract.Description, manager.References.ContractsView[contract.Id]);
+        var (description, view) = (contract.Description, manager.References.ContractViewDescriptions[contract.Id]);
         Container.Hardness.State = description.Hardness;
         Container.Caption.ShowTerm(view.Caption);
         Container.Description.ShowTerm(view.Description);

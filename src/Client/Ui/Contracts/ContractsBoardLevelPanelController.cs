@@ -28,7 +28,7 @@ public sealed class ContractsBoardLevelPanelController : ControllerBase
     public void Init(GameManager gameManager, ContractBoardModel boardModel)
     {
         (manager, board) = (gameManager, boardModel);
-        var view = manager.References.ContractBoardsView[board.Id];
+        var view = manager.References.ContractBoardsViewDescriptions[board.Id];
         experience = board.Resources.Get<ExperienceResource>(view.ExperienceResourceId);
         experience.LevelChanged += OnLevelChanged;
         UntilDisposed.Add(() => experience.LevelChanged -= OnLevelChanged);

@@ -56,7 +56,7 @@ public sealed class HunterBoxDescription(string id, DataNode node) : TypedDescri
 /// </summary>
 public sealed class HunterBox(Player player)
 {
-    public HunterBoxDescription Description { get; } = player.References.HunterBoxes["0"];
+    public HunterBoxDescription Description { get; } = player.References.HunterBoxDescriptions["0"];
 
     /// <summary>The catch. It is filled when the hunt starts and must stay hidden until it ends.</summary>
     public IInventories Inventories { get; } = player.PlayerInventory("hunter_box");

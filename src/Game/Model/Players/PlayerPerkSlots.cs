@@ -6,18 +6,27 @@ using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Players;
 
-public sealed class PlayerPerkSlotDescription(string id, DataNode node) : Description(id)
+public sealed class PlayerPerkSlotDescription(string id, DataNode node) : TypedDescription(id, node)
 {
     /// <summary>Seconds between uses.</summary>
     public double Cooldown { get; } = node.GetDouble("cooldown");
 }
 
 /// <summary>A HUD slot that holds one active perk.</summary>
-public sealed class PlayerPerkSlot(PlayerPerkSlotDescription description, SavedFields saved, ITsNow tsNow)
-    : ISerializableObject
+public sealed class PlayerPerkSlot : ISerializableObject
 {
-    readonly SavedField<string> currentPerk = saved.String("current_perk");
-    readonly SavedField<double> cooldownTs = saved.Double("cooldown_ts");
+    readonly PlayerPerkSlotDescription description;
+    readonly SavedFields saved;
+    readonly ITsNow tsNow;
+    readonly SavedField<string> currentPerk;
+    readonly SavedField<double> cooldownTs;
+
+    public PlayerPerkSlot(PlayerPerkSlotDescription description, DataNode node, ITsNow tsNow)
+    {
+        (this.description, saved, this.tsNow) = (description, node, tsNow);
+        currentPerk = saved.String("current_perk");
+        cooldownTs = saved.Double("cooldown_ts");
+    }
 
     public event Action<PlayerPerkSlot, string>? Set;
 
@@ -61,7 +70,10 @@ public sealed class PlayerPerkSlots : IModel
     public PlayerPerkSlots(Descriptions<PlayerPerkSlotDescription> descriptions, DataNode saved, ITsNow tsNow)
     {
         foreach (var (id, description) in descriptions)
-            slots.Add(id, new PlayerPerkSlot(description, saved.TryGetNode(id), tsNow));
+            slots.Add(
+                id,
+                FactoryManager.Factory.Build<PlayerPerkSlot>(description.Type, description, saved.TryGetNode(id), tsNow)
+            );
         unknown = new PreservedEntries(saved, slots.ContainsKey);
     }
 
@@ -72,4 +84,9 @@ public sealed class PlayerPerkSlots : IModel
     public PlayerPerkSlot Right => slots["right"];
 
     public void Serialize(ISerializeWriter writer) => unknown.Write(writer, slots);
+}
+
+sealed class PlayerPerkSlotTypes : TypeTable<PlayerPerkSlot>
+{
+    public PlayerPerkSlotTypes() => Add<PlayerPerkSlot>("");
 }

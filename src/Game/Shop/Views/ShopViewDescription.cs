@@ -43,9 +43,7 @@ public sealed class ShopViewDescription(string id, DataNode node) : Description(
 
     /// <summary>Returns the first shop whose requirement passes.</summary>
     public static ShopViewDescription? GetActive(Player player) =>
-        player.References.ShopViewDescriptions.Values.FirstOrDefault(view =>
-            view.Requirement.Check(player, Arguments.None)
-        );
+        player.References.ShopViews.Values.FirstOrDefault(view => view.Requirement.Check(player, Arguments.None));
 }
 
 public sealed class ShopCategoryViewDescription(string id, DataNode node) : Description(id)

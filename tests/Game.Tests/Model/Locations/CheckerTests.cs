@@ -149,7 +149,7 @@ public sealed class CheckerTests() : ActionFixture(StaticData)
             id =>
             {
                 Assert.NotEmpty(references.LocationObjectDescriptions[id].UseResolverIds);
-                Assert.Contains(id, references.LocationObjectsView.Keys);
+                Assert.Contains(id, references.LocationObjectsViews.Keys);
             }
         );
     }

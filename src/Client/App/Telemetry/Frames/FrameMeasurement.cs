@@ -51,7 +51,7 @@ public sealed class FrameMeasurement(GameManager manager) : ILocationMeasurement
             _ =>
             {
                 CloseSegment("leave");
-                sample = sampler.StopAndGetResult(manager.World.Graphics.DeviceName, out reason);
+                sample = sampler.StopAndGetResult(manager.World.Graphics.DeviceName, context.Snapshot(), out reason);
             }
         );
         sampler.Stop();

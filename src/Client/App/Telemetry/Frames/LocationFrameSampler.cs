@@ -68,10 +68,11 @@ public sealed class LocationFrameSampler
     }
 
     /// <summary>Returns the counts as one string, or null and a reason if the sample is not meaningful.</summary>
-    public string? StopAndGetResult(string graphicsCard, out string skipReason)
+    public string? StopAndGetResult(string graphicsCard, in FrameSampleContext current, out string skipReason)
     {
         skipReason =
             !Active ? "not_active"
+            : current.SegmentGeneration != context.SegmentGeneration ? "segment_changed"
             : !context.IsDeadlineExact ? "inexact_deadline"
             : sampledSeconds < MinSampledSeconds ? "too_short"
             : frames < MinFramesToEmit ? "too_few_frames"

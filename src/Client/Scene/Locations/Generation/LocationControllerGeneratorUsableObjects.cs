@@ -117,7 +117,7 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         if (
             model is LootObjectModel
             || Objects.LyingLocationObjects.ContainsKey(model)
-            || References.LocationObjectsView.GetValueOrDefault(model.Id) is not LyingObjectViewDescription view
+            || References.LocationObjectsViews.GetValueOrDefault(model.Id) is not LyingObjectViewDescription view
         )
             return;
         location.Generator.CreateView<LyingObjectContainer>(

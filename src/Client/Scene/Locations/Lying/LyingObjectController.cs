@@ -43,7 +43,7 @@ public class ComponentObjectController(
             .ObjectComponents.Where(component => component.CreateController)
             .Select(component => Build(component.ControllerType, component))
             .ToList();
-        if (Context.References.LocationObjectsView.TryGetValue(model.Id, out var view))
+        if (Context.References.LocationObjectsViews.TryGetValue(model.Id, out var view))
             foreach (var (key, slot) in view.AdditionalComponents)
                 controllers.Add(Build(key, Description.GetComponent(slot)));
         foreach (var controller in controllers)

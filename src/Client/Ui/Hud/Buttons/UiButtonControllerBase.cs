@@ -50,7 +50,7 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     public void Init(GameManager manager)
     {
         (Manager, Player) = (manager, manager.Player!);
-        description = manager.References.ButtonsView[KeyId];
+        description = manager.References.ButtonDescriptions[KeyId];
         binding = manager.InputController.InputSource.GetBindingInfo(KeyId);
         UntilDisposed.OnKey(binding.ButtonDownEventSource, OnKeyDown);
         UntilDisposed.OnKey(binding.ButtonUpEventSource, OnKeyUp);

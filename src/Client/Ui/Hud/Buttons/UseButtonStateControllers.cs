@@ -23,7 +23,7 @@ public class UseButtonStateController(ButtonBinding binding) : ButtonStateContro
         target is null
             ? null
             : Context
-                .References.LocationObjectsView.GetValueOrDefault(target.LocationObjectId)
+                .References.LocationObjectsViews.GetValueOrDefault(target.LocationObjectId)
                 ?.GetUseIcon(Context, target)
                 ?? "";
 

@@ -83,7 +83,7 @@ public sealed class EmotionsButton : ControllerBase, IUpdate, IPointerDown, IPoi
         isPressed =
             InitedController
             && !context.Player.Character.States[StateIds.Busy].Activated
-            && context.References.ButtonsView["emotions_button"].IsEnabled(context.Player);
+            && context.References.ButtonDescriptions["emotions_button"].IsEnabled(context.Player);
 
     void IPointerUp.PointerUp(PointerEvent e)
     {

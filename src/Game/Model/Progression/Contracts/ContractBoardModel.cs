@@ -92,7 +92,7 @@ public sealed class ContractBoardModels : OrderedDictionary<string, ContractBoar
 
     public ContractBoardModels(EntityContext context, DataNode saved)
     {
-        foreach (var (id, board) in context.References.ContractBoards)
+        foreach (var (id, board) in context.References.ContractBoardDescriptions)
             Add(id, FactoryManager.Factory.Build<ContractBoardModel>(board.Type, context, board, saved.TryGetNode(id)));
         unknown = new PreservedEntries(saved, ContainsKey);
     }

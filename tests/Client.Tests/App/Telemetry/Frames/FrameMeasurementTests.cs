@@ -57,7 +57,15 @@ public sealed class FrameMeasurementTests
     {
         var sampler = new LocationFrameSampler();
         var smooth = new FrameSampleContext(1, 60, 1, default, Display, 1000 / 60.0) { IsFrameUsable = true };
-        string Result() => sampler.StopAndGetResult("Card (TM) 640", out var skipReason) ?? skipReason;
+        string Result(long generation = 1) =>
+            sampler.StopAndGetResult(
+                "Card (TM) 640",
+                smooth with
+                {
+                    SegmentGeneration = generation,
+                },
+                out var skipReason
+            ) ?? skipReason;
         void Sample(double length, int count, in FrameSampleContext context)
         {
             for (var frame = 0; frame < count; frame++)
@@ -77,7 +85,10 @@ public sealed class FrameMeasurementTests
         sampler.Start(smooth);
         Sample(1000 / 60.0, 1000, smooth);
         Sample(1000 / 30.0, 100, smooth with { SegmentGeneration = 2 });
-        Assert.Equal("too_short", Result());
+        Assert.Equal("too_short", Result(generation: 2));
+        sampler.Start(smooth);
+        Sample(1000 / 60.0, 1000, smooth);
+        Assert.Equal("segment_changed", Result(generation: 2));
         sampler.Start(smooth with { Display = default });
         Sample(1000 / 60.0, 1000, smooth);
         Assert.Equal("inexact_deadline", Result());

@@ -114,7 +114,7 @@ public sealed class RewardTrackTests : IDisposable
     RewardTrack Load(string saved) =>
         new(
             game.Player,
-            new RewardTrackResolver(game.References.RewardTracks, game.References.RewardTrackSelector["0"].Rules),
+            new RewardTrackResolver(game.References.RewardTracks, game.References.RewardTrackSelectors["0"].Rules),
             JsonReader.ReadNode(saved)
         );
 }
