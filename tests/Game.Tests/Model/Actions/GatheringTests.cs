@@ -113,6 +113,25 @@ public sealed class GatheringTests : ActionFixture
         Assert.Equal((true, false), (behindWall.CanUse, reachable.CanUse));
     }
 
+    [Fact]
+    public void AutoModeReturnsToAResourceAfterEveryFight()
+    {
+        var pebbles = AddResource("pebbles", 9, 0);
+        var enemy = AddNpc("wolf", 0, -30);
+        Press("character_auto");
+        var uses = 0;
+        Location.Actions.Current.OfType<CharacterAutoLocationAction>().Single().OnVisibleTargetSelected += _ => uses++;
+        for (var fight = 1; fight <= 5; fight++)
+        {
+            RunUntil(() => uses == fight);
+            Hero.EnemyTarget.Item = enemy;
+            Hero.States.Activate("cancel_action");
+            Run(0.2);
+            Hero.EnemyTarget.Item = null;
+        }
+        RunUntil(() => !pebbles.CanUse);
+    }
+
     ResourceSearch RunAutoMode()
     {
         Press("character_auto");

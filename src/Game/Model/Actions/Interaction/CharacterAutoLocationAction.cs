@@ -50,7 +50,11 @@ public sealed class CharacterAutoLocationAction(
         {
             OnQuietUseTargetSelected?.Invoke();
             if (Character.EnemyTarget.Item is CharacterModel { Attitude: Attitude.Aggressive, IsDead: false } enemy)
+            {
+                // Uses that a fight interrupted do not make a resource unreachable.
+                attempts.Clear();
                 enemy.Events.CallAttack(Character);
+            }
             else
                 Gather();
         }
