@@ -171,7 +171,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
                         actor =>
                         {
                             Use(actor, item);
-                            actor.PlayWeaponSfx(0, null, blankShot: true);
+                            actor.Hands.PlayWeaponSfx(0, null, blankShot: true);
                         }
                     )
                 ),
@@ -189,7 +189,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
     {
         actor.CharacterContainer.BikeAnimatorController = HumanMachines.Rider;
         actor.SitOnBike = true;
-        actor.SetWeapon("signal_pistol", null, null, isUi: false, updateActionStance: true);
+        actor.Hands.SetWeapon("signal_pistol", null, null, isUi: false, updateActionStance: true);
         actor.SetBikeWeaponAimingWeight(1);
         actor.SetAimAngle(aimAngle);
     }
@@ -219,7 +219,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
         game.CacheManager.Add(CacheType.Object, pools);
         foreach (var act in acts)
         {
-            var preview = new CharacterPreview(0, world.Scene.Create("actor"));
+            var preview = new CharacterPreview(0, world.Scene.Create("actor"), game);
             preview.GenerateBody(new CharacterGenerationData(0, 0, 0, 0, -1, ClothesSlots.Naked));
             var actor = preview.Container!.AnimatorController;
             actor.Transform.Yaw = 125;
@@ -232,7 +232,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
     {
         if (item.Work is null)
         {
-            actor.SetWeapon(item.Id, null, null, isUi: false, updateActionStance: false);
+            actor.Hands.SetWeapon(item.Id, null, null, isUi: false, updateActionStance: false);
             actor.EnableTrail();
             actor.Attack(0);
         }

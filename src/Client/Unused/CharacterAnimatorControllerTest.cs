@@ -36,7 +36,7 @@ public sealed class CharacterAnimatorControllerTest(CharacterAnimatorController 
         switch (key)
         {
             case >= Key.Digit1 and <= Key.Digit9:
-                animator.SetWeapon(Weapons[key - Key.Digit1], null, null, isUi: false, updateActionStance: true);
+                animator.Hands.SetWeapon(Weapons[key - Key.Digit1], null, null, isUi: false, updateActionStance: true);
                 break;
             case Key.A:
                 animator.Attack(1);

@@ -60,7 +60,7 @@ public sealed class CutRagdollSetup : Component, IStart, IUpdate
     public void Start()
     {
         animator = GetComponent<CharacterContainer>()!.AnimatorController;
-        animator.Init();
+        animator.Init(manager: null);
     }
 
     public void Update()

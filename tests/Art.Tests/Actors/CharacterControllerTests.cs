@@ -124,7 +124,7 @@ public sealed class CharacterControllerTests : IDisposable
         var references = play.Game.References;
         foreach (var key in references.WeaponViews.Values.Select(view => view.PoolId).Where(key => key != ""))
         {
-            Player.AnimatorController.SetWeapon(key, Player, null, isUi: false, updateActionStance: true);
+            Player.AnimatorController.Hands.SetWeapon(key, Player, null, isUi: false, updateActionStance: true);
             Assert.Equal(key, Player.Holding());
         }
         foreach (var tool in references.ToolsView.Values.Where(view => view.SetTool))
@@ -138,8 +138,14 @@ public sealed class CharacterControllerTests : IDisposable
     [Fact]
     public void UnknownWeaponKeyIsReportedAndLeavesTheHandEmpty()
     {
-        Player.AnimatorController.SetWeapon("no_such_weapon", Player, null, isUi: false, updateActionStance: true);
-        Assert.Null(Player.AnimatorController.CurrentWeapon);
+        Player.AnimatorController.Hands.SetWeapon(
+            "no_such_weapon",
+            Player,
+            null,
+            isUi: false,
+            updateActionStance: true
+        );
+        Assert.Null(Player.AnimatorController.Hands.Weapon);
         Assert.Contains("error_id_56_null_weapon_key_no_such_weapon", Assert.Single(play.Errors));
         play.Errors.Clear();
     }
@@ -174,7 +180,7 @@ public sealed class CharacterControllerTests : IDisposable
         var raider = play.Spawn("raider");
         if (raider.Model.WeaponStack is null)
             raider.Model.Wear("club");
-        var weapon = raider.AnimatorController.CurrentWeapon!;
+        var weapon = raider.AnimatorController.Hands.Weapon!;
         var deaths = 0;
         raider.OnDead += _ => deaths++;
 

@@ -35,7 +35,7 @@ sealed class GatheringLocationActionView : CharacterActionView<GatheringLocation
         }
         else
         {
-            AnimatorController.DisposeToolController();
+            AnimatorController.Hands.DisposeToolController();
             AnimatorController.GatherSpeed = (float)Model.Stats["gathering_speed_modifier"].GetAmount();
             AnimatorController.GatherHands();
         }

@@ -134,7 +134,7 @@ sealed class PlayGuitarLocationActionView
     {
         Model.CallSetTool(ViewDescription.GuitarToolId);
         Model.CallAnimation(ViewDescription.PlayAnimation, ViewDescription.PlayAnimationIndex, "", -1);
-        AnimatorController.SwitchTool(useTool: true);
+        AnimatorController.Hands.SwitchTool(useTool: true);
         ObserveUpdate(Update);
         UntilEnd.Add(() =>
         {

@@ -108,12 +108,12 @@ public sealed class UseCrossbowSlotLocationActionView : ArrowAttackLocationActio
 {
     protected override void Aim()
     {
-        AnimatorController.SetWeapon(WeaponView.PoolId, Character, null, isUi: false, updateActionStance: true);
+        AnimatorController.Hands.SetWeapon(WeaponView.PoolId, Character, null, isUi: false, updateActionStance: true);
         AnimatorController.UseCrossbow();
         UntilEnd.Add(() => Character.UpdateCurrentWeapon());
     }
 
-    protected override void Loose() => AnimatorController.PlayWeaponSfx(Action.HitState, null, blankShot: true);
+    protected override void Loose() => AnimatorController.Hands.PlayWeaponSfx(Action.HitState, null, blankShot: true);
 }
 
 /// <summary>Carries an arrow along its flight and leaves it stuck in the ground.</summary>

@@ -14,7 +14,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Combat.Weapons;
@@ -28,19 +27,12 @@ namespace Emberhold.Client.Scene.Actors;
 /// <summary>The scene view of a character. It follows the model and writes back where collisions let it move.</summary>
 public class CharacterController : ControllerBase, ILocationObjectTargetController, IUpdate, ILateUpdate
 {
-    const float SpeedLerpRate = 10;
-    const float RotationLerpRate = 10;
     const float MaxLookAngle = 60;
     const float ShakeRange = 25;
 
-    static readonly Vector3 StartOffset = new(0, 0.2f, 0);
-
     readonly Cleanup untilStripped = new();
-    Quaternion targetRotation = Quaternion.Identity;
-    float targetSpeed;
-    float speedModifier = 1;
-    float cadenceRatio = 1;
     UiHpHudManager hudsManager = null!;
+    CharacterBody body = null!;
     CharacterWeapon weapon = null!;
     CharacterDeath death = null!;
     ILocationObject? targetWall;
@@ -87,12 +79,12 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     public bool IsCinematic { get; set; }
 
     /// <summary>False until the first placement; position changes do not move the body before it.</summary>
-    public bool IsPlaced { get; private set; }
+    public bool IsPlaced => body.IsPlaced;
 
     public bool IsExistOnBattle => InitedController && BattleController.Characters.ContainsKey(Model);
 
     /// <summary>The smoothed move blend that the animator shows, from 0 to 1.</summary>
-    public float CurrentSpeed { get; private set; }
+    public float CurrentSpeed => body.Speed;
 
     /// <summary>Given names are literal text; all others are terms.</summary>
     public string DisplayName =>
@@ -109,18 +101,18 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     {
         (Manager, BattleController, LocationController, Model) = (manager, battleController, locationController, model);
         AvatarView = manager.References.AvatarsView[model.AvatarDescription.Id];
-        cadenceRatio = LocomotionCadence.ResolveRatio(model.AvatarDescription.MoveSpeed, AvatarView.AnimationMoveSpeed);
+        body = new CharacterBody(this);
         ModelView = UntilDisposed.Add(new CharacterModelView(model));
         hudsManager = UntilDisposed.Add(new UiHpHudManager(manager));
         Sounds = new CharacterSounds(this);
-        UntilDisposed.Add(AnimatorController).Init();
+        UntilDisposed.Add(AnimatorController).Init(manager);
         weapon = untilStripped.Add(new CharacterWeapon(this));
         death = UntilDisposed.Add(new CharacterDeath(this));
         FollowBody();
         FollowPresentation();
         InitTargeting();
         InitAppearance();
-        UpdateBounds();
+        body.UpdateBounds();
         if (model.IsDead)
         {
             SetStartPosition();
@@ -145,39 +137,19 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         untilStripped.Dispose();
     }
 
-    /// <summary>Puts the body on the ground at the model's position.</summary>
-    public void SetStartPosition()
-    {
-        Teleport(Model.Position + StartOffset);
-        Transform.LocalRotation = targetRotation = Angles.ToRotation(Model.Rotation);
-        IsPlaced = true;
-    }
+    /// <inheritdoc cref="CharacterBody.SetStartPosition"/>
+    public void SetStartPosition() => body.SetStartPosition();
 
     /// <summary>Places the body two frames later, when the colliders around it exist.</summary>
     public void DelayedSetStartPosition() => StartRoutine(PlaceLater());
 
-    /// <summary>Moves the body for one frame, sliding along obstacles, and writes the result into the model.</summary>
-    public void Move(Vector3 velocity)
-    {
-        if (IsDead || !IsPlaced || CharacterContainer.CharacterMove is not { } mover)
-            return;
-        mover.Enabled = true;
-        mover.Walk(velocity);
-        Model.SetPosition(ValidatedPosition(), sendEvent: false, strictConfirm: false);
-    }
+    /// <inheritdoc cref="CharacterBody.Move"/>
+    public void Move(Vector3 velocity) => body.Move(velocity);
 
-    public void InstantSetRotation(Quaternion rotation)
-    {
-        Transform.LocalRotation = rotation;
-        targetRotation = Angles.FromYaw(Angles.FromRotation(rotation).Y);
-    }
+    public void InstantSetRotation(Quaternion rotation) => body.SetRotation(rotation);
 
-    /// <summary>Reads the model's speed again; action views call it while the speed changes.</summary>
-    public void UpdateSpeed()
-    {
-        targetSpeed = Model.CurrentDpadSpeed;
-        speedModifier = (float)Model.Stats["move_speed_modifier"].GetAmount();
-    }
+    /// <inheritdoc cref="CharacterBody.UpdateSpeed"/>
+    public void UpdateSpeed() => body.UpdateSpeed();
 
     /// <param name="urgentWeaponSet">Interrupts the current action to show the weapon at once.</param>
     public void UpdateCurrentWeapon(bool broken = false, bool urgentWeaponSet = true)
@@ -213,14 +185,14 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     }
 
     public void TargetHit(int hitState, bool blankShot) =>
-        AnimatorController.PlayWeaponSfx(hitState, Target.Item, blankShot);
+        AnimatorController.Hands.PlayWeaponSfx(hitState, Target.Item, blankShot);
 
     public void ResourceGather(bool toolIsBroken)
     {
-        AnimatorController.PlayToolSfx();
+        AnimatorController.Hands.PlayToolSfx();
         if (!toolIsBroken)
             return;
-        AnimatorController.BreakTool();
+        AnimatorController.Hands.BreakTool();
         AnimatorController.SetTool(null);
     }
 
@@ -324,7 +296,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (!InitedController)
             return;
         if (!IsDead && !IsCinematic)
-            SmoothMotion(World.Time.Delta);
+            body.SmoothMotion(World.Time.Delta);
         if (CharacterContainer.TextName is { IsOn: true })
             CharacterContainer.NameTransform.Rotation = BattleController.LocationCamera.Transform.Rotation;
         if (!IsCinematic)
@@ -355,7 +327,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     protected virtual void OnChangeRotation(Vector3 rotation)
     {
-        targetRotation = Angles.ToRotation(rotation);
+        body.TurnTo(Angles.ToRotation(rotation));
         AnimatorController.Aim.ResetGlobalLoogAngle();
     }
 
@@ -404,14 +376,14 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     {
         var health = Model.Stats[StatIds.Health];
         health.AmountChanged += OnHealthChanged;
-        Model.OnChangePosition += OnChangePosition;
+        Model.OnChangePosition += body.OnChangePosition;
         Model.OnChangeRotation += OnChangeRotation;
         Model.PartPosition.AddUpdater(GetPartPosition);
         Model.PartRotation.AddUpdater(GetPartRotation);
         UntilDisposed.Add(() =>
         {
             health.AmountChanged -= OnHealthChanged;
-            Model.OnChangePosition -= OnChangePosition;
+            Model.OnChangePosition -= body.OnChangePosition;
             Model.OnChangeRotation -= OnChangeRotation;
             Model.PartPosition.RemoveUpdater(GetPartPosition);
             Model.PartRotation.RemoveUpdater(GetPartRotation);
@@ -493,79 +465,6 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             );
         if (AvatarView.IsRare)
             AnimatorController.SetAsElite(Manager.References.RareAvatarColors.GetRimColor(Model.AvatarDescription.Id));
-    }
-
-    void SmoothMotion(float seconds)
-    {
-        Transform.LocalRotation = Quaternion.Lerp(
-            Transform.LocalRotation,
-            targetRotation,
-            Math.Min(seconds * RotationLerpRate, 1)
-        );
-        CurrentSpeed =
-            Model.IsDpadSpeedSmoothed && CurrentSpeed < targetSpeed
-                ? targetSpeed
-                : float.Lerp(CurrentSpeed, targetSpeed, Math.Min(seconds * SpeedLerpRate, 1));
-        AnimatorController.SetMoveSpeed(CurrentSpeed);
-        AnimatorController.SetBootsSpeed(
-            LocomotionCadence.ResolveBootsSpeed(
-                speedModifier,
-                cadenceRatio,
-                LocomotionCadence.IsVisualLocomotion(targetSpeed, CurrentSpeed)
-            )
-        );
-    }
-
-    void OnChangePosition(Vector3 oldPosition, Vector3 newPosition, bool sync, bool strictConfirm)
-    {
-        if (sync && IsPlaced && CharacterContainer.CharacterMove is { } mover)
-        {
-            if (strictConfirm)
-                Teleport(newPosition);
-            else
-            {
-                mover.Move(newPosition - Transform.Position);
-                Model.SyncPositionFromTransform(ValidatedPosition());
-            }
-        }
-        UpdateBounds();
-        if (!IsPlaced)
-            return;
-        LocationController.RoadsSystem?.Paint(Transform);
-        BattleController.Location.HysteresisZone.Process(
-            BattleController.Character,
-            Model,
-            Model.Position,
-            oldPosition
-        );
-    }
-
-    /// <summary>Until it is placed the body is parked far away, so only its size counts.</summary>
-    void UpdateBounds() =>
-        Model.Bounds = IsPlaced ? GetBounds() : GetBounds() with { Center = Model.Position.OnGround() };
-
-    void Teleport(Vector3 position)
-    {
-        Transform.Position = GroundProjectionHelper.TryProject(position, out var grounded) ? grounded : position;
-        Model.SyncPositionFromTransform(ValidatedPosition());
-        Model.Bounds = GetBounds();
-    }
-
-    /// <summary>Positions are saved, so a body that left the terrain or lost its coordinates is put back first.</summary>
-    Vector3 ValidatedPosition()
-    {
-        var location = LocationController.Description;
-        var limit = new Vector3(location.ChunksCountX, 1, location.ChunksCountZ) * location.ChunkScale / 2;
-        var position = Transform.Position;
-        var valid = float.IsFinite(position.LengthSquared()) ? Vector3.Clamp(position, -limit, limit) : Vector3.Zero;
-        if (valid != position)
-            Transform.Position = GroundProjectionHelper.TryProject(valid, out var grounded)
-                ? grounded
-                : valid with
-                {
-                    Y = 0,
-                };
-        return Transform.Position;
     }
 
     internal Transform GetPart(int index) =>

@@ -35,8 +35,8 @@ sealed class CharacterWeapon : IDisposable
         var weaponViews = view.Manager.References.WeaponViews;
         var weaponView = weaponViews[Model.Weapon.Id];
         if (broken)
-            view.AnimatorController.BreakWeapon();
-        view.AnimatorController.SetWeapon(weaponView.PoolId, view, Model.WeaponStack, isUi: false, urgent);
+            view.AnimatorController.Hands.BreakWeapon();
+        view.AnimatorController.Hands.SetWeapon(weaponView.PoolId, view, Model.WeaponStack, isUi: false, urgent);
         if (!view.IsPlayer)
             return;
         var crossbow = Model.TaggedEquip.GetValueOrDefault("crossbow")?.Stack is null

@@ -1,16 +1,11 @@
 using System.Collections;
 using Emberhold.Client.App;
-using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors.Death;
-using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors.Avatars;
-using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Animation;
-using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 using P = Emberhold.Client.Scene.Actors.Animation.CharacterParameters;
 
@@ -33,17 +28,13 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
     bool pissMode;
     bool sneakMode;
     bool coldMode;
-    bool visible = true;
-    bool canDrawTrail;
     bool isBlueprintOpen;
     Routine? blueprintHiding;
-    EquipmentController? tool;
-    string weaponKey = "";
-    string toolKey = "";
 
     public CharacterAnimatorController()
     {
         Aim = new CharacterAim(this);
+        Hands = new CharacterHands(this);
         Ragdoll = new CharacterRagdoll(this);
     }
 
@@ -62,11 +53,17 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public CharacterAim Aim { get; }
 
+    public CharacterHands Hands { get; }
+
     public CharacterRagdoll Ragdoll { get; }
 
-    public EquipmentController? CurrentWeapon { get; private set; }
+    public WeaponContainer? WeaponContainer => Hands.Weapon?.WeaponContainer;
 
-    public WeaponContainer? WeaponContainer => CurrentWeapon?.WeaponContainer;
+    /// <summary>Null on a figure without a game, whose hands stay empty.</summary>
+    public GameManager? Manager { get; private set; }
+
+    /// <summary>A freezing character hugs itself, so its weapon and tool stay hidden.</summary>
+    public bool IsCold => coldMode;
 
     /// <summary>Playback speed of the next attack.</summary>
     public float AttackSpeed { get; set; } = 1;
@@ -91,19 +88,16 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
     /// <summary>The playback speed at which an attack or tool clip strikes after the given time.</summary>
     public static float SpeedToStrikeAfter(double seconds) => seconds > 0 ? (float)(ImpactSeconds / seconds) : 1;
 
-    public void Init()
+    public void Init(GameManager? manager)
     {
+        Manager = manager;
         Ragdoll.Init();
         Animator.Enabled = true;
         CharacterContainer.BlueprintObject?.Active = false;
         UpdateMovementMode();
     }
 
-    public void Dispose()
-    {
-        UnsetWeapon();
-        DisposeToolController();
-    }
+    public void Dispose() => Hands.Empty();
 
     public void LateUpdate()
     {
@@ -140,11 +134,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         material.Values.Set("_RimColor", rimColor);
     }
 
-    public void SetVisible(bool value)
-    {
-        visible = value;
-        ActivateWeapon(value);
-    }
+    public void SetVisible(bool value) => Hands.SetVisible(value);
 
     public void SetMoveSpeed(float speed) => Animator.SetFloat(P.MoveSpeed, speed);
 
@@ -160,12 +150,11 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public void SetPissMode(bool value) => SetMode(ref pissMode, value);
 
-    /// <summary>A freezing character hugs itself, so its weapon and tool stay hidden.</summary>
     public void SetColdMode(bool value)
     {
         SetMode(ref coldMode, value);
         ActivateWeapon(!value && !SitOnBike);
-        ActivateTool(!value && CurrentWeapon is null);
+        ActivateTool(!value && Hands.Weapon is null);
     }
 
     public void Stink(bool value)
@@ -216,10 +205,10 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         // An action that is started and stopped within one frame must not begin afterwards.
         Animator.ResetTrigger(currentAction);
         currentAction = 0;
-        SwitchTool(useTool: false);
+        Hands.SwitchTool(useTool: false);
         Animator.SetBool(P.ActionStop, force || IsInAction);
         SetThrowingLayerWeight(0);
-        SetWeaponIK();
+        Hands.SetWeaponIK();
         CloseBlueprint();
         WeaponContainer?.StopTrail();
     }
@@ -228,7 +217,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public void Attack(int hitState)
     {
-        SwitchTool(useTool: false);
+        Hands.SwitchTool(useTool: false);
         WeaponContainer?.WeaponStartAttackSfx?.Activate();
         var (trigger, ikTargets) = (WeaponContainer?.AttackAnimation ?? WeaponAttackAnimation.Fists) switch
         {
@@ -251,13 +240,13 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         if (trigger == P.ActionAttackBowStart)
             StartWeaponAction(trigger);
         StartAction(trigger, hitState, AttackSpeed);
-        UseWeaponIK(ikTargets);
+        Hands.UseWeaponIK(ikTargets);
     }
 
     public void SpecialAttack(int index, bool useIk)
     {
         StartAction(P.AttackSpecial, index, AttackSpeed);
-        UseWeaponIK(useIk ? 2 : 0);
+        Hands.UseWeaponIK(useIk ? 2 : 0);
     }
 
     public void FireRangeAttackAnimation(int hitState) =>
@@ -302,12 +291,12 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public void Gather(int animationIndex = 0)
     {
-        if (tool?.ToolContainer is not { } held)
+        if (Hands.Tool?.ToolContainer is not { } held)
         {
             GatherHands();
             return;
         }
-        SwitchTool(useTool: true);
+        Hands.SwitchTool(useTool: true);
         var trigger = held.WorkAnimation switch
         {
             ToolWorkAnimation.Hatchet => P.ActionGatherHatchet,
@@ -442,119 +431,16 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public void SetAimAngle(float angle) => Animator.SetFloat(P.AimAngle, angle);
 
-    /// <summary>Takes a weapon view from the pool and puts it in hand.</summary>
-    /// <param name="key">The pool key; empty for bare hands.</param>
-    /// <param name="updateActionStance">Ends the current action and shows the weapon at once.</param>
-    public void SetWeapon(
-        string key,
-        CharacterController? holder,
-        IInventoryStack? stack,
-        bool isUi,
-        bool updateActionStance
-    )
-    {
-        if (updateActionStance)
-            StopActionStance();
-        if (key != weaponKey || (CurrentWeapon is not null && CurrentWeapon.Stack != stack))
-        {
-            UnsetWeapon();
-            weaponKey = key;
-            CurrentWeapon = TakeEquipment(key, holder, stack, isUi);
-            ActivateWeapon(updateActionStance);
-            UpdateMovementMode();
-        }
-        SetWeaponIK();
-    }
+    /// <inheritdoc cref="CharacterHands.SetTool"/>
+    public void SetTool(string? key, CharacterController? holder = null) => Hands.SetTool(key, holder);
 
-    public void UnsetWeapon()
-    {
-        Aim.SetLeftHandTransformIK(null);
-        CurrentWeapon?.Dispose();
-        (CurrentWeapon, weaponKey) = (null, "");
-    }
+    public void ActivateWeapon(bool active) => Hands.ActivateWeapon(active);
 
-    /// <param name="key">A tool id; empty or null puts the tool away.</param>
-    public void SetTool(string? key, CharacterController? holder = null, IInventoryStack? stack = null)
-    {
-        key ??= "";
-        if (key == toolKey && key != "")
-            return;
-        StopActionStance();
-        DisposeToolController();
-        toolKey = key;
-        if (key != "")
-            tool = TakeEquipment(
-                GameManager.Instance!.References.ToolsView.GetValueOrDefault(key)?.PoolId ?? key,
-                holder,
-                stack,
-                isUi: false
-            );
-    }
+    public void ActivateTool(bool active) => Hands.ActivateTool(active);
 
-    public void DisposeToolController()
-    {
-        tool?.Dispose();
-        (tool, toolKey) = (null, "");
-    }
+    public void EnableTrail() => Hands.CanDrawTrail = true;
 
-    public void ActivateWeapon(bool active)
-    {
-        if (WeaponContainer is not { } weapon)
-            return;
-        weapon.WeaponObject.Active = active && !coldMode && visible;
-        if (!active)
-            weapon.StopTrail();
-    }
-
-    public void ActivateTool(bool active) => tool?.ToolContainer?.ToolObject.Active = active && !coldMode;
-
-    /// <summary>Shows either the tool or the weapon.</summary>
-    public void SwitchTool(bool useTool)
-    {
-        ActivateWeapon(!useTool);
-        ActivateTool(useTool);
-    }
-
-    /// <summary>Plays the held weapon's shot effects and, with a target, its hit and blood effects.</summary>
-    public void PlayWeaponSfx(int hitState, CharacterController? target, bool blankShot)
-    {
-        var weapon = WeaponContainer;
-        if (weapon?.WeaponDualAttackSfx is not { } secondShot)
-        {
-            weapon?.WeaponAttackSfx?.Activate();
-            weapon?.WeaponBulletShellSfx?.Activate();
-        }
-        else if (hitState == weapon.WeaponDualAttackRightIndex)
-            weapon.WeaponAttackSfx?.Activate();
-        else if (hitState == weapon.WeaponDualAttackLeftIndex)
-            secondShot.Activate();
-        weapon?.WeaponFxController?.Play();
-        if (!target.Exists())
-            return;
-        var (from, to) = (CharacterContainer.HitTransfrom.Position, target.CharacterContainer.HitTransfrom.Position);
-        weapon?.WeaponHitSfx?.Activate(true, to, from);
-        // Teeth and claws have no weapon view but draw blood too.
-        if (!blankShot && (weapon?.UseTargetBloodSfx ?? true))
-            target.Bleed(from);
-    }
-
-    public void PlayToolSfx() => tool?.ToolContainer?.ToolWorkSfx?.Activate();
-
-    public void BreakWeapon() => PlayDetached(WeaponContainer, WeaponContainer?.WeaponBreakSfx);
-
-    public void BreakTool() => PlayDetached(tool?.WeaponContainer, tool?.ToolContainer?.ToolBreakSfx);
-
-    public void EnableTrail() => canDrawTrail = true;
-
-    public void DisableTrail() => canDrawTrail = false;
-
-    public void WeaponTrailsOn()
-    {
-        if (canDrawTrail)
-            WeaponContainer?.StartTrail();
-    }
-
-    public void WeaponTrailsOff(float fadeTime) => WeaponContainer?.StopTrail(fade: fadeTime > 0);
+    public void DisableTrail() => Hands.CanDrawTrail = false;
 
     void SetMode(ref bool mode, bool value)
     {
@@ -573,7 +459,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
     void StartBowAction(int trigger, int replacedTrigger, int hitState)
     {
         StartWeaponAction(trigger);
-        UseWeaponIK(1);
+        Hands.UseWeaponIK(1);
         Animator.ResetTrigger(replacedTrigger);
         StartAction(trigger, hitState, AttackSpeed);
     }
@@ -584,58 +470,6 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
             return;
         animator.ResetTrigger(currentWeaponAction);
         animator.SetTrigger(currentWeaponAction = trigger);
-    }
-
-    void SetWeaponIK() =>
-        UseWeaponIK(
-            WeaponContainer?.MovementAnimation switch
-            {
-                WeaponMovementAnimation.Rifle or WeaponMovementAnimation.SneakRifle => 2,
-                WeaponMovementAnimation.Heavy or WeaponMovementAnimation.Minigun or WeaponMovementAnimation.Bow => 1,
-                _ => 0,
-            }
-        );
-
-    void UseWeaponIK(int targetCount) =>
-        Aim.SetLeftHandTransformIK(
-            targetCount > 0 ? WeaponContainer?.LeftHand0TargetIK : null,
-            targetCount > 1 ? WeaponContainer?.LeftHand1TargetIK : null
-        );
-
-    EquipmentController? TakeEquipment(string key, CharacterController? holder, IInventoryStack? stack, bool isUi)
-    {
-        if (key == "")
-            return null;
-        var manager = GameManager.Instance!;
-        if (!manager.CacheManager.Contains(CacheType.Object, key))
-        {
-            AnalyticsService.TrackClientError($"error_id_56_null_weapon_key_{key}");
-            return null;
-        }
-        var item = manager.CacheManager.Take<EquipmentController>(CacheType.Object, key);
-        item.Init(manager, stack, holder, CharacterContainer, isUi);
-        var anchor = item.WeaponContainer.WeaponHanding switch
-        {
-            EWeaponHanding.Left => LeftHandTransform,
-            EWeaponHanding.Back => BackTransform,
-            _ => RightHandTransform,
-        };
-        item.Object.SetParent((anchor ?? Transform).Object);
-        foreach (var part in item.WeaponContainer.ChangeLayerObjects)
-            part.SetLayer(isUi ? Object.Layer : Layers.ShadowCasterDynamic, withChildren: true);
-        return item;
-    }
-
-    /// <summary>Plays a copy of an item's effect that outlives the item's view.</summary>
-    void PlayDetached(WeaponContainer? item, SfxController? effect)
-    {
-        if (item is null || effect?.Particles.Look is not { } look)
-            return;
-        var copy = World.Scene.Create("break effect");
-        copy.Transform.SetWorldPose(effect.Transform.Position, effect.Transform.Rotation);
-        var sfx = copy.AddComponent(new SfxController { Particles = copy.AddComponent(new Particles(look)) });
-        sfx.Destruct();
-        sfx.StartParticles();
     }
 
     void CloseBlueprint()
@@ -666,8 +500,8 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
         Ragdoll.Start(view?.ForcesViews ?? [], view?.CutLimbs ?? []);
         foreach (var (isCut, sound) in view?.CutLimbs.Zip(view.CutLimbsSound) ?? [])
             if (isCut && sound != "")
-                GameManager.Instance?.SoundManager?.PlaySound(sound, Transform);
-        (CurrentWeapon ?? tool)?.DropPhysically();
+                Manager?.SoundManager?.PlaySound(sound, Transform);
+        (Hands.Weapon ?? Hands.Tool)?.DropPhysically();
     }
 }
 

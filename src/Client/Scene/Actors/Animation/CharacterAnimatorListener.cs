@@ -15,9 +15,9 @@ public sealed class CharacterAnimatorListener : Component, IAimsBody
 
     public void PlaySoundStep(int moveMode) => CharacterController?.PlaySoundStep(moveMode);
 
-    public void WeaponTrailsOn() => CharacterAnimatorController.WeaponTrailsOn();
+    public void WeaponTrailsOn() => CharacterAnimatorController.Hands.WeaponTrailsOn();
 
-    public void WeaponTrailsOff(float fadeTime) => CharacterAnimatorController.WeaponTrailsOff(fadeTime);
+    public void WeaponTrailsOff(float fadeTime) => CharacterAnimatorController.Hands.WeaponTrailsOff(fadeTime);
 
     public void AimBody(BodyAim aim) => CharacterAnimatorController.Aim.Apply(aim);
 }

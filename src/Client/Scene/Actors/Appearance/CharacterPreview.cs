@@ -1,3 +1,4 @@
+using Emberhold.Client.App;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -14,10 +15,12 @@ public sealed class CharacterPreview : IDisposable
     ];
 
     readonly SceneObject parent;
+    readonly GameManager? manager;
 
-    public CharacterPreview(int gender, SceneObject parent)
+    /// <param name="manager">Only a figure that holds items needs it.</param>
+    public CharacterPreview(int gender, SceneObject parent, GameManager? manager = null)
     {
-        this.parent = parent;
+        (this.parent, this.manager) = (parent, manager);
         Recreate(gender);
     }
 
@@ -32,7 +35,7 @@ public sealed class CharacterPreview : IDisposable
         Container = World
             .Current.Assets.Find<Template>(TemplatePaths[gender == 0 ? 0 : 1])!
             .Create<CharacterContainer>(parent);
-        Container.AnimatorController.Init();
+        Container.AnimatorController.Init(manager);
     }
 
     /// <param name="extraRenderers">Further renderers that get the same mesh and texture.</param>

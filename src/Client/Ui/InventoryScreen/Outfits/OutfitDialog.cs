@@ -47,7 +47,7 @@ public sealed class EquipNpcDialog : OutfitDialog
         var character = RequireParam<CharacterController>("character_controller").Model;
         foreach (var (view, cell) in InventoryCells.Zip(character.Inventories.Cells))
             BindCell(view, character.Inventories, cell);
-        UntilClosed.Add(Figure).Init(character);
+        UntilClosed.Add(Figure).Init(Manager, character);
         return BindEquipment(character.Equip);
     }
 }

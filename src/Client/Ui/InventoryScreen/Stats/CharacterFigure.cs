@@ -1,3 +1,4 @@
+using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors.Appearance;
 using Emberhold.Game.Model.Actors;
@@ -11,6 +12,7 @@ namespace Emberhold.Client.Ui.InventoryScreen.Stats;
 /// <summary>A live preview of a character wearing its equipment. It is updated only while it is visible.</summary>
 public sealed class CharacterFigure : ControllerBase, ILateUpdate
 {
+    GameManager manager = null!;
     CharacterModelView character = null!;
     CharacterPreview? preview;
     CharacterGenerationData? shownBody;
@@ -20,8 +22,9 @@ public sealed class CharacterFigure : ControllerBase, ILateUpdate
     /// <summary>The parent of the figure.</summary>
     public SceneObject CharacterPlacer { get; set; } = null!;
 
-    public void Init(CharacterModel model)
+    public void Init(GameManager gameManager, CharacterModel model)
     {
+        manager = gameManager;
         character = UntilDisposed.Add(new CharacterModelView(model));
         UntilDisposed.OnInventory(model.Equip, OnEquipmentChanged);
         isDirty = true;
@@ -54,7 +57,7 @@ public sealed class CharacterFigure : ControllerBase, ILateUpdate
         if (body.Gender != shownBody?.Gender)
         {
             preview?.Dispose();
-            (preview, shownWeapon) = (new CharacterPreview(body.Gender, CharacterPlacer), null);
+            (preview, shownWeapon) = (new CharacterPreview(body.Gender, CharacterPlacer, manager), null);
         }
         if (body != shownBody)
             preview!.GenerateBody(body);
@@ -68,7 +71,7 @@ public sealed class CharacterFigure : ControllerBase, ILateUpdate
         {
             shownWeapon = (model.Weapon, model.WeaponStack);
             var poolId = model.Context.References.WeaponViews.GetValueOrDefault(model.Weapon.Id)?.PoolId ?? "";
-            animator.SetWeapon(poolId, null, model.WeaponStack, isUi: true, updateActionStance: true);
+            animator.Hands.SetWeapon(poolId, null, model.WeaponStack, isUi: true, updateActionStance: true);
         }
         animator.UpdateMovementMode();
     }

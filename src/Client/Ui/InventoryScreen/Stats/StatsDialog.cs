@@ -24,7 +24,7 @@ public sealed class StatsDialog : InventoryDialog
 
     protected override KeyboardUiButtonEventSource ToggleKey => Input.InventoryButtonUp;
 
-    protected override void OnInit() => UntilDisposed.Add(Figure).Init(Player.Character);
+    protected override void OnInit() => UntilDisposed.Add(Figure).Init(Manager, Player.Character);
 
     protected override InventoryButtonsHandler Bind()
     {
