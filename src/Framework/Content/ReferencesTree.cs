@@ -4,7 +4,8 @@ namespace Emberhold.Framework.Content;
 
 /// <summary>
 /// Source layout of the static data: each family is a file "family.json", or a folder "family" with one file per
-/// subject.
+/// subject. A file of the folder "kits" is about things that have records in many families: it has what they all share
+/// (with "{id}" for the id) and, by id and family, each one's own values. Null leaves out a record or a shared value.
 /// </summary>
 public static class ReferencesTree
 {
@@ -21,17 +22,20 @@ public static class ReferencesTree
         )
         {
             var file = Path.GetRelativePath(folder, path).Replace('\\', '/');
-            var name = file.Split('/')[0];
-            var family = Path.GetFileNameWithoutExtension(name);
+            var family = Path.GetFileNameWithoutExtension(file.Split('/')[0]);
             try
             {
-                var records = document.GetOrCreateNode(family);
-                document[family] = records;
-                foreach (var (id, record) in JsonReader.ReadNode(File.ReadAllText(path), refuseRepeatedKeys: true))
-                    if (origins.TryAdd((family, id), file))
-                        records.Add(id, record);
-                    else
-                        errors.Add($"{file}: \"{id}\" stands in {origins[(family, id)]} too");
+                var content = JsonReader.ReadNode(File.ReadAllText(path), refuseRepeatedKeys: true);
+                if (family == "kits")
+                    foreach (var (id, member) in content.GetNode("members"))
+                    foreach (var (target, record) in BuildKit(content.GetNode("shared"), id, (DataNode)member!))
+                        Add(target, id, record, file);
+                else
+                {
+                    document[family] = document.GetOrCreateNode(family);
+                    foreach (var (id, record) in content)
+                        Add(family, id, record, file);
+                }
             }
             catch (FormatException exception)
             {
@@ -39,6 +43,16 @@ public static class ReferencesTree
             }
         }
         return errors.Count == 0 ? document : throw new FormatException(string.Join('\n', errors));
+
+        void Add(string family, string id, object? record, string file)
+        {
+            var records = document.GetOrCreateNode(family);
+            document[family] = records;
+            if (origins.TryAdd((family, id), file))
+                records.Add(id, record);
+            else
+                errors.Add($"{file}: \"{id}\" stands in {origins[(family, id)]} too");
+        }
     }
 
     /// <summary>Packs the document into the download format.</summary>
@@ -47,5 +61,28 @@ public static class ReferencesTree
         var text = new CustomStringBuilder(1 << 20);
         new JsonWriter(text).WriteDict(document);
         return CryptoUtilities.CryptSourceReferences(text.GetString());
+    }
+
+    static DataNode BuildKit(DataNode shared, string id, DataNode member)
+    {
+        var text = new CustomStringBuilder(1 << 12);
+        new JsonWriter(text).WriteDict(shared);
+        var records = JsonReader.ReadNode(text.GetString().Replace("{id}", id));
+        foreach (var (family, values) in member)
+        {
+            var record = records.GetOrCreateNode(family);
+            foreach (var (key, value) in values as DataNode ?? [])
+                Set(record, key, value);
+            Set(records, family, values is null ? null : record);
+        }
+        return records;
+
+        static void Set(DataNode node, string key, object? value)
+        {
+            if (value is null)
+                node.Remove(key);
+            else
+                node[key] = value;
+        }
     }
 }

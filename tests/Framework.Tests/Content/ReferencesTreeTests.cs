@@ -34,6 +34,39 @@ public sealed class ReferencesTreeTests : IDisposable
     }
 
     [Fact]
+    public void KitGivesEachMemberTheSharedRecordsWithItsOwnValues()
+    {
+        Write("items.json", """{"log": {}}""");
+        Write(
+            "kits/furniture.json",
+            """
+            {
+              "shared": {"items": {"name": "item_{id}", "max": 5, "tags": ["furniture"]}, "views": {"icon": "{id}"}},
+              "members": {
+                "bed": {"items": {"max": 1, "tags": null}, "recipes": {"price": {"wood": 4}}},
+                "rock": {"views": null}
+              }
+            }
+            """
+        );
+
+        var text = new CustomStringBuilder(256);
+        new JsonWriter(text).WriteDict(ReferencesTree.Read(folder));
+
+        Assert.Equal(
+            """
+            {"items":{"log":{},"bed":{"name":"item_bed","max":1},"rock":{"name":"item_rock","max":5,"tags":["furniture"]}},
+            "views":{"bed":{"icon":"bed"}},"recipes":{"bed":{"price":{"wood":4}}}}
+            """.ReplaceLineEndings(""),
+            text.GetString()
+        );
+
+        Write("views.json", """{"bed": {}}""");
+        var error = Assert.Throws<FormatException>(() => ReferencesTree.Read(folder)).Message;
+        Assert.Equal("views.json: \"bed\" stands in kits/furniture.json too", error);
+    }
+
+    [Fact]
     public void IndexFileSelectsAndMergesFamilies()
     {
         Write("a.json", """{"log": {"weight": 1}, "flint": {}}""");
