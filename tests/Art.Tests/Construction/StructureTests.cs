@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Numbers;
@@ -67,7 +68,9 @@ public sealed class StructureTests : IDisposable
             home.Break(furniture);
             Assert.Equal(furniture.IsBroken, view.Container.BrokenRenderer.Enabled);
             furniture.Repair();
-            Assert.All(view.Container.Renderers, renderer => Assert.True(renderer.Enabled));
+            var isFigure = view is DummyStructureController;
+            Assert.All(view.Container.Renderers, renderer => Assert.Equal(!isFigure, renderer.Enabled));
+            Assert.Equal(isFigure, view.Object.GetComponentsInChildren<CharacterContainer>().Count > 0);
             home.Model.Demolish(furniture);
         }
     }
@@ -325,6 +328,16 @@ public sealed class StructureTests : IDisposable
             home.Teleport(position);
             return hatch.IsOpen;
         }
+    }
+
+    [Fact]
+    public void KennelGateOpensWhenThePlayerComesNear()
+    {
+        var gate = home.ViewOf<PetEnclosureStructureController>(home.AddFurniture("furniture_kennel")).Hatch;
+        home.Teleport(gate.Transform.Position - Vector3.UnitZ * 2.2f);
+        Assert.False(gate.IsOpen);
+        home.Teleport(gate.Transform.Position - Vector3.UnitZ * 1.8f);
+        Assert.True(gate.IsOpen);
     }
 
     [Fact]

@@ -150,6 +150,18 @@ public sealed class KennelTests : ScreenFixture
     }
 
     [Fact]
+    public void EggHatchesOnceEvenIfTheNewPupCausesAnError()
+    {
+        StartEgg();
+        Open("composite_incubator", ("workbench", kennel), ("tab_id", "egg"));
+        kennel.ChildAdded += static _ => throw new InvalidOperationException();
+        kennel.InnerEggUpdate(180, canSpoil: false, useFeed: false);
+        Assert.Throws<InvalidOperationException>(EggTab.Redraw);
+        EggTab.Redraw();
+        Assert.Equal((false, 1), (kennel.CheckEgg(), Pets.OccupiedCellsCount()));
+    }
+
+    [Fact]
     public void EggThatHatchesWhileTheSkipIsBeingConfirmedCostsNothing()
     {
         Amber.SetAmount(10);

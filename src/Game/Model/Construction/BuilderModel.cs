@@ -76,15 +76,18 @@ public sealed partial class BuilderModel : IModel
 
     public bool Contains(IBuilding building) => GetBuildings().Contains(building);
 
-    /// <summary>Removes a structure of any kind, with events and effects but without a reward.</summary>
+    /// <summary>
+    /// Removes a structure of any kind, with events and effects but without a reward. A floor leaves its walls standing, and
+    /// stays itself while furniture stands on it.
+    /// </summary>
     public void Demolish(IBuilding building)
     {
         if (building is IFurnitureBuilding furniture)
             UnsetFurniture(furniture, sendEvent: true, useFx: true);
         else if (Walls.Contains(building))
             RemoveWall((GradeableBuilding)building, sendEvent: true, useFx: true);
-        else
-            RemoveFoundament((GradeableBuilding)building, sendEvent: true, useFx: true);
+        else if (CheckRemoveFoundament(building.X, building.Y) == ECheckBuilding.OK)
+            UnsetFoundament(building.X, building.Y, sendEvent: true, useFx: true);
     }
 
     public GradeableBuilding? GetFoundamentModel(int x, int y) =>

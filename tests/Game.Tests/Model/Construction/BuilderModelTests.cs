@@ -75,6 +75,20 @@ public sealed class BuilderModelTests : BaseFixture
     }
 
     [Fact]
+    public void DemolishedFloorLeavesItsWallsAndStaysUnderFurniture()
+    {
+        Builder.SetFoundament(0, 0, Floor, 0);
+        Builder.SetWall(0, 1, Wall, 0, false);
+        var (floor, stool) = (Builder.GetFoundamentModel(0, 0)!, Build("stool"));
+
+        Builder.Demolish(floor);
+        Assert.True(Builder.Contains(floor));
+        Builder.Demolish(stool);
+        Builder.Demolish(floor);
+        Assert.Equal((0, 1, 0), (Builder.Foundaments.Count, Builder.Walls.Count, Builder.Furnitures.Count));
+    }
+
+    [Fact]
     public void WallUpgradeNeedsABetterFloorAndStopsAtTheLastGrade()
     {
         Builder.BuildGradeFoundament(Player, 0, 0, Floor, 0, false);

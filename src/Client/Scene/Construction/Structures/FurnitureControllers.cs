@@ -47,7 +47,7 @@ public sealed class CleanlinessStructureController : UsableStructureController
     protected override void OnAttach() => UntilDisposed.Provide(Building!, "use_point", () => UsePoint.Position);
 }
 
-/// <summary>A stand that shows a figure in the clothes it holds.</summary>
+/// <summary>A stand that shows a figure in the clothes it holds, or in plain ones.</summary>
 public sealed class DummyStructureController : UsableStructureController
 {
     /// <summary>Seconds for which a gesture plays before the figure freezes in it.</summary>
@@ -83,6 +83,8 @@ public sealed class DummyStructureController : UsableStructureController
     protected override void UpdateState(bool isBroken)
     {
         base.UpdateState(isBroken);
+        // The figure takes the place of the bare stand.
+        Container.Renderers.ForEach(static renderer => renderer.Enabled = false);
         UpdateView();
     }
 
@@ -92,11 +94,7 @@ public sealed class DummyStructureController : UsableStructureController
 
     void UpdateView()
     {
-        var body =
-            IsBroken || Dummy.Inventories.IsEmpty
-                ? null
-                : (CharacterGenerationData?)CharacterGenerationData.OfDummy(Dummy);
-        Container.Renderers.ForEach(renderer => renderer.Enabled = !IsBroken && body is null);
+        var body = IsBroken ? null : (CharacterGenerationData?)CharacterGenerationData.OfDummy(Dummy);
         if ((body, Dummy.Pose) == shown)
             return;
         shown = (body, Dummy.Pose);

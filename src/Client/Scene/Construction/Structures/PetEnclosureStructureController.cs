@@ -35,6 +35,8 @@ public sealed class PetEnclosureStructureController : WorkbenchStructureControll
         base.OnAttach();
         var kennel = (PetWorkbench)Workbench;
         Hatch.Init(Manager, isLocked: !BattleController.IsHome);
+        if (BattleController.IsHome)
+            Hatch.StartWatching(BattleController.Character);
         UntilDisposed.Add(FeedUseController).Init(BattleController, kennel, Building!);
         UntilDisposed.Add(EggIncubatorUseController).Init(BattleController, kennel, Building!);
         kennel.Started += OnFed;

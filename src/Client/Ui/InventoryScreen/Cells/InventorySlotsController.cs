@@ -41,7 +41,7 @@ public sealed class InventorySlotsController : ControllerBase
     /// <summary>Slots beyond this count are hidden unless they are needed.</summary>
     public int MinSlots { get; set; }
 
-    /// <summary>Whether stepwise gamepad navigation starts in this grid.</summary>
+    /// <summary>Set for input devices that step from slot to slot, of which the game has none.</summary>
     public bool NavigationFocus { get; set; }
 
     public void Init(

@@ -120,12 +120,13 @@ public sealed class EggIncubatorTab() : IncubatorTab("egg_incubator_dialog", "in
         var egg = references.PetEggItems[Kennel.EggStackId()];
         var box = (PetBoxInventoryStack)references.InventoryStacks[egg.PetId].CreateStack();
         var arguments = new Arguments { ["location"] = Manager.LocationsManager.Current };
+        // First, so that the egg cannot hatch again if something below throws.
+        Kennel.ClearEgg();
         var cell = references.Requirements["dog_box_use"].Check(Player, arguments)
             ? Kennel.AddChildPet(Player, box).AddedCellInfo
             : null;
         if (cell is null)
             Player.ShopInbox.Add(egg.PetId, 1);
-        Kennel.ClearEgg();
         egg.BornReward.Award(Player);
         (coins is null ? egg.BornAnalyticsReward : egg.SkipBornAnalyticsReward).Award(
             Player,

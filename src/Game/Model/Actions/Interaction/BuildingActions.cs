@@ -68,6 +68,8 @@ public sealed class DisassembleBuildingLocationAction(
         OnDisassemble?.Invoke();
         if (builder.Contains(Building))
             builder.Demolish(Building);
+        if (builder.Contains(Building))
+            return;
         var arguments = CreateRuleArguments();
         arguments["building"] = Building;
         var result = Building.Description.RemoveReward.Award(Context.Player, arguments);
