@@ -16,7 +16,7 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
 {
     public const string FollowActionId = "follow_bounced_target";
 
-    const string MoveActionId = "move_path";
+    public const string MoveActionId = "move_path";
 
     public Player Player => Context.Player;
 
@@ -102,6 +102,9 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
         arguments["character"] = Owner;
         return arguments;
     }
+
+    /// <summary>False for a record that could not be loaded.</summary>
+    public bool HasAction(string id) => References.LocationActions.ContainsKey(id);
 
     public ILocationAction Walk(Vector3[] path, float speedModifier)
     {

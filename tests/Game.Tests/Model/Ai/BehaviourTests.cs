@@ -248,6 +248,32 @@ public sealed class BehaviourTests() : ActionFixture(Records)
         }
     }
 
+    [Theory]
+    [InlineData("""{"type": "move_to_point", "point_id": "post"}""")]
+    [InlineData("""{"type": "chase_target", "target": "$target"}""")]
+    [InlineData("""{"type": "attack_target", "target": "$target"}""")]
+    public void GraphNodeFailsIfItsActionRecordIsMissing(string node)
+    {
+        var npc = Reaver();
+        npc.Owner.SetPointOfInterest("post", new Vector3(-4, 0, 0));
+        Hero.SetPosition(new Vector3(0, 0, 6), true, true);
+        Assert.Equal(NodeStatus.Running, Tick());
+        npc.Owner.States.Activate("cancel_action");
+        Run(2);
+
+        npc.References.LocationActions.Clear();
+        Assert.Equal(NodeStatus.Failure, Tick());
+
+        NodeStatus Tick()
+        {
+            var graph = new BehaviourGraph(
+                JsonReader.ReadNode($$"""{"blackboard": {"target": {"type": "character"} }, "root": {{node}} }""")
+            );
+            graph.Blackboard["target"].Value = Hero;
+            return graph.Tick(npc);
+        }
+    }
+
     [Fact]
     public void GraphWalksToAPointThenChasesAndStrikes()
     {

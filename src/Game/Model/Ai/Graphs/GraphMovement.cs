@@ -40,7 +40,7 @@ public sealed class MoveToPoint(GraphFields fields) : GraphNode
             approach.Mode == MoveToPointMode.Path
                 ? NavMeshHelper.FindPath(start, approach.Point, approach.Indent)
                 : approach.FindPath(start);
-        if (!npc.IsIdle || path is null)
+        if (!npc.IsIdle || path is null || !npc.HasAction(Agent.MoveActionId))
             return NodeStatus.Failure;
         move = npc.Walk(path, speedModifier.Value);
         return NodeStatus.Running;
@@ -61,6 +61,8 @@ public sealed class ChaseTarget(GraphFields fields) : GraphNode
             return NodeStatus.Failure;
         if (chase is null && npc.CanReach(quarry))
             return NodeStatus.Success;
+        if (!npc.HasAction(Agent.FollowActionId))
+            return NodeStatus.Failure;
         chase ??= npc.Follow(quarry);
         return chase.CurrentStatus != LocationActionStatus.Complete ? NodeStatus.Running
             : chase.Followed ? NodeStatus.Success
@@ -79,7 +81,7 @@ public sealed class AttackTarget(GraphFields fields) : GraphNode
     {
         if (started)
             return npc.IsIdle ? NodeStatus.Success : NodeStatus.Running;
-        if (!npc.IsIdle || target.Value is not { } victim)
+        if (!npc.IsIdle || target.Value is not { } victim || !npc.HasAction(npc.Owner.Weapon.AttackActionDescriptionId))
             return NodeStatus.Failure;
         npc.Attack(victim);
         started = true;
