@@ -264,7 +264,7 @@ sealed class ScriptedPlayer(GameSession session)
     {
         WaitUntil(() => dialog is { IsShow: true, IsAnimate: false }, what: $"{dialog.GetType().Name} to open");
         Click(dialog.ConfirmButton!);
-        WaitUntil(() => dialog.CanBeUsed, what: $"{dialog.GetType().Name} to close");
+        WaitUntil(() => dialog is { IsShow: false, IsAnimate: false }, what: $"{dialog.GetType().Name} to close");
     }
 
     /// <summary>Moves the mouse onto a widget, waiting until nothing covers it.</summary>
