@@ -45,7 +45,9 @@ public sealed partial class References
     public static References LoadReferencesLocallyOnDevice(ReadOnlySpan<byte> blob) =>
         From(JsonReader.ReadNode(CryptoUtilities.GetSourceReferences(blob)));
 
-    /// <summary>Builds all families from a document. Throws on the first error.</summary>
+    /// <summary>
+    /// Builds all families from a document. A bad record is reported and skipped; a missing or unreadable family throws.
+    /// </summary>
     public void Build(DataNode document)
     {
         foreach (var key in Start(document))
@@ -74,8 +76,24 @@ public sealed partial class References
     void Build(DataNode document, string key)
     {
         foreach (var family in Families[key])
-            family.Load(family.NodeIn(document));
+            if (family.HasRecords)
+                LoadRecords(family, family.NodeIn(document));
+            else
+                family.Load(family.NodeIn(document));
         // Release each family's nodes once built; the document is large.
         document[key] = null;
+    }
+
+    static void LoadRecords(IReferenceFamily family, DataNode records)
+    {
+        foreach (var (id, record) in records)
+            try
+            {
+                family.Load(new DataNode { [id] = record });
+            }
+            catch (Exception exception)
+            {
+                AnalyticsService.TrackExceptionWithLog(exception, $"References: skipped {family.Key}/{id}");
+            }
     }
 }

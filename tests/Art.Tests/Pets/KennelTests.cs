@@ -92,6 +92,29 @@ public sealed class KennelTests : ScreenFixture
     }
 
     [Fact]
+    public void PuppyStopsRunningWhenThePenIsMoved()
+    {
+        PetStages.AddPuppy(Scene, kennel, "pup_hound");
+        Run(0.1);
+        var pen = Scene.Battle.Object.GetComponentsInChildren<PetEnclosureViewController>()[0];
+        var puppy = pen.Animals.Single();
+        Restart();
+        pen.FeedPuppies();
+        Restart();
+        Assert.Equal(1, puppy.Animator.GetFloat(TextHash.Of("MoveSpeed")));
+
+        Restart();
+        Assert.Equal(0, puppy.Animator.GetFloat(TextHash.Of("MoveSpeed")));
+
+        void Restart()
+        {
+            pen.Object.Active = false;
+            pen.Object.Active = true;
+            Run(0.5);
+        }
+    }
+
+    [Fact]
     public void FullKennelTakesNothingAndTheBoxStaysInTheBag()
     {
         FillKennel();

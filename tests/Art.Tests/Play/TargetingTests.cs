@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
@@ -66,6 +67,18 @@ public sealed class TargetingTests : IDisposable
         near.Object.Active = false;
         Update();
         Assert.Equal((far, false), (finder.CurrentTarget, Ring.Root.Active));
+    }
+
+    [Fact]
+    public void AutoModeMarksTheResourceThatItWalksTo()
+    {
+        var (battle, ring) = (play.Battle, play.Battle.UseTargetController);
+        battle.BattleContext.AddAction("character_auto", battle.Character);
+        play.Run(0.5);
+
+        var resource = battle.Location.Actions.Current.OfType<CharacterAutoLocationAction>().Single().ResourceModel!;
+        var view = battle.LocationController.ObjectsCollection.LocationResources[resource];
+        Assert.Equal((true, view.Transform.Position), (ring.Root.Active, ring.Root.Transform.Position));
     }
 
     void Update()

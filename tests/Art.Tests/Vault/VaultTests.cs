@@ -78,6 +78,23 @@ public sealed class VaultTests : IDisposable
     }
 
     [Fact]
+    public void UnreadableTrapCostsOnlyItself()
+    {
+        Enter(2, data: """{"traps": {"spores": {"type": "unknown"}}}""");
+        Assert.NotEmpty(play.Errors);
+        play.Errors.Clear();
+        play.Teleport(Spores);
+        play.Run(3);
+        Assert.Equal(100, Health);
+
+        // The alarm turns on the steam.
+        play.Teleport(new Vector3(4.5f, 0, 0));
+        play.Teleport(new Vector3(-5, 0, 0));
+        play.Run(5);
+        Assert.True(Health < 100);
+    }
+
+    [Fact]
     public void PlateHoldsItsDoorOnlyWhileStoodOnAndRoofsLiftRoomByRoom()
     {
         Enter(2);
@@ -397,13 +414,16 @@ public sealed class VaultTests : IDisposable
     }
 
     /// <summary>Starts on a floor without its creatures.</summary>
-    void Enter(int level, Action<GameManager>? prepare = null)
+    void Enter(int level, Action<GameManager>? prepare = null, string? data = null)
     {
-        play = new PlayFixture(game =>
-        {
-            VaultStages.Arrive(game, level);
-            prepare?.Invoke(game);
-        });
+        play = new PlayFixture(
+            game =>
+            {
+                VaultStages.Arrive(game, level);
+                prepare?.Invoke(game);
+            },
+            data
+        );
         Floor.Characters.ToList().ForEach(npc => Floor.Characters.RemoveItem(npc));
     }
 

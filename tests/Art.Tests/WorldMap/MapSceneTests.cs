@@ -189,9 +189,12 @@ public sealed class MapSceneTests : IDisposable
             enableSound: false
         );
         play.Run(0.6);
+        var camera = Map.CameraDrag.Transform.Position;
         play.World.Input.Press(Key.W);
         play.Run(0.1);
         Assert.Equal(play.World.Texts.Translate("ui_map_tutorial_2_caption"), tutorial.Title.Text);
+        play.Run(0.5);
+        Assert.Equal(camera, Map.CameraDrag.Transform.Position);
     }
 
     [Theory]
@@ -309,8 +312,10 @@ public sealed class MapSceneTests : IDisposable
         }
     }
 
-    [Fact]
-    public void BrewIsGivenOnceAfterTheDarkScreen()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void BrewIsGivenOnceEvenIfThePlayerLeavesDuringTheDarkScreen(bool leaves)
     {
         var player = play.Game.Player!;
         Movement.TrySpawnEvent("herbwife_tent");
@@ -328,9 +333,12 @@ public sealed class MapSceneTests : IDisposable
         play.Run(2);
         dialogs.HealerDialog!.Items[player.Healer.Indices.ToList().IndexOf(2)].Button.Click();
         dialogs.HealerDialog.ConfirmButton!.Click();
-        play.Run(7);
+        play.Run(leaves ? 2 : 7);
+        if (leaves)
+            Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", player.Character));
+        else
+            Assert.True(dialogs.HealerItemRewardDialog!.IsShow);
 
-        Assert.True(dialogs.HealerItemRewardDialog!.IsShow);
         Assert.Equal(armour + 6, player.Character.Stats["armor"].GetAmount());
         Assert.False(player.References.Requirements["healer_check_use"].Check(player));
 

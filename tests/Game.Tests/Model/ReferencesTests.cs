@@ -140,6 +140,20 @@ public sealed class ReferencesTests : IDisposable
         Assert.Equal(new References().Families.Select(family => family.Key).Order(), References.Keys.Order());
 
     [Fact]
+    public void BadRecordIsReportedAndSkipped()
+    {
+        var document = new DataNode();
+        foreach (var (key, family) in Tree)
+            document[key] = family;
+        document["traps"] = JsonReader.ReadNode(
+            """{"new": {"type": "unknown"}, "number": 5, "bog": {"type": "speed", "slow_speed": 0.45}}"""
+        );
+        references.Build(document);
+        Assert.Equal(["bog"], references.Traps.Keys);
+        Assert.Equal(["traps/new", "traps/number"], errors.Select(error => error.Split(' ', '\n', ':')[3]));
+    }
+
+    [Fact]
     public void MissingFamiliesAreAllNamed() =>
         Assert.Contains(
             "actions, reward_tracks",

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
@@ -115,21 +116,23 @@ public sealed class LocationControllerObjectsCollection(LocationModel location) 
     {
         mainControllers.Clear();
         allControllers.Clear();
-        DisposeAll(LocationBushes);
-        DisposeAll(LocationResources);
-        DisposeAll(LocationLoots);
-        DisposeAll(LocationDecors);
-        DisposeAll(LocationCampfires);
-        DisposeAll(LocationTriggers);
+        var cleanup = new Cleanup();
         DisposeAll(LyingLocationObjects);
-    }
+        DisposeAll(LocationTriggers);
+        DisposeAll(LocationCampfires);
+        DisposeAll(LocationDecors);
+        DisposeAll(LocationLoots);
+        DisposeAll(LocationResources);
+        DisposeAll(LocationBushes);
+        cleanup.Dispose();
 
-    static void DisposeAll<TKey, TController>(Dictionary<TKey, TController> controllers)
-        where TKey : notnull
-        where TController : IDisposable
-    {
-        foreach (var controller in controllers.Values.ToList())
-            controller.Dispose();
-        controllers.Clear();
+        void DisposeAll<TKey, TController>(Dictionary<TKey, TController> controllers)
+            where TKey : notnull
+            where TController : IDisposable
+        {
+            cleanup.Add(controllers.Clear);
+            foreach (var controller in controllers.Values)
+                cleanup.Add(controller);
+        }
     }
 }

@@ -59,7 +59,13 @@ public sealed class TargetCheckerController<T> : IDisposable
             SetTarget(Choose());
     }
 
-    public void SetActiveVisual(bool visible) => isRingVisible = visible;
+    /// <summary>While its own visual is off, the finder leaves the ring to others.</summary>
+    public void SetActiveVisual(bool visible)
+    {
+        isRingVisible = visible;
+        if (!visible)
+            HideController();
+    }
 
     /// <summary>Switches the sensor. Enabling it finds the targets in range again.</summary>
     public void SetEnabled(bool enabled)
@@ -131,7 +137,9 @@ public sealed class TargetCheckerController<T> : IDisposable
         CurrentTarget = target;
         if (hasChanged)
             OnVisionChange?.Invoke(target);
-        if (!isRingVisible || (hasChanged && CurrentTarget is null))
+        if (!isRingVisible)
+            return;
+        if (hasChanged && CurrentTarget is null)
             ring.Hide();
         else if (CurrentTarget is not null && (hasChanged || !ring.ShowOnTarget))
             ring.Show(CurrentTarget, new Vector3(CurrentTarget.Radius));

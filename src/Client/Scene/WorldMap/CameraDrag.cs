@@ -29,7 +29,7 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     Vector2 pointerPosition;
     bool isEnabled = true;
 
-    /// <summary>The player arrives still holding the keys that took them over the border; those must not pan the map.</summary>
+    /// <summary>Keys still held from before must not pan the map: those that led over the border, or that closed a dialog.</summary>
     bool awaitsKeyRelease = true;
 
     public required Camera Camera { get; init; }
@@ -137,13 +137,11 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     {
         var (input, dialogs) = (manager.InputController.InputContext, manager.ModelView.DialogsModel);
         var axes = input.MainDpadAxesEventSource;
-        awaitsKeyRelease &= World.Input.IsAnythingHeld || axes.AxesActivated;
-        if (
-            awaitsKeyRelease
-            || !axes.AxesActivated
-            || input.VirtualCursorMode
-            || dialogs.Dialogs is not { CurrentDialog: null }
-        )
+        if (dialogs is not { Dialogs.CurrentDialog: null, CurrentOverlayDialogs.Count: 0 })
+            awaitsKeyRelease = true;
+        else
+            awaitsKeyRelease &= World.Input.IsAnythingHeld || axes.AxesActivated;
+        if (awaitsKeyRelease || !axes.AxesActivated || input.VirtualCursorMode)
         {
             panVelocity = Vector3.Zero;
             return;

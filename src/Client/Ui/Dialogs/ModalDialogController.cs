@@ -207,7 +207,10 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     protected virtual void OnBackgroundButtonClick() => Hide();
 
     /// <summary>Routines stop on an inactive object, so a running transition completes immediately.</summary>
-    protected override void OnDisabled()
+    protected override void OnDisabled() => EndTransition();
+
+    /// <summary>Completes a running transition immediately.</summary>
+    protected void EndTransition()
     {
         if (!IsAnimate)
             return;
@@ -250,7 +253,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         if (Object.ActiveInHierarchy)
             StartRoutine(transition);
         else
-            OnDisabled();
+            EndTransition();
     }
 
     IEnumerator Appearing(int transition)

@@ -136,15 +136,21 @@ public sealed class HealerDialogDarkScreen : ModalDialogController
     const string Placement = "healervideo_rewardedpromo";
     const double DarkSeconds = 5;
 
+    bool isRemedyDue;
+
     public Group CanvasGroup { get; set; } = null!;
 
     public SceneObject Text { get; set; } = null!;
 
     public override bool CanBeDismissedExternally => false;
 
+    // Leaving the location ends the routine.
+    protected override void OnInit() => UntilDisposed.Add(GiveRemedy);
+
     protected override void OnNativeReturn() { }
 
-    protected override void OnShow() => (CanvasGroup.Alpha, Text.Active, IsFastClose) = (0, false, true);
+    protected override void OnShow() =>
+        (CanvasGroup.Alpha, Text.Active, IsFastClose, isRemedyDue) = (0, false, true, true);
 
     protected override void OnShown() => StartRoutine(Animate());
 
@@ -160,7 +166,9 @@ public sealed class HealerDialogDarkScreen : ModalDialogController
 
     void GiveRemedy()
     {
-        if (Manager.Player!.Healer.GetActionId() is not { } actionId)
+        var isDue = isRemedyDue;
+        isRemedyDue = false;
+        if (!isDue || Manager.Player?.Healer.GetActionId() is not { } actionId)
             return;
         if (Manager.AdsManager is { } ads && ads.CheckAd(actionId))
             ads.ShowRewardedAd(actionId, Placement, "healer_fail", null).Forget();

@@ -197,8 +197,8 @@ public sealed class PuppyGrownUpDialog : PetPresentationDialog
     /// <summary>Closes without the transition, so that it can be shown again at once.</summary>
     public void ForceHide()
     {
-        IsFastClose = true;
         Hide();
+        EndTransition();
     }
 
     protected override void OnInit() => SkipRouletteButton.Clicked += OnSkipButtonPressed;

@@ -97,7 +97,12 @@ public sealed class PetEnclosureViewInstance : Component
             StartRoutine(Look.IsYoung ? LiveAsPuppy() : LiveAsDog());
     }
 
-    protected override void OnDisabled() => voice?.Stop();
+    protected override void OnDisabled()
+    {
+        voice?.Stop();
+        // The routine may end in the middle of a run.
+        Animator.SetFloat(MoveSpeed, 0);
+    }
 
     static int Draw(int min, int max) => RandomSource.Cosmetic.Range(min, max + 1);
 

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Locations.Scenery;
@@ -55,7 +56,10 @@ public sealed class BunkerSceneRoofController : ControllerBase, ILocationPart, I
     {
         if (check?.Update() != true)
             return;
-        Show(check.Result ?? []);
+        if (check.Result is { } covered)
+            Show(covered);
+        else
+            AnalyticsService.TrackClientError($"The roof check failed: {check.Error}");
         check = null;
     }
 

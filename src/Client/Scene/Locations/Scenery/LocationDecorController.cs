@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
@@ -48,7 +49,18 @@ public class LocationDecorController : SceneObjectController
         {
             if (part is IDisposable disposable)
                 UntilDisposed.Add(disposable);
-            part.Init(location);
+            // One decor can be a whole building, which must not go missing with one of its parts.
+            try
+            {
+                part.Init(location);
+            }
+            catch (Exception exception)
+            {
+                AnalyticsService.TrackExceptionWithLog(
+                    exception,
+                    $"Cannot initialise {part.GetType().Name} in the decor '{view.Id}'"
+                );
+            }
         }
     }
 

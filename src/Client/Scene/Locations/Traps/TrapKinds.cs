@@ -124,7 +124,7 @@ public class TriggerTrapController : TrapController<TriggerTrapDescription>
     protected virtual void OnSprung(CharacterModel character) => Effects.Start(Location, Transform);
 }
 
-/// <summary>A trigger trap that takes only the player, hurts them and plays the sound of its view record.</summary>
+/// <summary>A trigger trap that hurts only the player. Any character sets it swinging, with the sound of its view record.</summary>
 /// <param name="meat">Owns the trigger collider, on another object.</param>
 public sealed class HangedMeatTrapController(HangedMeatController meat) : TriggerTrapController
 {
@@ -139,13 +139,13 @@ public sealed class HangedMeatTrapController(HangedMeatController meat) : Trigge
 
     protected override bool Affects(CharacterModel character) => character == Player.Character;
 
-    protected override void OnSprung(CharacterModel character)
+    protected override void OnSprung(CharacterModel character) => CharacterReceiveDamage(character);
+
+    void OnEnter(Collider other)
     {
         Location.PlaySound(Location.Manager.References.TrapsView[TrapId].SoundId, Transform);
-        CharacterReceiveDamage(character);
+        TriggerEntered(meat.Trigger, other);
     }
-
-    void OnEnter(Collider other) => TriggerEntered(meat.Trigger, other);
 
     void OnExit(Collider other) => TriggerExited(meat.Trigger, other);
 }

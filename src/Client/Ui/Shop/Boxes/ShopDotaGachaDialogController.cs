@@ -20,11 +20,17 @@ public sealed class ShopDotaGachaRewardItemController : ShopPackDialogItemContro
     /// <summary>Marks a reward that was won earlier in the cycle.</summary>
     public SceneObject GottenMark { get; set; } = null!;
 
+    /// <summary>A reward that was not won loses its amount and its tooltip until the next Init.</summary>
     public void Animate(int state, bool isAchieved)
     {
         StateAnimation.State = state;
         if (isAchieved)
+        {
             Animate(PulseClip);
+            return;
+        }
+        Count.Text = "";
+        (Tooltip.Stack, Tooltip.ItemId, Tooltip.Terms) = (null, null, null);
     }
 }
 

@@ -88,9 +88,8 @@ sealed class InboxStackItemLogic(LabelNotifyController notice) : InboxItemLogic
         switch (ShopInboxTakeAvailability.GetTakeAvailability(Item, Player, Manager.LocationsManager.Current))
         {
             case ShopInboxTakeAvailabilityResult.Available when Player.ShopInbox.TryTakeItem(Item, out var result):
-                var isFull = result.OldCount == result.NewCount;
-                Manager.PlaySound(isFull ? UiSounds.Refused : UiSounds.TakeLoot);
-                if (isFull)
+                Manager.PlaySound(UiSounds.TakeLoot);
+                if (result.OldCount == result.NewCount)
                     notice.Show(TextHelper.Translate("ui_notify_inventory_is_full"));
                 break;
             case ShopInboxTakeAvailabilityResult.TakeRequirementNotMet:
