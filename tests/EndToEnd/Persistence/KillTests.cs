@@ -9,8 +9,9 @@ public sealed class KillTests
     [Fact]
     public void KilledGameResumesFromNewestSave()
     {
-        var (saves, error) = Killer.Run(kills: 12, seed: Environment.TickCount);
-        Assert.Null(error);
+        var seed = Environment.TickCount;
+        var (saves, error) = Killer.Run(kills: 12, seed);
+        Assert.True(error is null, $"Seed {seed}: {error}");
         Assert.NotEqual(0, saves);
     }
 }

@@ -58,7 +58,14 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     public static string NewFolder()
     {
         var folder = Directory.CreateTempSubdirectory("emberhold-saves-");
-        AppDomain.CurrentDomain.ProcessExit += (_, _) => folder.Delete(recursive: true);
+        AppDomain.CurrentDomain.ProcessExit += (_, _) =>
+        {
+            // A test that failed half-way may have left a file in its place.
+            if (Directory.Exists(folder.FullName))
+                folder.Delete(recursive: true);
+            else
+                File.Delete(folder.FullName);
+        };
         return folder.FullName;
     }
 
