@@ -32,7 +32,15 @@ public sealed class MigrationKindTests : IDisposable
                 "seconds_per_energy": 1, "enter_map_reward": {}, "event_groups": {}, "code_locations": {}, "map_points": {"groups": {}},
                 "locations": {"camp": {"levels": ["camp_0"]}}, "events": {"fair": {"type": "preset", "locations": ["camp"]}}
             }},
-            "avatars": {"deer": {"behaviour": {"type": "null"}, "stats": {"health": 40}}},
+            "weapons": {"hooves": {
+                "hit_states": {"type": "serial", "states_count": [0]},
+                "critical_character_requirement": {}, "critical_target_requirement": {},
+                "critical_modifier": 1, "default_modifier": 1
+            }},
+            "tools": {"none": {}},
+            "avatars": {"deer": {
+                "behaviour": {"type": "null"}, "stats": {"health": 40}, "default_weapon": "hooves", "default_tool": "none"
+            }},
             "resources": {"experience": {"type": "experience", "modifier": 1, "levels": [{"experience": 0}, {"experience": 100}, {"experience": 300}]}},
             "researches": {"axes": {
                 "start_requirement": {}, "requirement": {}, "level_requirement": {}, "clear_reward": {},
