@@ -47,4 +47,18 @@ public sealed class BetaLinkTests : IDisposable
         Assert.Equal(expected.Replace("TOKEN", Token), game.World.Preferences.GetText(BetaMode.PrefsKey));
         Assert.Equal(expected != Old, dialogs.SystemNotificationDialog.MessageText.Text.Contains("Restart"));
     }
+
+    [Fact]
+    public void LinkThatStartedTheGameAsksForNoRestartWhenOpenedAgain()
+    {
+        var (links, link) = (
+            new BetaDeeplinkHandler(game.Manager),
+            $"https://links.emberhold.example/beta?activate={Token}"
+        );
+        links.HandleStart(link);
+        links.Resolve();
+        links.Handle(link);
+        Assert.Equal(Token, game.World.Preferences.GetText(BetaMode.PrefsKey));
+        Assert.DoesNotContain("Restart", dialogs.SystemNotificationDialog.MessageText.Text);
+    }
 }

@@ -47,6 +47,9 @@ public class ClipPlayerTests
         Assert.Equal(12, lid.Transform.LocalPosition.X);
         Assert.Equal(["open", "landed", "fall", "landed"], listener.Heard);
 
+        player.Reset();
+        Assert.Equal((10, false), (lid.Transform.LocalPosition.X, player.IsPlaying));
+
         Assert.False(player.Play("no such clip"));
         Assert.False(player.IsPlaying);
     }

@@ -49,6 +49,8 @@ public abstract class BaseFixture : IDisposable
                 "ward": {"type": "shredder", SMALL, "workbench": "stove", "reward": {"type": "player_entity",
                     "reward": {"type": "set_resource_amount", "resource": "lit_until",
                         "amount": {"type": "argument", "argument": "ts"} } } },
+                "idol": {"type": "decoration", SMALL,
+                    "build_price": {"type": "static_resource", "resource": "removed", "amount": 1} },
                 "stand": {"type": "dummy", SMALL, "inventory": "box"},
                 "site": {"type": "collection", SMALL, "collection": "site"}
             },

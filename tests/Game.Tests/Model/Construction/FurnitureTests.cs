@@ -34,6 +34,13 @@ public sealed class FurnitureTests : BaseFixture
     }
 
     [Fact]
+    public void PieceWhosePriceThrowsIsNotBuilt()
+    {
+        Assert.ThrowsAny<Exception>(() => Build("idol"));
+        Assert.Null(Builder.GetFurnitureModel(0, 0));
+    }
+
+    [Fact]
     public void UpgradedChestKeepsItsItemsAndPaintAndLoadsAsTheNewKind()
     {
         var chest = (GradableContainerFurnitureBuilding)Build("crate");
