@@ -19,19 +19,8 @@ public sealed class ShowMessageDialogReward(DataNode node) : Reward(node)
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         if (entity.Context.ModelView.DialogsModel.OverlayDialogsController?.ShowMessageNotifyDialog is { } dialog)
-            ShowWhenFree(dialog);
+            dialog.ShowWhenFree(contentViewId, pauseGame);
         return EmptyResult();
-    }
-
-    void ShowWhenFree(IMessageDialog dialog)
-    {
-        if (!dialog.CanBeUsed)
-        {
-            dialog.DialogHidden += () => ShowWhenFree(dialog);
-            return;
-        }
-        dialog.Setup(contentViewId, pauseGame);
-        dialog.Show();
     }
 }
 

@@ -57,5 +57,11 @@ public sealed class ItemDialogTests : ScreenFixture
             Run(0.6);
         }
         Assert.True(dialog.CanBeUsed);
+
+        // A message that waits when its scene closes is dropped.
+        dialog.ShowWhenFree("First", pauseGame: false);
+        dialog.ShowWhenFree("Second", pauseGame: false);
+        dialog.Dispose();
+        Assert.Equal((true, false), (dialog.CanBeUsed, dialog.IsShow));
     }
 }

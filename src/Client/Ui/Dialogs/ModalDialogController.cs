@@ -45,7 +45,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     public bool IsFastClose { get; set; }
 
     /// <summary>True when fully hidden, so that it can be set up and shown.</summary>
-    public bool CanBeUsed => InitedController && !IsShow && !IsAnimate;
+    public bool CanBeUsed => !IsShow && !IsAnimate;
 
     public bool ShowsConfirmButton
     {

@@ -139,7 +139,7 @@ public sealed class OverlayDialogTests : IDisposable
         var window = game.AddWithPlaceholders(new Window());
         window.Root.Active = false;
         Assert.Throws<InvalidOperationException>(window.Show);
-        Assert.Equal((false, false), (window.Root.Active, window.CanBeUsed));
+        Assert.Equal((false, true), (window.Root.Active, window.CanBeUsed));
     }
 
     /// <summary>The window has no property of its own and was initialised by somebody else.</summary>

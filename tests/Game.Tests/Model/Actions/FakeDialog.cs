@@ -60,6 +60,8 @@ public sealed class FakeDialog
 
     public void Setup(string viewId, bool pauseGame) { }
 
+    public void ShowWhenFree(string viewId, bool pauseGame) => Show();
+
     public void Setup(CharacterModel character, IPrice price, string contentId, bool requirementCheck) { }
 
     public void SetText(string header, string body) { }

@@ -39,6 +39,20 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         picturePath = view.Sprite;
     }
 
+    public void ShowWhenFree(string viewId, bool pauseGame)
+    {
+        if (!CanBeUsed)
+        {
+            DialogHidden += () => ShowWhenFree(viewId, pauseGame);
+            return;
+        }
+        // The scene was closed meanwhile.
+        if (!InitedController)
+            return;
+        Setup(viewId, pauseGame);
+        Show();
+    }
+
     /// <summary>Takes effect on the next show.</summary>
     public void SetText(string header, string body) => (this.header, this.body, picturePath) = (header, body, "");
 
