@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -72,8 +73,8 @@ static class CharacterViews
         canvas.AddComponent(new Canvas { Kind = CanvasKind.World });
         canvas.Transform.LocalScale = new Vector3(0.01f);
         view.CharacterContainer.TextName = canvas
-            .Pin("text", HudWidgets.Center, 0, 22, 400, 36)
-            .Write(24, isOutlined: true);
+            .AddPinned("text", Anchors.Center, 0, 22, 400, 36)
+            .Write(TextStyle.Hud(24).Outlined);
         return view;
     }
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
@@ -72,7 +71,9 @@ static class BattlePassLayouts
     {
         var container = new DiaryButtonContainer();
         var button = HudButtons.Menu(menu, new DiaryButtonController(), "Diary", container);
-        container.TimeText = container.RootTransform.Object.Pin("time", new Vector2(0.5f, 1), 0, 24, 72, 22).Write(15);
+        container.TimeText = container
+            .RootTransform.Object.AddPinned("time", new Vector2(0.5f, 1), 0, 24, 72, 22)
+            .Write(TextStyle.Hud(15));
         return button;
     }
 
@@ -80,10 +81,10 @@ static class BattlePassLayouts
     {
         var dialog = new DiaryNotifyDialog();
         var window = new DialogWindow(dialog, KitIcons.Book);
-        window.Title("ui_almanac");
-        window.Text("ui_almanac_notice");
+        window.AddTitle("ui_almanac");
+        window.AddText("ui_almanac_notice");
         dialog.CancelButton = window.AddButton("ui_button_not_now");
-        window.Confirm("ui_almanac_open");
+        window.AddConfirm("ui_almanac_open");
         return dialog;
     }
 
@@ -101,7 +102,7 @@ static class BattlePassLayouts
 
     static SceneObject AddDot(SceneObject parent, Vector2 offset)
     {
-        var dot = parent.Pin("dot", Vector2.One, offset.X, offset.Y, 16, 16).Floating().Hidden();
+        var dot = parent.AddPinned("dot", Vector2.One, offset.X, offset.Y, 16, 16).Floating().Hidden();
         dot.Paint(Shapes.Disc, Palette.Amber);
         return dot;
     }
@@ -128,8 +129,8 @@ static class BattlePassLayouts
         var row = SceneObject.Rectangle("level").Sized(height: RowHeight);
         row.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(0, 0.5f) });
         var column = SceneObject.Rectangle("number", row).Sized(LevelWidth, RowHeight);
-        var line = column.Pin("line", new Vector2(0.5f), 0, 0, 6, RowHeight + 8).Paint(null, Color.White);
-        var disc = column.Pin("disc", new Vector2(0.5f), 0, 0, 56, 56).Paint(Shapes.Disc, Color.White);
+        var line = column.AddPinned("line", new Vector2(0.5f), 0, 0, 6, RowHeight + 8).Paint(null, Color.White);
+        var disc = column.AddPinned("disc", new Vector2(0.5f), 0, 0, 56, 56).Paint(Shapes.Disc, Color.White);
         var number = disc.Object.AddText(TextStyle.Number.Centered);
         number.Object.Rect.Stretch();
         (string, Color)[] colors = [("ahead", Widgets.Raised), ("reached", Palette.Amber)];
@@ -153,12 +154,12 @@ static class BattlePassLayouts
     {
         var plate = SceneObject.Rectangle("slot", row).FillWidth().Sized(height: RowHeight).AddArea("rewards");
         plate.AddComponent(new Row { Alignment = new Vector2(0.5f) });
-        plate.Fill(Plate);
+        plate.Paint(Plate);
         var cells = plate.AddRewards(3, 88);
-        var veil = plate.AddArea("veil").Floating().Fill(Color.Clear);
+        var veil = plate.AddArea("veil").Floating().Paint(Color.Clear);
         var frame = plate.AddArea("frame").Floating();
         frame.Paint(Shapes.Frame(8, 3), Palette.Amber);
-        var padlock = plate.Pin("lock", Vector2.One, -12, -12, 28, 28).Floating();
+        var padlock = plate.AddPinned("lock", Vector2.One, -12, -12, 28, 28).Floating();
         padlock.Paint(KitIcons.Lock, Palette.Amber.WithAlpha(0.8f));
         var check = plate.AddCheckBadge(out _).Floating();
         check.Rect.AnchoredPosition = new Vector2(-26);
@@ -186,8 +187,8 @@ static class BattlePassLayouts
         var beginText = root.AddText(TextStyle.Paragraph with { Size = 26, Alignment = TextAlignment.Centered });
         beginText.Object.Sized(height: 560);
         var rule = SceneObject.Rectangle("rule", root).Sized(height: 2);
-        var ruleStates = rule.Paint(null, LayoutKit.Hairline)
-            .Tints(("free", LayoutKit.Hairline), ("premium", Palette.Amber));
+        var ruleStates = rule.Paint(null, KitColors.Hairline)
+            .Tints(("free", KitColors.Hairline), ("premium", Palette.Amber));
         return root.AddComponent(
             new ShopQuestsController
             {
@@ -211,7 +212,7 @@ static class BattlePassLayouts
                 Alignment = new Vector2(0, 0.5f),
             }
         );
-        row.Fill(Plate);
+        row.Paint(Plate);
         var column = row.AddColumn(4).FillWidth();
         var quest = QuestWidgets.Line(column);
         var fill = column.AddBar(Palette.Moss * 1.3f);

@@ -1,5 +1,3 @@
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Shop;
@@ -29,7 +27,7 @@ static class ContractLayouts
     [
         ("contract_hardness_easy", Done),
         ("contract_hardness_fair", Palette.Amber),
-        ("contract_hardness_hard", LayoutKit.Warning),
+        ("contract_hardness_hard", KitColors.Warning),
     ];
 
     public static IReadOnlyList<Stage> Stages { get; } =
@@ -74,9 +72,9 @@ static class ContractLayouts
     {
         var dialog = new ContractBoardRewardsDialog();
         var window = new DialogWindow(dialog, KitIcons.Star, width: 640);
-        window.Title("contract_board_list_all_rewards_caption");
+        window.AddTitle("contract_board_list_all_rewards_caption");
         dialog.RewardItems = window.Panel.AddRewardGrid(columns: 4, rows: 2, size: 104);
-        window.Confirm("ui_button_ok");
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
@@ -96,7 +94,7 @@ static class ContractLayouts
     {
         var row = panel.AddRow(24).Sized(height: 96);
         row.GetComponent<Row>()!.Padding = new Edges(24, 0, 20, 0);
-        row.Fill(Widgets.Sunken.WithAlpha(0.4f));
+        row.Paint(Widgets.Sunken.WithAlpha(0.4f));
         var progress = row.AddLevelProgress();
         progress.Object.FillWidth();
         row.AddText(TextStyle.Caption with { Size = 20 }, "contract_board_next_reward");
@@ -136,7 +134,7 @@ static class ContractLayouts
     static SceneObject Card()
     {
         var card = SceneObject.Rectangle("contract").AsColumn(14, padding: 24).Sized(CardWidth, CardHeight);
-        card.Fill(CardColor, 12);
+        card.Paint(CardColor, 12);
         var header = card.AddRow(8).Sized(height: 32);
         var hardness = Hardness(header);
         header.AddIcon(KitIcons.Hourglass, 22, Palette.Stone * 1.3f);
@@ -194,7 +192,7 @@ static class ContractLayouts
     {
         var column = card.AddColumn(0);
         column.GetComponent<Column>()!.Padding = new Edges(16, 6, 16, 6);
-        column.Fill(Widgets.Sunken.WithAlpha(0.5f));
+        column.Paint(Widgets.Sunken.WithAlpha(0.5f));
         return column.AddComponent(
             new ContractQuestsController
             {

@@ -1,8 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Questing;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Crafting;
@@ -71,7 +69,7 @@ static class CraftLayout
                 NameLocalize = name.Object.AddComponent<TermText>(),
                 NewRecipeGo = AddName(card, Palette.Amber, "ui_craft_new_recipe").Object,
                 UnearnedGo = AddMarker(card, KitIcons.Star, Palette.Amber),
-                AffordableGo = AddMarker(card, KitIcons.Check, HudWidgets.Leaf),
+                AffordableGo = AddMarker(card, KitIcons.Check, KitColors.Leaf),
                 Unavailable = AddMarker(card, KitIcons.Lock, Palette.Stone),
                 Active = ItemCells.Selected,
                 ActiveSpecial = ItemCells.Special,
@@ -125,8 +123,8 @@ static class CraftLayout
             }
         );
         var progress = dialog.CraftProgressBarGo = actions.AddArea("progress").Floating().Hidden();
-        progress.Fill(Widgets.Sunken);
-        dialog.CraftBarImage = progress.AddArea("fill").Fill(Palette.Amber);
+        progress.Paint(Widgets.Sunken);
+        dialog.CraftBarImage = progress.AddArea("fill").Paint(Palette.Amber);
     }
 
     static DescriptionLearnButtonController AddLearnButton(SceneObject actions)
@@ -142,15 +140,15 @@ static class CraftLayout
         count.Object.SiblingIndex = 1;
         ((StateGroup)button.States!).AddInk(count);
         var requirement = actions.AddRow(10, align: 0.5f).FillWidth().Sized(height: Widgets.Height);
-        requirement.Fill(Widgets.Sunken);
-        requirement.AddIcon(KitIcons.Lock, 24, LayoutKit.Warning);
+        requirement.Paint(Widgets.Sunken);
+        requirement.AddIcon(KitIcons.Lock, 24, KitColors.Warning);
         return actions.AddComponent(
             new DescriptionLearnButtonController
             {
                 Button = button,
                 CountLabel = count,
                 RequirementGo = requirement,
-                RequirementLabel = requirement.AddText(TextStyle.Label with { Color = LayoutKit.Warning }),
+                RequirementLabel = requirement.AddText(TextStyle.Label with { Color = KitColors.Warning }),
             }
         );
     }

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Kit;
@@ -94,7 +92,9 @@ static class CustomizationScreen
     {
         var stage = SceneObject.Rectangle("figure", window).FillWidth();
         stage.AddArea("glow", -160).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.3f));
-        stage.Pin("shadow", new Vector2(0.5f, 0), 0, 0, 460, 90).Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
+        stage
+            .AddPinned("shadow", new Vector2(0.5f, 0), 0, 0, 460, 90)
+            .Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
         var model = Widgets.Model(stage);
         model.Rect.Stretch();
         model.ShowHeight(1.95f);
@@ -113,7 +113,7 @@ static class CustomizationScreen
     static SceneObject AddWell(SceneObject row)
     {
         var well = SceneObject.Rectangle("value", row).FillWidth().Sized(height: Widgets.Height);
-        well.Fill(Widgets.Sunken);
+        well.Paint(Widgets.Sunken);
         return well;
     }
 
@@ -139,7 +139,7 @@ static class CustomizationScreen
             {
                 ButtonLast = previous,
                 ButtonNext = row.AddIconButton(KitIcons.Right),
-                Swatch = swatch.Fill(Color.Clear, 5),
+                Swatch = swatch.Paint(Color.Clear, 5),
                 ValueLabel = value,
                 PositionLabel = position,
                 Group = row.AddComponent<Group>(),

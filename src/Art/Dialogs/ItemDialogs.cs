@@ -1,6 +1,5 @@
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Platform.Drawing;
@@ -20,10 +19,10 @@ static class ItemDialogs
     {
         var dialog = new ConfirmDeleteDialog();
         var window = new DialogWindow(dialog, KitIcons.Trash);
-        dialog.QuestionLabel = window.Title();
-        window.Text("ui_delete_dialog_text");
+        dialog.QuestionLabel = window.AddTitle();
+        window.AddText("ui_delete_dialog_text");
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("ui_inventory_delete_button");
+        window.AddConfirm("ui_inventory_delete_button");
         return dialog;
     }
 
@@ -32,9 +31,9 @@ static class ItemDialogs
         var dialog = new ConfirmRecipeLearnedDialog();
         var window = new DialogWindow(dialog, KitIcons.Book);
         dialog.Icon = window.Panel.AddRow(align: 0.5f).AddIcon(null, 160);
-        dialog.ItemName = window.Title();
-        dialog.ItemDescription = window.Text();
-        window.Confirm("ui_button_ok");
+        dialog.ItemName = window.AddTitle();
+        dialog.ItemDescription = window.AddText();
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
@@ -43,11 +42,11 @@ static class ItemDialogs
         where T : SpendItemDialog
     {
         var window = new DialogWindow(dialog, icon);
-        window.Title($"ui_{subject}_dialog_caption");
-        window.Text($"ui_{subject}_dialog_text");
+        window.AddTitle($"ui_{subject}_dialog_caption");
+        window.AddText($"ui_{subject}_dialog_text");
         dialog.Price = ItemTiles.PayItems(window.Panel, 1)[0];
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm($"ui_{subject}_dialog_confirm");
+        window.AddConfirm($"ui_{subject}_dialog_confirm");
         return dialog;
     }
 
@@ -55,12 +54,11 @@ static class ItemDialogs
         where T : PayWithItemsDialog
     {
         var window = new DialogWindow(dialog, KitIcons.Hammer, 600);
-        dialog.CaptionLabel = window.Title();
-        dialog.DescriptionLabel = window.Text();
+        dialog.CaptionLabel = window.AddTitle();
+        dialog.DescriptionLabel = window.AddText();
         dialog.PayItems = ItemTiles.PayItems(window.Panel, MaxPriceItems);
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("");
-        dialog.OkButtonLabel = DialogWindow.Caption(dialog.ConfirmButton!);
+        dialog.OkButtonLabel = window.AddConfirm();
         return dialog;
     }
 
@@ -68,7 +66,7 @@ static class ItemDialogs
     {
         var dialog = new ConfirmResetDialog();
         var window = new DialogWindow(dialog, KitIcons.Gem);
-        dialog.QuestionLabel = window.Title();
+        dialog.QuestionLabel = window.AddTitle();
         AddPrice(window, dialog, "ui_confirm_button");
         return dialog;
     }
@@ -77,9 +75,9 @@ static class ItemDialogs
     {
         var dialog = new ResetEnergyDialog();
         var window = new DialogWindow(dialog, ScreenIcons.Bolt);
-        dialog.QuestionLabel = window.Title();
+        dialog.QuestionLabel = window.AddTitle();
         dialog.AdsButton = Widgets.Button(window.Panel, "");
-        dialog.AdsButtonAmount = DialogWindow.Caption(dialog.AdsButton);
+        dialog.AdsButtonAmount = dialog.AdsButton.SetCaption();
         AddPrice(window, dialog, "ui_confirm_button");
         return dialog;
     }
@@ -88,10 +86,9 @@ static class ItemDialogs
     {
         var dialog = new ConfirmDonateDialog();
         var window = new DialogWindow(dialog, KitIcons.Gem);
-        dialog.CaptionLabel = window.Title();
-        dialog.QuestionLabel = window.Text();
-        AddPrice(window, dialog, "");
-        dialog.PayLabel = DialogWindow.Caption(dialog.ConfirmButton!);
+        dialog.CaptionLabel = window.AddTitle();
+        dialog.QuestionLabel = window.AddText();
+        dialog.PayLabel = AddPrice(window, dialog);
         return dialog;
     }
 
@@ -99,7 +96,7 @@ static class ItemDialogs
     {
         var dialog = new ChestRecoloringDialog();
         var window = new DialogWindow(dialog, KitIcons.Brush, 680);
-        window.Title("ui_chest_paint_caption");
+        window.AddTitle("ui_chest_paint_caption");
         var swatches = window.Panel.AddRow(align: 0.5f);
         dialog.Colors = [.. Enumerable.Range(0, MaxChestColors).Select(_ => AddSwatch(swatches))];
         var area = SceneObject.Rectangle("cost", window.Panel).Sized(height: 128);
@@ -114,7 +111,7 @@ static class ItemDialogs
         dialog.CostRoot = area.AddArea("paints").AsColumn(0, padding: 4);
         dialog.PricePaintList = ItemTiles.PayItems(dialog.CostRoot, MaxPriceItems);
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("ui_chest_paint_button");
+        window.AddConfirm("ui_chest_paint_button");
         return dialog;
     }
 
@@ -122,14 +119,15 @@ static class ItemDialogs
     {
         var swatch = SceneObject.Rectangle("swatch", row).Sized(68, 68);
         var highlight = swatch.AddArea("highlight");
-        highlight.Ring(68, 3, Palette.Bone);
+        highlight.AddRing(68, 3, Palette.Bone);
         var disc = swatch.AddIcon(Shapes.Disc, 54);
         disc.IsPointerTarget = true;
         var button = disc.Object.AddComponent<Button>();
         return swatch.AddComponent(new ChestColorButton(button) { ButtonBack = disc, ButtonHighlight = highlight });
     }
 
-    static void AddPrice(DialogWindow window, PaidConfirmDialog dialog, string confirmTerm)
+    /// <summary>Adds the price, the balance and the buttons, and returns the caption of the one that confirms.</summary>
+    static CustomText AddPrice(DialogWindow window, PaidConfirmDialog dialog, string confirmTerm = "")
     {
         var price = window.Panel.AddRow(12, align: 0.5f);
         price.AddCurrencyIcon(52);
@@ -138,6 +136,6 @@ static class ItemDialogs
         balance.AddText(TextStyle.Caption, "ui_paid_dialog_balance");
         dialog.DonateAmountLabel = balance.AddText(TextStyle.Caption);
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm(confirmTerm);
+        return window.AddConfirm(confirmTerm);
     }
 }

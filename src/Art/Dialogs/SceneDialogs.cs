@@ -4,7 +4,6 @@ using Emberhold.Art.Healing;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Pets;
-using Emberhold.Art.Screens;
 using Emberhold.Art.Settings;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Ui.Dialogs;
@@ -93,11 +92,10 @@ static class SceneDialogs
     {
         var dialog = new YesNoDialog();
         var window = new DialogWindow(dialog, DialogIcons.Question);
-        dialog.CaptionLabel = window.Title();
-        dialog.DescriptionLabel = window.Text();
+        dialog.CaptionLabel = window.AddTitle();
+        dialog.DescriptionLabel = window.AddText();
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("");
-        dialog.ConfirmLabel = DialogWindow.Caption(dialog.ConfirmButton!);
+        dialog.ConfirmLabel = window.AddConfirm();
         return dialog;
     }
 
@@ -106,8 +104,8 @@ static class SceneDialogs
         const float starSize = 72;
         var dialog = new RateUsDialog();
         var window = new DialogWindow(dialog, DialogIcons.Pen);
-        window.Title("ui_rate_us_caption");
-        window.Text("ui_rate_us_text");
+        window.AddTitle("ui_rate_us_caption");
+        window.AddText("ui_rate_us_text");
         var row = window.Panel.AddRow(align: 0.5f);
         for (var i = 0; i < 5; i++)
         {
@@ -117,7 +115,7 @@ static class SceneDialogs
             dialog.Stars.Add(unlit.Object.AddComponent(new RateUsStarController { StarIcon = lit }));
         }
         dialog.CancelButton = window.AddButton("ui_button_not_now");
-        window.Confirm("ui_rate_us_button");
+        window.AddConfirm("ui_rate_us_button");
         return dialog;
     }
 
@@ -125,9 +123,9 @@ static class SceneDialogs
     {
         var dialog = new RewardNotifyDialogContoller();
         var window = new DialogWindow(dialog, KitIcons.Book, 420);
-        window.Title("ui_research_reward_caption");
+        window.AddTitle("ui_research_reward_caption");
         dialog.Icon = Picture(window);
-        window.Confirm("ui_research_reward_button");
+        window.AddConfirm("ui_research_reward_button");
         return dialog;
     }
 
@@ -136,16 +134,16 @@ static class SceneDialogs
     {
         window = new DialogWindow(dialog, icon: null);
         dialog.Image = Picture(window);
-        dialog.Caption = window.Title();
-        dialog.Description = window.Text();
-        window.Confirm("ui_button_ok");
+        dialog.Caption = window.AddTitle();
+        dialog.Description = window.AddText();
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
     static CustomNotifyWarningDialog Warn()
     {
         var dialog = Notify(new CustomNotifyWarningDialog(), out var window);
-        dialog.Warning = window.Text(size: 20);
+        dialog.Warning = window.AddText(size: 20);
         dialog.Warning.Color = Palette.Amber;
         // Above the button.
         dialog.Warning.Object.SiblingIndex = dialog.Description.Object.SiblingIndex + 1;
@@ -160,11 +158,10 @@ static class SceneDialogs
         var dialog = new GoToShopDialog { ShopTabKey = tab };
         var window = new DialogWindow(dialog, icon: null);
         dialog.Icon = Picture(window);
-        dialog.Title = window.Title();
-        dialog.Description = window.Text();
+        dialog.Title = window.AddTitle();
+        dialog.Description = window.AddText();
         dialog.SkipButton = window.AddButton("ui_button_not_now");
-        window.Confirm("");
-        dialog.ButtonTitle = DialogWindow.Caption(dialog.ConfirmButton!);
+        dialog.ButtonTitle = window.AddConfirm();
         return dialog;
     }
 

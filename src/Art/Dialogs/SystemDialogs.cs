@@ -6,7 +6,6 @@ using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Dialogs.Startup;
-using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -75,9 +74,9 @@ static class SystemDialogs
     {
         var window = new DialogWindow(dialog, DialogIcons.Letter, 680);
         dialog.Picture = window.AddPicture();
-        dialog.Header = window.Title();
-        dialog.Body = window.Text();
-        window.Confirm("ui_button_ok");
+        dialog.Header = window.AddTitle();
+        dialog.Body = window.AddText();
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
@@ -85,10 +84,10 @@ static class SystemDialogs
     {
         var dialog = new CloseAppDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Door);
-        window.Title("ui_close_app_dialog_caption");
-        window.Text("ui_close_app_dialog_text");
+        window.AddTitle("ui_close_app_dialog_caption");
+        window.AddText("ui_close_app_dialog_text");
         dialog.CancelButton = window.AddButton("ui_button_stay");
-        window.Confirm("ui_button_quit");
+        window.AddConfirm("ui_button_quit");
         return dialog;
     }
 
@@ -96,10 +95,10 @@ static class SystemDialogs
     {
         var dialog = new LoadProgressDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Survivor, 640);
-        window.Title("ui_load_progress_dialog_caption");
-        window.Text("ui_load_progress_dialog_text");
+        window.AddTitle("ui_load_progress_dialog_caption");
+        window.AddText("ui_load_progress_dialog_text");
         dialog.CancelButton = window.AddButton("ui_load_progress_dialog_no");
-        window.Confirm("ui_load_progress_dialog_yes");
+        window.AddConfirm("ui_load_progress_dialog_yes");
         return dialog;
     }
 
@@ -107,9 +106,9 @@ static class SystemDialogs
     {
         var dialog = new ConnectionLostDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Waves);
-        dialog.Header = window.Title().Object.AddComponent<TermText>();
-        dialog.Text = window.Text().Object.AddComponent<TermText>();
-        window.Confirm("ui_button_try_again");
+        dialog.Header = window.AddTitle().Object.AddComponent<TermText>();
+        dialog.Text = window.AddText().Object.AddComponent<TermText>();
+        window.AddConfirm("ui_button_try_again");
         return dialog;
     }
 
@@ -134,7 +133,7 @@ static class SystemDialogs
             }
         );
         arc.AddComponent(new Spinner(new Vector3(0, 0, -200)));
-        window.Text(term);
+        window.AddText(term);
         return dialog;
     }
 
@@ -142,10 +141,10 @@ static class SystemDialogs
     {
         var dialog = new LicenseDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Flame, 800);
-        window.Title("ui_license_dialog_caption");
+        window.AddTitle("ui_license_dialog_caption");
         dialog.Text = AddScrollingText(window);
         dialog.GoToButton = window.AddButton("ui_button_read_more");
-        window.Confirm("ui_license_dialog_accept");
+        window.AddConfirm("ui_license_dialog_accept");
         return dialog;
     }
 
@@ -153,10 +152,10 @@ static class SystemDialogs
     {
         var dialog = new PatchNoteDialogContoller();
         var window = new DialogWindow(dialog, DialogIcons.Page, 800);
-        dialog.Title = window.Title();
+        dialog.Title = window.AddTitle();
         dialog.Text = AddScrollingText(window);
         dialog.GoToHomeButton = window.AddButton("ui_button_read_more");
-        window.Confirm("ui_button_continue");
+        window.AddConfirm("ui_button_continue");
         return dialog;
     }
 
@@ -168,7 +167,7 @@ static class SystemDialogs
         var list = Widgets.List(frame);
         frame.AddComponent(new PageFrame(list.Content));
         list.Object.Rect.Stretch(24, PageFrame.Margin, 12, PageFrame.Margin);
-        var text = DialogWindow.AddText(list.Content.Object, "", 20);
+        var text = list.Content.Object.AddText(TextStyle.Message with { Size = 20 });
         text.Alignment = TextAlignment.TopLeft;
         text.LineSpacing = 20;
         return text;
@@ -178,9 +177,9 @@ static class SystemDialogs
     {
         var dialog = new UpdateGameDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Up);
-        window.Title("ui_update_game_dialog_caption");
-        window.Text("ui_sync_update_game_dialog_message");
-        window.Confirm("ui_button_update");
+        window.AddTitle("ui_update_game_dialog_caption");
+        window.AddText("ui_sync_update_game_dialog_message");
+        window.AddConfirm("ui_button_update");
         return dialog;
     }
 
@@ -188,12 +187,12 @@ static class SystemDialogs
     {
         var dialog = new SystemRequirementsDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Warning);
-        window.Title("ui_system_requirements_caption");
-        window.Text("system_requirements_dialog_android_memory_text");
+        window.AddTitle("ui_system_requirements_caption");
+        window.AddText("system_requirements_dialog_android_memory_text");
         dialog.CheckBox = Widgets.Toggle(window.Panel, "");
         dialog.CheckBox.GetComponent<Row>()!.Alignment = new Vector2(0.5f);
         dialog.CheckBox.Object.Children[^1].AddComponent(new TermText { Term = "ui_do_not_show_again" });
-        window.Confirm("ui_button_continue");
+        window.AddConfirm("ui_button_continue");
         return dialog;
     }
 
@@ -201,10 +200,10 @@ static class SystemDialogs
     {
         var dialog = new YesNowNotifyDialog();
         var window = new DialogWindow(dialog, DialogIcons.Question);
-        window.Title("ui_reset_progress_dialog_caption");
-        window.Text("ui_reset_progress_dialog_text");
+        window.AddTitle("ui_reset_progress_dialog_caption");
+        window.AddText("ui_reset_progress_dialog_text");
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("ui_button_continue");
+        window.AddConfirm("ui_button_continue");
         return dialog;
     }
 
@@ -212,18 +211,18 @@ static class SystemDialogs
     {
         var dialog = new RestoreProgressDialog();
         var window = new DialogWindow(dialog, DialogIcons.Survivor, 640);
-        window.Title("ui_game_progress_dialog_restore_button");
-        dialog.Text = window.Text();
-        dialog.Uid = window.Text(size: 18);
+        window.AddTitle("ui_game_progress_dialog_restore_button");
+        dialog.Text = window.AddText();
+        dialog.Uid = window.AddText(size: 18);
         dialog.Uid.Color = Palette.Bone.WithAlpha(0.6f);
-        window.Gap(8);
-        window.Text("ui_restore_progress_dialog_key", 18);
-        dialog.ValidationKeyLabel = window.Title();
+        window.AddGap(8);
+        window.AddText("ui_restore_progress_dialog_key", 18);
+        dialog.ValidationKeyLabel = window.AddTitle();
         dialog.ValidationKeyLabel.Color = Palette.Amber;
         dialog.InputField = Widgets.Field(window.Panel, "");
         dialog.InputField.Label.Alignment = TextAlignment.Centered;
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("ui_confirm_button");
+        window.AddConfirm("ui_confirm_button");
         return dialog;
     }
 
@@ -231,10 +230,10 @@ static class SystemDialogs
     {
         var dialog = new NotifyAndQuitDialog();
         var window = new DialogWindow(dialog, DialogIcons.Warning);
-        dialog.Header = window.Title();
-        dialog.Body = window.Text();
+        dialog.Header = window.AddTitle();
+        dialog.Body = window.AddText();
         dialog.Body.HasMarkup = true;
-        window.Confirm("ui_button_quit");
+        window.AddConfirm("ui_button_quit");
         return dialog;
     }
 
@@ -242,11 +241,11 @@ static class SystemDialogs
     {
         var dialog = new RenameDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Pen);
-        window.Title("ui_rename_dialog_caption");
+        window.AddTitle("ui_rename_dialog_caption");
         dialog.InputText = Widgets.Field(window.Panel, "");
         dialog.InputText.Placeholder!.AddComponent(new TermText { Term = "ui_rename_dialog_placeholder" });
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("ui_rename_dialog_confirm");
+        window.AddConfirm("ui_rename_dialog_confirm");
         return dialog;
     }
 
@@ -254,12 +253,12 @@ static class SystemDialogs
     {
         var dialog = new ServerSelectionDialogController { InActive = Widgets.Sunken, Active = Widgets.Raised };
         var window = new DialogWindow(dialog, DialogIcons.Servers);
-        window.Title("ui_server_selection_dialog_caption");
+        window.AddTitle("ui_server_selection_dialog_caption");
         for (var i = 0; i < 5; i++)
         {
             var row = SceneObject.Rectangle("server", window.Panel);
             row.AddComponent(new LayoutElement { PreferredHeight = Widgets.Height });
-            var name = DialogWindow.AddText(row, "", 22);
+            var name = row.AddText(TextStyle.Message);
             name.Rect.Stretch(24, 0, 24);
             name.Alignment = TextAlignment.MiddleLeft;
             dialog.ServerItems.Add(
@@ -273,7 +272,7 @@ static class SystemDialogs
                 )
             );
         }
-        window.Confirm("ui_button_play");
+        window.AddConfirm("ui_button_play");
         dialog.ButtonPlay = dialog.ConfirmButton!;
         return dialog;
     }
@@ -306,7 +305,7 @@ static class SystemDialogs
             }
         );
         icon.AddComponent(new LayoutElement { PreferredWidth = 28 });
-        var text = DialogWindow.AddText(root, "", 22);
+        var text = root.AddText(TextStyle.Message);
         text.Alignment = TextAlignment.Centered;
         return toast.AddComponent(
             new SystemNotificationDialog
@@ -316,7 +315,7 @@ static class SystemDialogs
                 AlphaAnimation = toast.AddComponent(new AlphaAnimation { CanvasGroup = group }),
                 MessageColor = Palette.Bone,
                 WarningColor = Palette.Amber,
-                ErrorColor = Color.FromHex("#E88A6A"),
+                ErrorColor = KitColors.Warning,
             }
         );
     }

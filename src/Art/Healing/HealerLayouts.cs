@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
@@ -47,8 +46,8 @@ static class HealerLayouts
     {
         var dialog = new HealerDialog();
         var window = new DialogWindow(dialog, Flask, 880);
-        window.Title("ui_healer_caption");
-        window.Text("ui_healer_text");
+        window.AddTitle("ui_healer_caption");
+        window.AddText("ui_healer_text");
         var cards = window.Panel.AddRow(16);
         for (var i = 0; i < PlayerHealerModel.SlotCount; i++)
             dialog.Items.Add(AddCard(cards));
@@ -56,7 +55,7 @@ static class HealerLayouts
         timer.AddText(TextStyle.Caption, "ui_healer_time_left");
         dialog.Timer = timer.AddText(TextStyle.Caption with { Color = Palette.Amber });
         dialog.LaterButton = window.AddButton("ui_button_not_now");
-        window.Confirm("ui_healer_drink");
+        window.AddConfirm("ui_healer_drink");
         return dialog;
     }
 
@@ -84,12 +83,12 @@ static class HealerLayouts
         var dialog = new HealerItemRewardDialog();
         var window = new DialogWindow(dialog, Flask);
         dialog.Icon = window.Panel.AddRow(align: 0.5f).AddIcon(null, 160);
-        dialog.Caption = window.Title();
-        dialog.Text = window.Text();
+        dialog.Caption = window.AddTitle();
+        dialog.Text = window.AddText();
         dialog.DurationPanel = window.Panel.AddRow(align: 0.5f);
         dialog.DurationPanel.AddIcon(MapIcons.Clock, 22, Palette.Amber);
         dialog.Duration = dialog.DurationPanel.AddText(TextStyle.Label with { Color = Palette.Amber });
-        window.Confirm("ui_button_ok");
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Questing;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Hud.Builder;
@@ -10,7 +9,8 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
-using static Emberhold.Art.Hud.HudWidgets;
+using static Emberhold.Art.Kit.Anchors;
+using static Emberhold.Art.Kit.KitColors;
 
 namespace Emberhold.Art.Hud;
 
@@ -35,14 +35,14 @@ static class BuilderHud
 
     public static BuilderUiController Panel(SceneObject canvas)
     {
-        var host = canvas.Fill("builder");
-        var root = host.Fill("root").Hidden();
-        var palette = root.Pin("palette", Bottom, 0, 24, PaletteWidth, PaletteHeight);
+        var host = canvas.AddArea("builder");
+        var root = host.AddArea("root").Hidden();
+        var palette = root.AddPinned("palette", Bottom, 0, 24, PaletteWidth, PaletteHeight);
         palette.Backing(16).IsPointerTarget = true;
-        var tabKey = palette.Pin("tab key", TopLeft, 2 * (TabWidth + Gap), TabHeight + Gap, 48, TabHeight / 2);
+        var tabKey = palette.AddPinned("tab key", TopLeft, 2 * (TabWidth + Gap), TabHeight + Gap, 48, TabHeight / 2);
 
-        var notice = root.Pin("notice", Bottom, 0, PaletteHeight + 104, 0, 44);
-        var hint = root.Pin("hint", Top, 0, -32, 0, 44).Pill(20, 20, 12);
+        var notice = root.AddPinned("notice", Bottom, 0, PaletteHeight + 104, 0, 44);
+        var hint = root.AddPinned("hint", Top, 0, -32, 0, 44).AsPill(20, 20, 12);
         hint.Object.AddComponent<TermText>().Term = "ui_builder_hint";
         var close = Square(root, "Close", -24);
 
@@ -64,7 +64,7 @@ static class BuilderHud
                     InvisibleSprite = HudIcons.Get("RoofOff"),
                 }
             ),
-            Notify = notice.Pill(22, 20, 12),
+            Notify = notice.AsPill(22, 20, 12),
             NotifyAnimation = notice.Flash(2.5f),
         };
         close.Button.Object.Guided("ui_builder_close_button");
@@ -75,11 +75,11 @@ static class BuilderHud
 
     public static BuildButtonsController Buttons(SceneObject canvas)
     {
-        var host = canvas.Fill("build buttons");
-        var root = host.Pin("root", Center).Isolated().Hidden();
-        var row = root.Pin("row", Top, 0, -72, 400, ButtonSize);
+        var host = canvas.AddArea("build buttons");
+        var root = host.AddPinned("root", Center).Isolated().Hidden();
+        var row = root.AddPinned("row", Top, 0, -72, 400, ButtonSize);
         row.AddComponent(new Row { Alignment = Center, Spacing = 36 });
-        var tooltip = root.Pin("tooltip", Top, 0, -112 - ButtonSize, 0, 36);
+        var tooltip = root.AddPinned("tooltip", Top, 0, -112 - ButtonSize, 0, 36);
 
         // The price hangs to the right of the upgrade button, which is the last of its row.
         var price = SceneObject.Rectangle("price", row);
@@ -120,7 +120,7 @@ static class BuilderHud
                 RootGo = root,
                 FollowUi = root.AddComponent<FollowUi>(),
                 TooltipGo = tooltip,
-                TooltipLabel = tooltip.Pill(19, 14),
+                TooltipLabel = tooltip.AsPill(19, 14),
                 Buttons = buttons,
             }
         );
@@ -134,16 +134,17 @@ static class BuilderHud
         BuilderPanelController panel
     )
     {
-        var tab = palette.Pin("tab", TopLeft, index * (TabWidth + Gap), TabHeight + Gap, TabWidth, TabHeight);
+        var tab = palette.AddPinned("tab", TopLeft, index * (TabWidth + Gap), TabHeight + Gap, TabWidth, TabHeight);
         var button = Pressable(tab, 12);
-        var glyph = tab.Pin("icon", Left, 14, 0, 28, 28).Paint(HudIcons.Get(icon), Palette.Bone);
-        var title = tab.Pin("title", Left, 52, 0, TabWidth - 60, TabHeight).Write(21, TextAlignment.MiddleLeft);
+        var glyph = tab.AddPinned("icon", Left, 14, 0, 28, 28).Paint(HudIcons.Get(icon), Palette.Bone);
+        var title = tab.AddPinned("title", Left, 52, 0, TabWidth - 60, TabHeight)
+            .Write(TextStyle.Hud(21, TextAlignment.MiddleLeft));
         title.Object.AddComponent<TermText>().Term = term;
 
-        panel.RootGo = palette.Fill("list", Margin);
+        panel.RootGo = palette.AddArea("list", Margin);
         panel.RootGo.Paint(null, Color.Clear).IsPointerTarget = true;
         panel.RootGo.AddComponent<Clip>();
-        var content = panel.RootGo.Pin("cards", TopLeft, 0, 0, 0, CardHeight);
+        var content = panel.RootGo.AddPinned("cards", TopLeft, 0, 0, 0, CardHeight);
         content.AddComponent(new Row { Spacing = Gap });
         content.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
         panel.Scroll = panel.RootGo.AddComponent(
@@ -155,7 +156,7 @@ static class BuilderHud
             }
         );
         panel.Items = new(content, CardTemplate);
-        panel.PromptLabel = panel.RootGo.Fill("prompt").Write(22);
+        panel.PromptLabel = panel.RootGo.AddArea("prompt").Write(TextStyle.Hud(22));
         panel.PromptLabel.Color = Palette.Stone;
         panel.PromptLabel.Object.AddComponent<TermText>().Term = "ui_builder_no_furniture";
 
@@ -183,19 +184,19 @@ static class BuilderHud
         var card = SceneObject.Rectangle("card");
         card.AddComponent(new LayoutElement { PreferredWidth = CardWidth, PreferredHeight = CardHeight });
         card.Paint(Shapes.Panel(10), Widgets.Raised.WithAlpha(0.7f)).IsPointerTarget = true;
-        var title = card.Pin("title", Top, 0, -80, CardWidth - 8, 38).Write(16);
+        var title = card.AddPinned("title", Top, 0, -80, CardWidth - 8, 38).Write(TextStyle.Hud(16));
         title.Wraps = true;
-        var price = card.Pin("price", Bottom, 0, 3, CardWidth, 28);
+        var price = card.AddPinned("price", Bottom, 0, 3, CardWidth, 28);
         price.AddComponent(new Row { Alignment = Center, Spacing = 4 });
         card.AddComponent(
             new BuilderPanelItem
             {
                 UiAssistTarget = card.AddComponent(new UiAssistTarget()),
                 Button = card.AddComponent<Button>(),
-                Icon = card.Pin("picture", Top, 0, -4, 80, 80).Icon(null, 80, Color.White),
+                Icon = card.AddPinned("picture", Top, 0, -4, 80, 80).AddIcon(null, 80),
                 Title = title,
-                Count = card.Pin("count", TopRight, -8, -4, 48, 26)
-                    .Write(19, TextAlignment.MiddleRight, isOutlined: true),
+                Count = card.AddPinned("count", TopRight, -8, -4, 48, 26)
+                    .Write(TextStyle.Hud(19, TextAlignment.MiddleRight).Outlined),
                 Price = new(price, CostTemplate),
                 Highlight = SelectionFrame(card, 10),
             }
@@ -212,8 +213,8 @@ static class BuilderHud
         cost.AddComponent(
             new PriceItem
             {
-                Icon = picture.Icon(null, 28, Color.White),
-                Amount = SceneObject.Rectangle("amount", cost).Write(17),
+                Icon = picture.AddIcon(null, 28),
+                Amount = SceneObject.Rectangle("amount", cost).Write(TextStyle.Hud(17)),
                 AvailableColor = Palette.Bone,
                 UnavailableColor = Danger,
             }
@@ -223,7 +224,7 @@ static class BuilderHud
 
     static StateGraphicColor SelectionFrame(SceneObject widget, float radius) =>
         widget
-            .Fill("selection")
+            .AddArea("selection")
             .Paint(Shapes.Frame(radius, 2.5f), Color.Clear)
             .Tints(("Hide", Color.Clear), ("Show", Palette.Amber));
 
@@ -236,8 +237,8 @@ static class BuilderHud
     /// <summary>A button in the top right corner.</summary>
     static (Button Button, Image Icon) Square(SceneObject parent, string icon, float x)
     {
-        var widget = parent.Pin(icon, TopRight, x, -24, ButtonSize, ButtonSize);
-        return (Pressable(widget, 14), widget.Icon(HudIcons.Get(icon), 36));
+        var widget = parent.AddPinned(icon, TopRight, x, -24, ButtonSize, ButtonSize);
+        return (Pressable(widget, 14), widget.AddIcon(HudIcons.Get(icon), 36, Palette.Bone));
     }
 
     static BuildButtonController Round(
@@ -251,13 +252,13 @@ static class BuilderHud
         var widget = SceneObject.Rectangle(icon, row);
         widget.AddComponent(new LayoutElement { PreferredWidth = ButtonSize, PreferredHeight = ButtonSize });
         button.Button = Pressable(widget, ButtonSize / 2);
-        button.Icon = widget.Icon(HudIcons.Get(icon), 36, color);
+        button.Icon = widget.AddIcon(HudIcons.Get(icon), 36, color ?? Palette.Bone);
         Caption(widget, term);
         return widget.AddComponent(button);
     }
 
     static void Caption(SceneObject button, string term) =>
-        button.Pin("caption", Bottom, 0, -28, 0, 24).Pill(16, 7, 6).Object.AddComponent<TermText>().Term = term;
+        button.AddPinned("caption", Bottom, 0, -28, 0, 24).AsPill(16, 7, 6).Object.AddComponent<TermText>().Term = term;
 
     static SceneObject KeyCap(SceneObject parent, string key)
     {

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Hud.Bars;
@@ -10,7 +9,8 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
-using static Emberhold.Art.Hud.HudWidgets;
+using static Emberhold.Art.Kit.Anchors;
+using static Emberhold.Art.Kit.KitColors;
 
 namespace Emberhold.Art.Hud;
 
@@ -28,34 +28,35 @@ static class HudBars
     /// <summary>The panel in the top left corner that holds the player's bars.</summary>
     public static SceneObject VitalsPanel(SceneObject parent)
     {
-        var panel = parent.Pin("vitals", TopLeft, 24, -24, BarsLeft + BarsWidth + 16, 104);
+        var panel = parent.AddPinned("vitals", TopLeft, 24, -24, BarsLeft + BarsWidth + 16, 104);
         panel.Backing(16);
         return panel;
     }
 
     public static HealthController PlayerHealth(SceneObject panel)
     {
-        var host = panel.Fill("health").Isolated();
-        var root = host.Fill("root");
-        var bar = root.Pin("bar", TopLeft, BarsLeft, -40, BarsWidth, 24).Bar(Blood, 6);
-        var name = root.Pin("name", TopLeft, BarsLeft, -10, BarsWidth - 72, 26).Write(20, TextAlignment.MiddleLeft);
+        var host = panel.AddArea("health").Isolated();
+        var root = host.AddArea("root");
+        var bar = root.AddPinned("bar", TopLeft, BarsLeft, -40, BarsWidth, 24).AsAnimatedBar(Blood, 6);
+        var name = root.AddPinned("name", TopLeft, BarsLeft, -10, BarsWidth - 72, 26)
+            .Write(TextStyle.Hud(20, TextAlignment.MiddleLeft));
         name.Overflow = TextOverflow.Ellipsis;
-        bar.Object.Pin("heart", Left, 4, 0, 18, 18).Paint(ScreenIcons.Heart, Palette.Bone);
-        return Health(host, root, bar, name, Effects(root.Pin("effects", TopLeft, 0, -112), TopLeft));
+        bar.Object.AddPinned("heart", Left, 4, 0, 18, 18).Paint(ScreenIcons.Heart, Palette.Bone);
+        return Health(host, root, bar, name, Effects(root.AddPinned("effects", TopLeft, 0, -112), TopLeft));
     }
 
     public static HealthController EnemyHealth(SceneObject parent)
     {
-        var host = parent.Pin("enemy health", Top, 0, -24, 352, 72).Isolated();
-        var root = host.Fill("root");
+        var host = parent.AddPinned("enemy health", Top, 0, -24, 352, 72).Isolated();
+        var root = host.AddArea("root");
         root.Paint(Shapes.Panel(16), Plate);
-        var frame = root.Fill("frame").Paint(Shapes.Frame(16, 1.5f), Edge);
-        var bar = root.Pin("bar", Bottom, 0, 12, 320, 22).Bar(Blood, 6);
-        var name = root.Pin("name", Top, 0, -8, 272, 26).Write(20);
+        var frame = root.AddArea("frame").Paint(Shapes.Frame(16, 1.5f), Edge);
+        var bar = root.AddPinned("bar", Bottom, 0, 12, 320, 22).AsAnimatedBar(Blood, 6);
+        var name = root.AddPinned("name", Top, 0, -8, 272, 26).Write(TextStyle.Hud(20));
         name.Overflow = TextOverflow.Ellipsis;
-        var health = Health(host, root, bar, name, Effects(root.Pin("effects", Top, 0, -80), Top));
+        var health = Health(host, root, bar, name, Effects(root.AddPinned("effects", Top, 0, -80), Top));
         health.Container.BarLabel = frame;
-        health.Container.BotAutoGo = root.Pin("bot", TopRight, -16, -11, 20, 20);
+        health.Container.BotAutoGo = root.AddPinned("bot", TopRight, -16, -11, 20, 20);
         health.Container.BotAutoGo.Paint(HudIcons.Get("Auto"), Palette.Stone);
         health.Container.AttitudeColors = new()
         {
@@ -79,15 +80,15 @@ static class HudBars
             .. needs.Select(
                 (need, i) =>
                 {
-                    var meter = panel.Pin(need.Stat, TopLeft, BarsLeft + i * 88, -74, 80, 18);
-                    meter.Pin("icon", Left, 0, 0, 18, 18).Paint(need.Icon, need.Color);
-                    var track = meter.Pin("track", Left, 22, 0, 58, 8);
+                    var meter = panel.AddPinned(need.Stat, TopLeft, BarsLeft + i * 88, -74, 80, 18);
+                    meter.AddPinned("icon", Left, 0, 0, 18, 18).Paint(need.Icon, need.Color);
+                    var track = meter.AddPinned("track", Left, 22, 0, 58, 8);
                     track.Paint(Shapes.Panel(3), Trough);
                     return meter.AddComponent(
                         new NeedMeter
                         {
                             Stat = need.Stat,
-                            Fill = track.Fill("fill").Paint(Shapes.Panel(3), need.Color),
+                            Fill = track.AddArea("fill").Paint(Shapes.Panel(3), need.Color),
                             NormalColor = need.Color,
                             CriticalColor = Danger,
                         }
@@ -101,29 +102,29 @@ static class HudBars
     public static ExperienceController Experience(SceneObject panel)
     {
         const float size = 72;
-        var host = panel.Fill("experience").Isolated();
-        var badge = host.Pin("level", Left, 12, 0, size, size);
+        var host = panel.AddArea("experience").Isolated();
+        var badge = host.AddPinned("level", Left, 12, 0, size, size);
         badge.Paint(Shapes.Disc, Trough);
-        badge.Ring(size, 6, Palette.Stone.WithAlpha(0.3f));
-        var gain = host.Pin("gain", TopRight, -16, -10, 96, 26);
-        var boost = host.Pin("boost", Left, 48, -38, 0, 22).Hidden();
+        badge.AddRing(size, 6, Palette.Stone.WithAlpha(0.3f));
+        var gain = host.AddPinned("gain", TopRight, -16, -10, 96, 26);
+        var boost = host.AddPinned("boost", Left, 48, -38, 0, 22).Hidden();
         boost.Rect.Pivot = Center;
         var container = new ExperienceContainer
         {
             BarAnimation = badge.AddComponent(
                 new BarAnimation
                 {
-                    BarBack = badge.Ring(size, 6, Color.Clear),
-                    Bar = badge.Ring(size, 6, Palette.Amber),
+                    BarBack = badge.AddRing(size, 6, Color.Clear),
+                    Bar = badge.AddRing(size, 6, Palette.Amber),
                     DecColor = Blood,
                     IncColor = Palette.Bone,
                 }
             ),
-            LevelLabel = badge.Fill("number").Write(30),
-            ExpLabel = gain.Write(20, TextAlignment.MiddleRight),
+            LevelLabel = badge.AddArea("number").Write(TextStyle.Hud(30)),
+            ExpLabel = gain.Write(TextStyle.Hud(20, TextAlignment.MiddleRight)),
             ExpAnimation = gain.Flash(1.6f),
             ExpBoostGo = boost,
-            BoostAmountLabel = boost.Pill(15, 8),
+            BoostAmountLabel = boost.AsPill(15, 8),
             DelayAnimation = boost.AddComponent(
                 new ScaleAnimation
                 {
@@ -140,8 +141,8 @@ static class HudBars
     /// <summary>A row of equipment silhouettes beside the vitals.</summary>
     public static DurabilityController Durability(SceneObject panel)
     {
-        var host = panel.Pin("durability", TopLeft, panel.Rect.Size.X + 8, 0, 176, 48);
-        var root = host.Fill("root").Hidden();
+        var host = panel.AddPinned("durability", TopLeft, panel.Rect.Size.X + 8, 0, 176, 48);
+        var root = host.AddArea("root").Hidden();
         root.Backing(12);
         (string Tag, string Icon)[] parts =
         [
@@ -160,7 +161,8 @@ static class HudBars
             BrokenColor = Danger,
         };
         foreach (var (i, (tag, icon)) in parts.Index())
-            container.Parts[tag] = root.Pin(tag, Left, 10 + i * 32, 0, 28, 28).Paint(HudIcons.Get(icon), Palette.Stone);
+            container.Parts[tag] = root.AddPinned(tag, Left, 10 + i * 32, 0, 28, 28)
+                .Paint(HudIcons.Get(icon), Palette.Stone);
         return host.AddComponent(new DurabilityController { Container = host.AddComponent(container) });
     }
 
@@ -177,7 +179,7 @@ static class HudBars
             RootGo = root.Hidden(),
             BarAnimation = bar,
             CharacterNameLabel = name,
-            HealthAmountLabel = bar.Object.Fill("amount").Write(17, isOutlined: true),
+            HealthAmountLabel = bar.Object.AddArea("amount").Write(TextStyle.Hud(17).Outlined),
             EffectStatusRow = effects,
         };
         return host.AddComponent(new HealthController { Container = host.AddComponent(container) });
@@ -200,13 +202,13 @@ static class HudBars
         {
             Root = slot,
             Plate = slot.Paint(Shapes.Disc, Plate),
-            Track = slot.Ring(EffectSize, 3, Color.White),
-            Arc = slot.Ring(EffectSize, 3, Palette.Bone),
-            Icon = slot.Icon(null, 26),
-            CountRoot = slot.Pin("count", BottomRight, 4, -4, 20, 20),
+            Track = slot.AddRing(EffectSize, 3, Color.White),
+            Arc = slot.AddRing(EffectSize, 3, Palette.Bone),
+            Icon = slot.AddIcon(null, 26, Palette.Bone),
+            CountRoot = slot.AddPinned("count", BottomRight, 4, -4, 20, 20),
         };
         view.CountRoot.Paint(Shapes.Disc, Palette.Slate);
-        view.CountLabel = view.CountRoot.Fill("number").Write(14);
+        view.CountLabel = view.CountRoot.AddArea("number").Write(TextStyle.Hud(14));
         return slot.AddComponent(view);
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Questing;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
@@ -13,7 +12,8 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
-using static Emberhold.Art.Hud.HudWidgets;
+using static Emberhold.Art.Kit.Anchors;
+using static Emberhold.Art.Kit.KitColors;
 
 namespace Emberhold.Art.Hud;
 
@@ -33,7 +33,7 @@ static class HudButtons
         var container = new UseContainer { DefaultSprite = HudIcons.Get("Use") };
         var button = Round(parent, x, Large, new UseController(), container);
         container.Icon.Rect.Size = new Vector2(54);
-        container.TargetLabel = container.Root.Pin("target", Top, 0, 44, 0, 34).Hidden().Pill(19, 12, 10);
+        container.TargetLabel = container.Root.AddPinned("target", Top, 0, 44, 0, 34).Hidden().AsPill(19, 12, 10);
         Highlight(
             container,
             Large,
@@ -48,8 +48,8 @@ static class HudButtons
         var button = Round(parent, x, Large, new AttackController(), container);
         container.Icon.Rect.Size = new Vector2(60);
         container.DurabilitySprite = Face(container)
-            .Fill("durability", 6)
-            .Ring(Large - 12, 3, Palette.Bone.WithAlpha(0.6f));
+            .AddArea("durability", 6)
+            .AddRing(Large - 12, 3, Palette.Bone.WithAlpha(0.6f));
         Highlight(container, Large);
         return button;
     }
@@ -59,7 +59,9 @@ static class HudButtons
     {
         var container = new PerkButtonContainer();
         Round(parent, x, Small, button, container);
-        container.Cooldown = Face(container).Fill("cooldown", 4).Ring(Small - 8, 2, Palette.Stone.WithAlpha(0.35f));
+        container.Cooldown = Face(container)
+            .AddArea("cooldown", 4)
+            .AddRing(Small - 8, 2, Palette.Stone.WithAlpha(0.35f));
         container.RotateAnimation = container.Icon.Object.AddComponent(
             new RotateAnimation
             {
@@ -80,8 +82,8 @@ static class HudButtons
         var button = Round(parent, x, Small, new QuickButtonController(slot), container);
         (container.Icon.Rect.Size, container.Icon.Color) = (new Vector2(48), Color.White);
         container.CountLabel = container
-            .Root.Pin("count", TopRight, 2, 2, 40, 24)
-            .Write(19, TextAlignment.MiddleRight, isOutlined: true);
+            .Root.AddPinned("count", TopRight, 2, 2, 40, 24)
+            .Write(TextStyle.Hud(19, TextAlignment.MiddleRight).Outlined);
         container.DpadController = AimingStick(button.Object);
         Highlight(container, Small);
         return button;
@@ -90,7 +92,7 @@ static class HudButtons
     /// <summary>A row in the bottom right corner that closes up around hidden buttons.</summary>
     public static SceneObject MenuRow(SceneObject parent)
     {
-        var row = parent.Pin("menu", BottomRight, -24, 36, 640, MenuSize).Isolated();
+        var row = parent.AddPinned("menu", BottomRight, -24, 36, 640, MenuSize).Isolated();
         row.AddComponent(new Row { Alignment = BottomRight });
         return row;
     }
@@ -103,7 +105,7 @@ static class HudButtons
         host.AddComponent<Row>();
         var root = SceneObject.Rectangle("root", host);
         root.AddComponent(new LayoutElement { PreferredWidth = MenuSize + 8, PreferredHeight = MenuSize });
-        var face = root.Pin("face", Center, 4, 0, MenuSize, MenuSize);
+        var face = root.AddPinned("face", Center, 4, 0, MenuSize, MenuSize);
         face.Backing(14).IsPointerTarget = true;
         face.Guided($"ui_hud_{icon.ToLowerInvariant()}_button");
         Assemble(button, container, host, root, face);
@@ -118,9 +120,9 @@ static class HudButtons
     {
         var container = new CraftButtonContainer();
         Menu(row, button, icon, container);
-        container.PointsGo = Face(container).Pin("points", TopRight, 6, 8, 26, 26);
+        container.PointsGo = Face(container).AddPinned("points", TopRight, 6, 8, 26, 26);
         container.PointsGo.Paint(Shapes.Disc, Palette.Amber);
-        container.PointsCountLabel = container.PointsGo.Fill("number").Write(16);
+        container.PointsCountLabel = container.PointsGo.AddArea("number").Write(TextStyle.Hud(16));
         (container.PointsCountLabel.Color, container.PointsCountLabel.Style) = (Widgets.Sunken, FontStyle.Bold);
         return button;
     }
@@ -129,7 +131,7 @@ static class HudButtons
     {
         var container = new SettingsContainer();
         var button = Menu(row, new SettingsController(), "Settings", container);
-        container.NotifyGo = Face(container).Pin("unread", TopRight, 4, 4, 18, 18).Hidden();
+        container.NotifyGo = Face(container).AddPinned("unread", TopRight, 4, 4, 18, 18).Hidden();
         container.NotifyGo.Paint(Shapes.Disc, Palette.Amber);
         return button;
     }
@@ -153,21 +155,21 @@ static class HudButtons
     /// <summary>The emotions button in the bottom left corner, with its wheel fanning out towards the screen's middle.</summary>
     public static EmotionsController Emotions(SceneObject parent)
     {
-        var root = parent.Pin("emotions", Vector2.Zero, 24, 36, MenuSize, MenuSize).Isolated();
-        var wheel = root.Fill("wheel").Hidden();
-        var pets = wheel.Fill("pet emotions");
-        var hub = root.Fill("hub");
+        var root = parent.AddPinned("emotions", Vector2.Zero, 24, 36, MenuSize, MenuSize).Isolated();
+        var wheel = root.AddArea("wheel").Hidden();
+        var pets = wheel.AddArea("pet emotions");
+        var hub = root.AddArea("hub");
         hub.Paint(Shapes.Disc, Plate).IsPointerTarget = true;
-        hub.Ring(MenuSize, 1.5f, Edge);
+        hub.AddRing(MenuSize, 1.5f, Edge);
         var button = new EmotionsButton
         {
             EmotionButtonsRoot = wheel,
             PetEmotionsRoot = pets,
-            CloseImage = hub.Icon(HudIcons.Get("Emotions"), 36),
+            CloseImage = hub.AddIcon(HudIcons.Get("Emotions"), 36, Palette.Bone),
             CloseImageActiveColor = Palette.Amber,
             CloseImageInactiveColor = Palette.Bone,
-            HoldProgress = hub.Ring(MenuSize, 3, Palette.Amber),
-            Buttons = [.. EmotionArc(wheel.Fill("own emotions"), 3, 120), .. EmotionArc(pets, 4, 200)],
+            HoldProgress = hub.AddRing(MenuSize, 3, Palette.Amber),
+            Buttons = [.. EmotionArc(wheel.AddArea("own emotions"), 3, 120), .. EmotionArc(pets, 4, 200)],
         };
         button.HoldProgress.FillAmount = 0;
         var container = new EmotionsContainer { Root = root, Button = hub.AddComponent(button) };
@@ -177,8 +179,8 @@ static class HudButtons
     /// <summary>A key cap that straddles the bottom edge of its parent.</summary>
     public static CustomText KeyCap(SceneObject parent)
     {
-        var cap = parent.Pin("key", Bottom, 0, -12, 0, 24);
-        var text = cap.Pill(15, 8, 6);
+        var cap = parent.AddPinned("key", Bottom, 0, -12, 0, 24);
+        var text = cap.AsPill(15, 8, 6);
         cap.GetComponent<Image>()!.Color = Palette.Slate;
         return text;
     }
@@ -188,15 +190,15 @@ static class HudButtons
         var buttons = new List<EmotionButton>();
         for (var i = 0; i < count; i++)
         {
-            var disc = arc.Pin("emotion", Center, 0, 0, Small, Small);
+            var disc = arc.AddPinned("emotion", Center, 0, 0, Small, Small);
             var background = disc.Paint(Shapes.Disc, Plate);
             background.IsPointerTarget = true;
-            disc.Ring(Small, 1.5f, Edge);
+            disc.AddRing(Small, 1.5f, Edge);
             var button = new EmotionButton
             {
                 Root = disc,
                 Background = background,
-                Icon = disc.Icon(null, 40),
+                Icon = disc.AddIcon(null, 40, Palette.Bone),
                 ActiveColor = Palette.Rust,
                 InactiveColor = Plate,
             };
@@ -217,11 +219,11 @@ static class HudButtons
     public static T Round<T>(SceneObject parent, float x, float size, T button, PushButtonContainer container)
         where T : UiButtonControllerBase
     {
-        var host = parent.Pin(button.KeyId, Bottom, x, CenterLine - size / 2, size, size).Isolated();
-        var root = host.Fill("root");
-        var face = root.Fill("face");
+        var host = parent.AddPinned(button.KeyId, Bottom, x, CenterLine - size / 2, size, size).Isolated();
+        var root = host.AddArea("root");
+        var face = root.AddArea("face");
         face.Paint(Shapes.Disc, Plate).IsPointerTarget = true;
-        face.Ring(size, 1.5f, Edge);
+        face.AddRing(size, 1.5f, Edge);
         Assemble(button, container, host, root, face);
         return button;
     }
@@ -237,8 +239,15 @@ static class HudButtons
         container.Root = root;
         container.RootTransform = face.Transform;
         container.Group = host.AddComponent<Group>();
-        container.Icon = face.Icon(null, 38);
-        var overlay = root.Pin("overlay", Center, face.Rect.AnchoredPosition.X, 0, face.Rect.Size.X, face.Rect.Size.Y);
+        container.Icon = face.AddIcon(null, 38, Palette.Bone);
+        var overlay = root.AddPinned(
+            "overlay",
+            Center,
+            face.Rect.AnchoredPosition.X,
+            0,
+            face.Rect.Size.X,
+            face.Rect.Size.Y
+        );
         container.KeyboardTipText = KeyCap(overlay);
         container.KeyboardTip = container.KeyboardTipText.Object.Parent!;
         button.Container = host.AddComponent(container);
@@ -251,21 +260,21 @@ static class HudButtons
     static void Highlight(PushButtonContainer container, float size, params StateElementBase[] others)
     {
         var ring = Face(container)
-            .Ring(size, 3, Color.Clear)
+            .AddRing(size, 3, Color.Clear)
             .Tints(("Hide", Color.Clear), ("Show", Palette.Amber), ("ShowRed", Danger));
         container.Highlight = Face(container).AddComponent(new StateGroup { Elements = [ring, .. others] });
     }
 
     static QuickButtonDpadController AimingStick(SceneObject button)
     {
-        var area = button.Fill("aim").Hidden();
-        var stick = area.Pin("base", Center, 0, 136, 176, 176);
+        var area = button.AddArea("aim").Hidden();
+        var stick = area.AddPinned("base", Center, 0, 136, 176, 176);
         stick.Paint(Shapes.Disc, Plate.WithAlpha(0.5f));
         var container = new DpadContainer
         {
             DpadView = stick,
             DpadTransform = stick.Rect,
-            JoystickTransform = stick.Icon(Shapes.Disc, 64, Palette.Amber.WithAlpha(0.8f)).Rect,
+            JoystickTransform = stick.AddIcon(Shapes.Disc, 64, Palette.Amber.WithAlpha(0.8f)).Rect,
         };
         return area.AddComponent(new QuickButtonDpadController { DpadContainer = area.AddComponent(container) });
     }

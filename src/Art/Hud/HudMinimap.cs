@@ -1,11 +1,13 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
-using static Emberhold.Art.Hud.HudWidgets;
+using static Emberhold.Art.Kit.KitColors;
 
 namespace Emberhold.Art.Hud;
 
@@ -52,11 +54,11 @@ static class HudMinimap
     /// <summary>Returns the image that shows the map; its grandparent is the whole widget.</summary>
     public static Image Radar(SceneObject frame)
     {
-        var window = frame.Fill("window", 2);
+        var window = frame.AddArea("window", 2);
         window.AddComponent(new Clip { CornerRadius = Size / 2 - 2 });
-        var radar = window.Fill("radar").Paint(null, Color.White.WithAlpha(0.92f));
-        frame.Ring(Size, 5, Palette.Slate);
-        frame.Ring(Size, 1.5f, Edge);
+        var radar = window.AddArea("radar").Paint(null, Color.White.WithAlpha(0.92f));
+        frame.AddRing(Size, 5, Palette.Slate);
+        frame.AddRing(Size, 1.5f, Edge);
         return radar;
     }
 }

@@ -1,7 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
@@ -17,7 +15,8 @@ using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
 using SkiaSharp;
-using static Emberhold.Art.Hud.HudWidgets;
+using static Emberhold.Art.Kit.Anchors;
+using static Emberhold.Art.Kit.KitColors;
 
 namespace Emberhold.Art.Hud;
 
@@ -29,6 +28,7 @@ static class HudOverlays
 
     static readonly Sprite Tail = Shapes.Icon("tail", "M0 0H24L12 14Z", 16);
 
+    static readonly NotifyColors NoticeColors = new(Danger, Leaf, Palette.Bone);
     static readonly Sprite Vignette = new("vignette", new Vector2(192), DrawVignette) { MaxScale = 1 };
 
     public static void Register(AssetLibrary assets)
@@ -57,9 +57,9 @@ static class HudOverlays
 
     public static StatusController Status(SceneObject parent)
     {
-        var host = parent.Fill("status");
-        var player = host.Pin("player", Center).Isolated();
-        var dog = host.Pin("dog", Center).Isolated();
+        var host = parent.AddArea("status");
+        var player = host.AddPinned("player", Center).Isolated();
+        var dog = host.AddPinned("dog", Center).Isolated();
         var icons = IconRow(player);
         var container = new StatusContainer
         {
@@ -88,10 +88,10 @@ static class HudOverlays
     public static T Pointer<T>(SceneObject parent, T pointer, Color color)
         where T : EdgePointer
     {
-        var border = parent.Fill("pointer").Isolated();
+        var border = parent.AddArea("pointer").Isolated();
         border.Rect.Stretch(bottom: 112, top: 88);
-        var root = border.Pin("root", Center);
-        var arrow = root.Icon(HudIcons.Pointer, 48, color);
+        var root = border.AddPinned("root", Center);
+        var arrow = root.AddIcon(HudIcons.Pointer, 48, color);
         arrow.Enabled = false;
         (pointer.BorderRect, pointer.RootTransform) = (border.Rect, root.Rect);
         (pointer.PointerIcon, pointer.PointerTransform) = (arrow, arrow.Rect);
@@ -100,8 +100,8 @@ static class HudOverlays
 
     public static DamageVignetController DamageVignette(SceneObject parent)
     {
-        var host = parent.Fill("vignette").Isolated();
-        var image = host.Fill("image");
+        var host = parent.AddArea("vignette").Isolated();
+        var image = host.AddArea("image");
         image.Paint(Vignette, Color.White);
         return host.AddComponent(
             new DamageVignetController { Group = image.AddComponent<Group>(), Curve = Curve.EaseInOut }
@@ -110,8 +110,8 @@ static class HudOverlays
 
     public static ConnectionController Connection(SceneObject parent)
     {
-        var root = parent.Pin("connection", TopRight, -264, -24, 0, 40).Hidden();
-        root.Pill(18, 16, 12).Object.AddComponent(new TermText { Term = "ui_hud_offline" });
+        var root = parent.AddPinned("connection", TopRight, -264, -24, 0, 40).Hidden();
+        root.AsPill(18, 16, 12).Object.AddComponent(new TermText { Term = "ui_hud_offline" });
         var icon = SceneObject.Rectangle("icon", root);
         icon.AddComponent(new LayoutElement { PreferredWidth = 22, PreferredHeight = 22 });
         icon.Paint(DialogIcons.Waves, Danger);
@@ -122,7 +122,7 @@ static class HudOverlays
 
     static SceneObject IconRow(SceneObject parent)
     {
-        var row = parent.Pin("icons", Bottom, 0, 16, 400, NeedSize);
+        var row = parent.AddPinned("icons", Bottom, 0, 16, 400, NeedSize);
         row.AddComponent(new Row { Spacing = 6, Alignment = Center });
         return row;
     }
@@ -132,7 +132,7 @@ static class HudOverlays
         var disc = SceneObject.Rectangle(sprite.Name, row).Hidden();
         disc.AddComponent(new LayoutElement { PreferredWidth = NeedSize, PreferredHeight = NeedSize });
         disc.Paint(Shapes.Disc, Plate);
-        return disc.Icon(sprite, 26);
+        return disc.AddIcon(sprite, 26, Palette.Bone);
     }
 
     static StatusItemController Need(SceneObject row, Sprite sprite)
@@ -174,11 +174,11 @@ static class HudOverlays
 
     static FollowNotifyItemController FollowNotice(SceneObject parent, float height)
     {
-        var line = parent.Pin("notice", Center, 0, height, 0, 31);
+        var line = parent.AddPinned("notice", Center, 0, height, 0, 31);
         return line.AddComponent(
             new FollowNotifyItemController
             {
-                Label = line.Pill(22, 14, 12),
+                Label = line.AsPill(22, 14, 12),
                 AlphaAnimation = line.AddComponent(
                     new AlphaAnimation { CanvasGroup = line.AddComponent(new Group { Alpha = 0 }) }
                 ),
@@ -198,10 +198,10 @@ static class HudOverlays
     static SceneObject SpeechBubble()
     {
         var host = Host("speech");
-        var bubble = host.Pin("bubble", Bottom, 0, 72, 0, 44).Hidden();
-        var label = bubble.Pill(21, 16, 14);
+        var bubble = host.AddPinned("bubble", Bottom, 0, 72, 0, 44).Hidden();
+        var label = bubble.AsPill(21, 16, 14);
         label.Font = Font.Body;
-        var tail = bubble.Pin("tail", Bottom, 0, -16, 16, 16);
+        var tail = bubble.AddPinned("tail", Bottom, 0, -16, 16, 16);
         tail.AddComponent(new LayoutElement { IsIgnored = true });
         tail.Paint(Tail, Plate);
         var group = bubble.AddComponent(new Group { Alpha = 0 });
@@ -222,8 +222,8 @@ static class HudOverlays
     {
         var host = Host("screen notice");
         host.Rect.Pin(Top, new Vector2(0, -168), Vector2.Zero);
-        var line = host.Pin("line", Top, 0, 0, 0, 52).Hidden();
-        var label = line.Pill(24, 24, 16);
+        var line = host.AddPinned("line", Top, 0, 0, 0, 52).Hidden();
+        var label = line.AsPill(24, 24, 16);
         return Finish(
             host,
             new NotifyHudController { AlphaAnimation = line.Flash(2.5f), Colors = NoticeColors },
@@ -235,19 +235,19 @@ static class HudOverlays
     static SceneObject DialogNotice()
     {
         var host = Host("dialog notice");
-        var line = host.Pin("line", Center, 0, 0, 900, 40).Hidden();
+        var line = host.AddPinned("line", Center, 0, 0, 900, 40).Hidden();
         return Finish(
             host,
             new UiNotifyHudController { Colors = NoticeColors },
             line,
-            line.Write(24, isOutlined: true)
+            line.Write(TextStyle.Hud(24).Outlined)
         );
     }
 
     static SceneObject HealthOverlay()
     {
         var host = Host("health overlay");
-        var line = host.Pin("line", Center, 0, 0, 600, 40).Hidden();
+        var line = host.AddPinned("line", Center, 0, 0, 600, 40).Hidden();
         var overlay = new UiHpHudController
         {
             FollowUi = host.AddComponent<FollowUi>(),
@@ -260,7 +260,7 @@ static class HudOverlays
                 [HpHudType.Miss] = Palette.Snow,
             },
         };
-        return Finish(host, overlay, line, line.Write(30, isOutlined: true));
+        return Finish(host, overlay, line, line.Write(TextStyle.Hud(30).Outlined));
     }
 
     static SceneObject Host(string name)

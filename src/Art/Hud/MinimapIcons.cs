@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
@@ -33,11 +34,11 @@ public static class MinimapIcons
 
     static readonly Material Flat = new("unlit", "minimap icons");
 
-    public static Mesh Aggressive { get; } = Polygon(10, 1.3f, HudWidgets.Danger);
+    public static Mesh Aggressive { get; } = Polygon(10, 1.3f, KitColors.Danger);
 
     public static Mesh Neutral { get; } = Polygon(10, 1.1f, Color.FromHex("#E3C779"));
 
-    public static Mesh Friendly { get; } = Polygon(10, 1.1f, HudWidgets.Leaf);
+    public static Mesh Friendly { get; } = Polygon(10, 1.1f, KitColors.Leaf);
 
     static readonly Dictionary<MinimapMark, (Mesh Mesh, MinimapDepthLayer Layer)> Marks = new()
     {

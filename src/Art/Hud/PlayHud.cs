@@ -7,7 +7,7 @@ using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
-using static Emberhold.Art.Hud.HudWidgets;
+using static Emberhold.Art.Kit.Anchors;
 
 namespace Emberhold.Art.Hud;
 
@@ -19,11 +19,11 @@ static class PlayHud
 {
     public static MainUiController Build(SceneObject canvas)
     {
-        var host = canvas.Fill("main panel");
-        var root = host.Fill("root");
+        var host = canvas.AddArea("main panel");
+        var root = host.AddArea("root");
         var vitals = HudBars.VitalsPanel(root);
-        var minimap = root.Pin("minimap", TopRight, -24, -24, HudMinimap.Size, HudMinimap.Size);
-        var actions = root.Fill("actions");
+        var minimap = root.AddPinned("minimap", TopRight, -24, -24, HudMinimap.Size, HudMinimap.Size);
+        var actions = root.AddArea("actions");
         var menu = HudButtons.MenuRow(root);
         var container = new MainUiContainer
         {
@@ -57,7 +57,7 @@ static class PlayHud
 
     static QuestScoreController Score(SceneObject parent)
     {
-        var panel = parent.Pin("score", TopRight, -24, -32 - HudMinimap.Size, HudMinimap.Size, 72).Hidden();
+        var panel = parent.AddPinned("score", TopRight, -24, -32 - HudMinimap.Size, HudMinimap.Size, 72).Hidden();
         panel.Backing(12);
         return parent.AddComponent(
             new QuestScoreController
@@ -71,6 +71,6 @@ static class PlayHud
         );
 
         CustomText Cell(float y, TextAlignment alignment) =>
-            panel.Pin("text", Top, 0, y, HudMinimap.Size - 32, 28).Write(19, alignment);
+            panel.AddPinned("text", Top, 0, y, HudMinimap.Size - 32, 28).Write(TextStyle.Hud(19, alignment));
     }
 }

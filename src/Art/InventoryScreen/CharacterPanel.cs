@@ -1,8 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
@@ -76,7 +73,9 @@ static class CharacterPanel
     {
         var stage = SceneObject.Rectangle("figure", parent).FillWidth();
         stage.AddArea("glow", -24).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.2f));
-        stage.Pin("shadow", new Vector2(0.5f, 0), 0, 4, 300, 64).Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
+        stage
+            .AddPinned("shadow", new Vector2(0.5f, 0), 0, 4, 300, 64)
+            .Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
         var model = Widgets.Model(stage);
         model.Rect.Stretch(-16, 8, -16);
         model.ShowHeight(2.05f);
@@ -89,7 +88,7 @@ static class CharacterPanel
     {
         var row = panel.AddRow(16).Sized(height: 80);
         var badge = row.AddIcon(Shapes.Disc, 80, Widgets.Sunken).Object;
-        badge.Ring(80, 3, Palette.Amber);
+        badge.AddRing(80, 3, Palette.Amber);
         stats.LevelNumberLabel = badge.AddText((TextStyle.Title with { Size = 32 }).Centered);
         stats.LevelNumberLabel.Rect.Stretch();
         var texts = row.AddColumn(10).FillWidth();
@@ -100,7 +99,7 @@ static class CharacterPanel
             .Rectangle("experience", experience)
             .FillWidth()
             .Sized(height: 8)
-            .Bar(Palette.Amber, 4);
+            .AsAnimatedBar(Palette.Amber, 4);
         dialog.CustomizeButton = row.AddIconButton(DialogIcons.Pen);
     }
 
@@ -126,9 +125,9 @@ static class CharacterPanel
         column.AddText(TextStyle.Caption, "ui_stats_condition");
         stats.HealthController = AddHealth(column);
         AddNeed("hunger", ScreenIcons.Meat, Color.FromHex("#D9A066"));
-        AddNeed("thirst", ScreenIcons.Drop, HudWidgets.Water);
+        AddNeed("thirst", ScreenIcons.Drop, KitColors.Water);
         AddNeed("cold", HudIcons.Thermometer, Palette.Snow);
-        AddNeed("defecate", HudIcons.Get("Toilet"), HudWidgets.Leaf);
+        AddNeed("defecate", HudIcons.Get("Toilet"), KitColors.Leaf);
         SceneObject.Rectangle("gap", column).Sized(height: 8);
         column.AddText(TextStyle.Caption, "ui_stats_combat");
         stats.AttackLabel = AddStat("damage", "Blade");
@@ -140,7 +139,7 @@ static class CharacterPanel
         void AddNeed(string id, Sprite icon, Color color) =>
             stats.NeedLabels[id] = AddNumber(
                 column,
-                new HungryLabelComponent { Colors = [(0, HudWidgets.Danger), (20, Palette.Amber), (40, Palette.Bone)] },
+                new HungryLabelComponent { Colors = [(0, KitColors.Danger), (20, Palette.Amber), (40, Palette.Bone)] },
                 id,
                 icon,
                 color
@@ -149,7 +148,7 @@ static class CharacterPanel
         StatLabelComponent AddStat(string id, string icon) =>
             AddNumber(
                 column,
-                new StatLabelComponent { DefaultColor = Palette.Bone, DecreaseColor = HudWidgets.Danger },
+                new StatLabelComponent { DefaultColor = Palette.Bone, DecreaseColor = KitColors.Danger },
                 id,
                 HudIcons.Get(icon),
                 Palette.Bone.WithAlpha(0.7f)
@@ -158,14 +157,14 @@ static class CharacterPanel
 
     static HealthController AddHealth(SceneObject column)
     {
-        var amount = AddLine(column, "health", ScreenIcons.Heart, HudWidgets.Blood, out var row);
+        var amount = AddLine(column, "health", ScreenIcons.Heart, KitColors.Blood, out var row);
         var bar = SceneObject.Rectangle("bar", row).Floating();
         bar.Rect.Stretch(14, 6, 14, 46);
         var container = new HealthContainer
         {
             RootGo = bar,
             HealthAmountLabel = amount,
-            BarAnimation = bar.Bar(HudWidgets.Blood, 2),
+            BarAnimation = bar.AsAnimatedBar(KitColors.Blood, 2),
         };
         return row.AddComponent(new HealthController { Container = row.AddComponent(container) });
     }
@@ -174,7 +173,7 @@ static class CharacterPanel
         where T : PulsingLabel
     {
         label.AmountStat = AddLine(column, id, icon, color, out var row);
-        (label.AnimationStat, label.IncreaseColor) = (row.AddComponent(new ClipPlayer(Pulses)), HudWidgets.Leaf);
+        (label.AnimationStat, label.IncreaseColor) = (row.AddComponent(new ClipPlayer(Pulses)), KitColors.Leaf);
         return row.AddComponent(label);
     }
 
@@ -182,7 +181,7 @@ static class CharacterPanel
     {
         row = column.AddRow(10).Sized(height: 56);
         row.GetComponent<Row>()!.Padding = new Edges(14, 0, 14, 0);
-        row.Fill(Widgets.Sunken.WithAlpha(0.6f));
+        row.Paint(Widgets.Sunken.WithAlpha(0.6f));
         row.AddIcon(icon, 28, color);
         row.AddText(
                 TextStyle.Paragraph with

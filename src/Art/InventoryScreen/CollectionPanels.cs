@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
@@ -23,7 +21,7 @@ static class CollectionPanels
     {
         var dialog = new CollectionDialog();
         var board = AddBoard(layout, dialog);
-        dialog.BlueprintBack = board.Fill(Color.FromHex("#27364A"));
+        dialog.BlueprintBack = board.Paint(Color.FromHex("#27364A"));
         dialog.BlueprintIcon = DetailPanels.Showpiece(board.AddRow(align: 0.5f), 330);
         return dialog;
     }
@@ -32,15 +30,15 @@ static class CollectionPanels
     {
         var dialog = new BunkerDialog();
         var board = AddBoard(layout, dialog);
-        board.Fill(Widgets.Sunken);
+        board.Paint(Widgets.Sunken);
         board.AddIcon(DialogIcons.Door, 130, Palette.Stone);
         var lights = board.AddRow(28, align: 0.5f);
         dialog.Lights = [.. Enumerable.Range(0, LightCount).Select(_ => lights.AddIcon(Shapes.Disc, 44))];
         dialog.AccessDeniedLabel = board
-            .AddText(TextStyle.Title with { Color = LayoutKit.Warning }, "ui_bunker_access_denied")
+            .AddText(TextStyle.Title with { Color = KitColors.Warning }, "ui_bunker_access_denied")
             .Object;
         dialog.AccessGrantedLabel = board
-            .AddText(TextStyle.Title with { Color = HudWidgets.Leaf }, "ui_bunker_access_granted")
+            .AddText(TextStyle.Title with { Color = KitColors.Leaf }, "ui_bunker_access_granted")
             .Object;
         return dialog;
     }

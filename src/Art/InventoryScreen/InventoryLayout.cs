@@ -1,8 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Questing;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Cells;

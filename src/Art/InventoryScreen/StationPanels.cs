@@ -1,8 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Framework.Numbers;
@@ -32,7 +29,7 @@ static class StationPanels
         container.Details = DetailPanels.Large(container.Root);
         AddFuel(container);
         var life = container.Root.AddSection("ui_trophy_lifetime");
-        dialog.ExpiringTime = life.AddBar(HudWidgets.Leaf, 10);
+        dialog.ExpiringTime = life.AddBar(KitColors.Leaf, 10);
         container.StatusLabel = AddStatus(container.Root);
         return dialog;
     }
@@ -44,7 +41,7 @@ static class StationPanels
         dialog.Details = DetailPanels.Compact(panel, "ui_mechanic_hint", iconSize: 200);
         var hint = dialog.Details.EmptyHint!;
         hint.Rect.Stretch(32, 0, 32, top: 260);
-        hint.AddAssetIcon("Icons/Items/gear", 200).Rect.Pin(HudWidgets.Top, new Vector2(0, 210), new Vector2(200));
+        hint.AddAssetIcon("Icons/Items/gear", 200).Rect.Pin(Anchors.Top, new Vector2(0, 210), new Vector2(200));
         var flow = panel.AddSection("ui_conversion_materials", "ui_conversion_product").AddRow();
         dialog.PriceCells = [.. Enumerable.Range(0, 3).Select(_ => ItemCells.Cell(flow))];
         flow.AddRow(align: 0.5f).FillWidth().AddIcon(KitIcons.Right, 30, Palette.Stone);
@@ -63,7 +60,7 @@ static class StationPanels
     {
         var dialog = new ConversionRecipesDialog();
         var window = new DialogWindow(dialog, KitIcons.Book, 760);
-        window.Title("ui_conversion_recipes");
+        window.AddTitle("ui_conversion_recipes");
         var scroll = dialog.Scroll = ItemCells.ScrollingGrid(
             window.Panel,
             new Vector2(680, ConversionRecipesDialog.RowHeight - ItemCells.Gap),
@@ -71,7 +68,7 @@ static class StationPanels
         );
         dialog.ScrollSize = scroll.Object.Sized(height: 0).GetComponent<LayoutElement>()!;
         dialog.AddRow = () => AddRecipeRow(scroll.Content.Object);
-        window.Confirm("ui_button_ok");
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
@@ -149,7 +146,7 @@ static class StationPanels
         const float tileSize = 78;
         var row = list.AddRow();
         row.GetComponent<Row>()!.Padding = new Edges(8, 0, 16, 0);
-        row.Fill(Widgets.Sunken.WithAlpha(0.4f));
+        row.Paint(Widgets.Sunken.WithAlpha(0.4f));
         var materials = row.AddRow(align: 1).Sized(width: 3 * (tileSize + 8));
         row.AddIcon(KitIcons.Right, 30, Palette.Stone).Object.Sized(width: 48);
         var container = new RecipeItemContainer

@@ -1,12 +1,10 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Client.Unused;
 using Emberhold.Framework.Data;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
@@ -167,35 +165,35 @@ public static class StationStages
     /// <summary>A refill reward's cell, and the generator's button in both states.</summary>
     static void ShowRefillWidgets(PlayScreens scene)
     {
-        var panel = scene.Battle.BattleUiController.MainCanvas.Object.Pin(
+        var panel = scene.Battle.BattleUiController.MainCanvas.Object.AddPinned(
             "refill",
-            HudWidgets.Center,
+            Anchors.Center,
             0,
             200,
             560,
             128
         );
         panel.Backing(14);
-        var cell = panel.Pin("cell", HudWidgets.Left, 16, 0, 96, 96);
+        var cell = panel.AddPinned("cell", Anchors.Left, 16, 0, 96, 96);
         cell.AddComponent(
                 new RefillRewardCellController
                 {
-                    Icon = cell.Icon(null, 80, Color.White),
-                    Amount = cell.Fill("amount")
-                        .Write(22, TextAlignment.Bottom | TextAlignment.Right, isOutlined: true),
+                    Icon = cell.AddIcon(null, 80),
+                    Amount = cell.AddArea("amount")
+                        .Write(TextStyle.Hud(22, TextAlignment.Bottom | TextAlignment.Right).Outlined),
                 }
             )
             .Init("wood", 12);
         foreach (var isActive in (bool[])[true, false])
         {
-            var button = panel.Pin("button", HudWidgets.Left, isActive ? 136 : 344, 0, 192, 56);
-            var (face, label) = (button.Paint(null, Palette.Amber), button.Fill("label").Write(22));
+            var button = panel.AddPinned("button", Anchors.Left, isActive ? 136 : 344, 0, 192, 56);
+            var (face, label) = (button.Paint(null, Palette.Amber), button.AddArea("label").Write(TextStyle.Hud(22)));
             label.Text = scene.Game.World.Texts.Translate("ui_button_ok");
             button
                 .AddComponent(
                     new BunkerGeneratorButtonController
                     {
-                        ButtonObject = button.Fill("hit area"),
+                        ButtonObject = button.AddArea("hit area"),
                         Image = face,
                         Text = label,
                         EnableImage = Shapes.Panel(10),

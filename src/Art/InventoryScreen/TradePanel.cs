@@ -1,4 +1,3 @@
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Trading;
 using Emberhold.Platform.Drawing;

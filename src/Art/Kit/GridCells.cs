@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
@@ -26,7 +25,7 @@ static class GridCells
         SelectedSprite = Shapes.Frame(10, 4),
         DropCompatibleSprite = Shapes.Frame(10, 2),
         InteractionColor = Palette.Bone,
-        RejectedColor = LayoutKit.Warning,
+        RejectedColor = KitColors.Warning,
         StatusIcon = KitIcons.Check,
         StatusBadgeColor = Palette.Bone,
         LockColor = Palette.Amber,
@@ -92,7 +91,7 @@ static class GridCells
         var (durability, progress) = (Bar(Color.White), Bar(Palette.Amber));
         var progressLabel = progress.Object.Parent!.AddText(TextStyle.Caption.Centered);
         progressLabel.Object.Rect.AnchoredPosition = new Vector2(0, 16);
-        var attention = pivot.Pin("attention", Vector2.UnitY, -4, 4, 20, 20);
+        var attention = pivot.AddPinned("attention", Vector2.UnitY, -4, 4, 20, 20);
         attention.Paint(Shapes.Disc, Palette.Amber);
         var label = cell.AddText(TextStyle.Label.Centered).Shrinking();
         label.Object.Rect.Pin(new Vector2(0.5f, 1), new Vector2(0, LabelHeight + 2), new Vector2(Size, LabelHeight));
@@ -111,7 +110,7 @@ static class GridCells
         );
         return cell;
 
-        Image Layer(string name) => pivot.AddArea(name).Fill(Color.White);
+        Image Layer(string name) => pivot.AddArea(name).Paint(Color.White);
 
         Image Bar(Color color)
         {

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.Questing;
@@ -44,7 +42,7 @@ static class ItemCells
         {
             Root = root,
             Background = root.AddComponent(new Image { Sprite = Normal }),
-            Highlight = root.AddArea("hover").Hidden().Fill(Palette.Bone.WithAlpha(0.07f)).Object,
+            Highlight = root.AddArea("hover").Hidden().Paint(Palette.Bone.WithAlpha(0.07f)).Object,
             Placeholder = placeholder is null
                 ? null
                 : root.AddIcon(placeholder, 56, Palette.Stone.WithAlpha(0.4f)).Object,
@@ -128,8 +126,8 @@ static class ItemCells
     {
         var track = SceneObject.Rectangle("durability", container.Root).Hidden();
         track.Rect.Pin(new Vector2(0, 0.5f), new Vector2(8, 0), new Vector2(4, Size - 24));
-        track.Fill(Color.Black.WithAlpha(0.5f), 2);
-        (container.DurabilityGo, container.DurabilityBar) = (track, track.AddArea("fill").Fill(Color.White, 2));
+        track.Paint(Color.Black.WithAlpha(0.5f), 2);
+        (container.DurabilityGo, container.DurabilityBar) = (track, track.AddArea("fill").Paint(Color.White, 2));
         container.DurabilityBar.FillMethod = FillMethod.FromBottom;
     }
 

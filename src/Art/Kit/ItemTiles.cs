@@ -15,7 +15,7 @@ static class ItemTiles
     {
         var tile = SceneObject.Rectangle("tile", parent).Sized(size, size);
         tile.Rect.Size = new Vector2(size);
-        tile.Fill(Widgets.Sunken).IsPointerTarget = true;
+        tile.Paint(Widgets.Sunken).IsPointerTarget = true;
         return tile;
     }
 
@@ -89,7 +89,7 @@ static class ItemTiles
                 Image = Picture(tile, null),
                 Tooltip = tile.AddComponent<ItemTooltipTrigger>(),
                 CurrentAmountLabel = amounts.AddText(TextStyle.Label),
-                NotEnoughAmountLabel = amounts.AddText(TextStyle.Label with { Color = LayoutKit.Warning }),
+                NotEnoughAmountLabel = amounts.AddText(TextStyle.Label with { Color = KitColors.Warning }),
                 NeedAmountLabel = amounts.AddText(TextStyle.Label with { Color = TextStyle.Caption.Color }),
             }
         );

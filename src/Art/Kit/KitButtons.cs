@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Framework.Numbers;
@@ -45,7 +44,7 @@ static class KitButtons
         if (binding is not null)
         {
             var (frame, key) = AddKeyTip(states.Object, binding, ink);
-            AddStates(states, frame, LayoutKit.Hairline);
+            AddStates(states, frame, KitColors.Hairline);
             states.AddInk(key);
         }
         return root.AddComponent(
@@ -75,6 +74,17 @@ static class KitButtons
         return button;
     }
 
+    /// <summary>Replaces a plain button's label with a text that shrinks to fit and that a controller can set.</summary>
+    public static CustomText SetCaption(this Button button, string term = "")
+    {
+        var plain = button.Object.Children[0];
+        var look = plain.GetComponent<Label>()!;
+        var caption = button.Object.AddText(new TextStyle(look.FontSize, look.Color).Centered, term).Shrinking(14);
+        caption.Style = look.Style;
+        plain.DestroyNow();
+        return caption;
+    }
+
     public static Button AddIconButton(this SceneObject parent, Sprite icon, float size = Widgets.Height)
     {
         var root = Face(parent, icon.Name, isPrimary: false).Sized(size, size);
@@ -88,7 +98,7 @@ static class KitButtons
     {
         var row = parent.AddRow(10).Sized(height: Widgets.Height);
         row.GetComponent<Row>()!.Padding = new Edges(16, 0, 18, 0);
-        row.Fill(Widgets.Sunken.WithAlpha(0.85f));
+        row.Paint(Widgets.Sunken.WithAlpha(0.85f));
         addIcon(row);
         amount = row.AddText(TextStyle.Number);
         return row;
@@ -101,7 +111,7 @@ static class KitButtons
     static SceneObject Face(SceneObject parent, string name, bool isPrimary)
     {
         var face = SceneObject.Rectangle(name, parent);
-        face.Fill(isPrimary ? Palette.Amber : Widgets.Raised).IsPointerTarget = true;
+        face.Paint(isPrimary ? Palette.Amber : Widgets.Raised).IsPointerTarget = true;
         return face;
     }
 

@@ -1,27 +1,37 @@
 using System.Numerics;
-using Emberhold.Client.Common.Kit;
-using Emberhold.Client.Common.States;
-using Emberhold.Framework.Numbers;
-using Emberhold.Platform.Drawing;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
-using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Kit;
 
-/// <summary>Short forms for building layouts. Every method that adds something returns the new child.</summary>
+/// <summary>
+/// Short forms for building layouts. Methods that begin with Add create a child and return it; the others change the
+/// object itself. <see cref="KitGraphics"/> holds what is drawn.
+/// </summary>
 static class LayoutKit
 {
-    /// <summary>Text colour for refusals and shortfalls.</summary>
-    public static readonly Color Warning = Color.FromHex("#E88A6A");
-
-    public static readonly Color Hairline = Palette.Stone.WithAlpha(0.28f);
-
     /// <summary>Adds an empty rectangle that fills its parent.</summary>
     public static SceneObject AddArea(this SceneObject parent, string name, float inset = 0)
     {
         var area = SceneObject.Rectangle(name, parent);
         area.Rect.Stretch(inset, inset, inset, inset);
+        return area;
+    }
+
+    /// <summary>Adds an empty rectangle that is pinned to a point of its parent.</summary>
+    public static SceneObject AddPinned(
+        this SceneObject parent,
+        string name,
+        Vector2 anchor,
+        float x = 0,
+        float y = 0,
+        float width = 0,
+        float height = 0
+    )
+    {
+        var area = SceneObject.Rectangle(name, parent);
+        area.Rect.Pin(anchor, new Vector2(x, y), new Vector2(width, height));
         return area;
     }
 
@@ -99,95 +109,11 @@ static class LayoutKit
         return target;
     }
 
-    /// <summary>Gives the object a rounded background that pointer events pass through.</summary>
-    public static Image Fill(this SceneObject target, Color color, float radius = 8) =>
-        target.AddComponent(
-            new Image
-            {
-                Sprite = Shapes.Panel(radius),
-                Color = color,
-                IsPointerTarget = false,
-            }
-        );
-
-    /// <param name="term">Empty when a controller sets the text.</param>
-    public static CustomText AddText(this SceneObject parent, TextStyle style, string term = "")
-    {
-        var text = SceneObject
-            .Rectangle("text", parent)
-            .AddComponent(
-                new CustomText
-                {
-                    FontSize = style.Size,
-                    Color = style.Color,
-                    Font = style.IsHeading ? Font.Heading : Font.Body,
-                    Alignment = style.Alignment,
-                    Wraps = style.Wraps,
-                    LineSpacing = style.Wraps ? 8 : 0,
-                    IsPointerTarget = false,
-                }
-            );
-        if (term != "")
-            text.Object.AddComponent(new TermText { Term = term });
-        return text;
-    }
-
-    /// <summary>Lets the font shrink when a translation does not fit the text's rectangle.</summary>
-    public static CustomText Shrinking(this CustomText text, float minSize = 13)
-    {
-        (text.LargestSize, text.SmallestSize, text.FitsBox) = (text.FontSize, minSize, true);
-        return text;
-    }
-
-    /// <summary>Adds one state per colour to a text.</summary>
-    public static StateCustomText Tints(this CustomText text, params Color[] colors) =>
-        text.Object.AddComponent(
-            new StateCustomText
-            {
-                Target = text,
-                States = [.. colors.Select(color => new StateCustomTextInfo { Color = color, RaycastTarget = false })],
-            }
-        );
-
-    public static Image AddIcon(this SceneObject parent, Sprite? sprite, float size, Color? color = null)
-    {
-        var icon = SceneObject.Rectangle("icon", parent).Sized(size, size);
-        icon.Rect.Size = new Vector2(size);
-        return icon.AddComponent(
-            new Image
-            {
-                Sprite = sprite,
-                Color = color ?? Color.White,
-                PreservesAspect = true,
-                IsPointerTarget = false,
-            }
-        );
-    }
-
-    /// <summary>Adds an icon that loads when it is first shown, because rendering one is too slow for every scene load.</summary>
-    public static Image AddAssetIcon(this SceneObject parent, string path, float size)
-    {
-        var icon = parent.AddIcon(null, size);
-        icon.Object.AddComponent(new LazySprite(icon, path));
-        return icon;
-    }
-
-    public static Image AddCurrencyIcon(this SceneObject parent, float size) =>
-        parent.AddAssetIcon("Icons/Items/amber", size);
-
-    /// <summary>Adds a progress bar and returns its fill image.</summary>
-    public static Image AddBar(this SceneObject parent, Color color, float height = 8)
-    {
-        var track = SceneObject.Rectangle("bar", parent).Sized(height: height);
-        track.Fill(Widgets.Sunken, height / 2);
-        return track.AddArea("fill").Fill(color, height / 2);
-    }
-
     /// <summary>Adds a sunken column under a caption, with an optional second caption at the right.</summary>
     public static SceneObject AddSection(this SceneObject parent, string term, string rightTerm = "")
     {
         var section = SceneObject.Rectangle("section", parent).AsColumn(10, padding: 20);
-        section.Fill(Widgets.Sunken.WithAlpha(0.4f));
+        section.Paint(Widgets.Sunken.WithAlpha(0.4f));
         var captions = section.AddRow();
         captions.AddText(TextStyle.Caption, term).Object.FillWidth();
         if (rightTerm != "")
@@ -198,15 +124,21 @@ static class LayoutKit
     public static SceneObject AddDivider(this SceneObject parent)
     {
         var line = SceneObject.Rectangle("divider", parent).Sized(height: 2);
-        line.AddComponent(new Image { Color = Hairline, IsPointerTarget = false });
+        line.Paint(null, KitColors.Hairline);
         return line;
     }
 
+    /// <summary>Gives a widget that changes often its own canvas, so that the rest is not rebuilt with it.</summary>
+    public static SceneObject Isolated(this SceneObject target)
+    {
+        target.AddComponent<Canvas>();
+        return target;
+    }
+
+    /// <summary>Names a widget for guidance records.</summary>
+    public static void Guided(this SceneObject target, string targetId) =>
+        target.AddComponent(new UiAssistTarget(targetId));
+
     static LayoutElement Element(this SceneObject target) =>
         target.GetComponent<LayoutElement>() ?? target.AddComponent<LayoutElement>();
-
-    sealed class LazySprite(Image image, string path) : Component
-    {
-        protected override void OnEnabled() => image.Sprite ??= World.Assets.Find<Sprite>(path);
-    }
 }

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
-using Emberhold.Art.Questing;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Dialogs;
@@ -96,7 +94,7 @@ sealed class ScreenFrame
         {
             Elements =
             [
-                underline.Fill(Color.Clear, 2).Tints(("normal", Color.Clear), ("selected", Palette.Amber)),
+                underline.Paint(Color.Clear, 2).Tints(("normal", Color.Clear), ("selected", Palette.Amber)),
                 image.Tints(("normal", dim), ("selected", Palette.Amber)),
                 text.Tints(dim, Palette.Bone),
             ],
@@ -115,7 +113,7 @@ sealed class ScreenFrame
     {
         var notice = SceneObject.Rectangle("notice", root).Isolated();
         notice.Rect.Pin(new Vector2(0.5f), new Vector2(0, -PanelHeight / 2 - 64), new Vector2(0, 52));
-        var label = notice.Pill(24, padding: 32);
+        var label = notice.AsPill(24, padding: 32);
         label.Color = Palette.Amber;
         return notice.AddComponent(new LabelNotifyController { Label = label, AlphaAnimation = notice.Flash(2.2f) });
     }

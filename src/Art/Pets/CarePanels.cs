@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
@@ -37,7 +35,7 @@ static class CarePanels
         AddIntroduction(feed.Root, "Icons/Pets/puppy_0", "ui_feeding_text");
         feed.FoodSlots = AddDropSlots(feed.Root.AddSection("ui_feeding_drop"));
         feed.Timer = PetLayouts.AddFoodTimer(feed.Root, out var timerRow);
-        feed.FoodIcon = timerRow.AddIcon(HudIcons.Get("Bowl"), 32, HudWidgets.Leaf).Object;
+        feed.FoodIcon = timerRow.AddIcon(HudIcons.Get("Bowl"), 32, KitColors.Leaf).Object;
         dialog.EggTab = AddEggTab(panel);
         return dialog;
     }
@@ -67,7 +65,7 @@ static class CarePanels
             Root = root,
             Icon = ItemTiles.Picture(tile, null),
             ArrowImage = tile.AddIcon(DialogIcons.Up, 28, Palette.Amber),
-            LevelBackground = plate.Fill(Color.White),
+            LevelBackground = plate.Paint(Color.White),
             ClaimImage = plate.AddIcon(HudIcons.Get("Confirm"), 24),
             LevelLabel = plate.AddText(TextStyle.Caption.Centered),
         };
@@ -105,7 +103,7 @@ static class CarePanels
             timer.AddText(TextStyle.Number)
         );
         tab.EggProgress = nest.AddColumn().Sized(width: 480).AddBar(Color.White, 10);
-        tab.NotificationText = nest.AddText(TextStyle.Label with { Color = LayoutKit.Warning });
+        tab.NotificationText = nest.AddText(TextStyle.Label with { Color = KitColors.Warning });
         tab.NotificationText.Object.Sized(height: 30);
 
         var food = tab.Root.AddSection("ui_incubator_drop");

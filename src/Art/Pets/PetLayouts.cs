@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
@@ -53,7 +51,7 @@ static class PetLayouts
     {
         var dialog = new NewPuppyDialogController();
         var window = new DialogWindow(dialog, Paw, 640);
-        window.Title("ui_new_puppy_title");
+        window.AddTitle("ui_new_puppy_title");
         AddPet(window, dialog, out var name);
         dialog.RenameButton = name.AddIconButton(DialogIcons.Pen, 44);
         dialog.RandomNicknameButton = name.AddIconButton(HudIcons.Get("Auto"), 44);
@@ -66,7 +64,7 @@ static class PetLayouts
             var mark = item.AddArea("selected", -6).Paint(Shapes.Frame(34, 3), Palette.Amber).Object;
             dialog.ColorItems.Add((item.AddComponent<Button>(), swatch, mark));
         }
-        window.Confirm("ui_new_puppy_confirm");
+        window.AddConfirm("ui_new_puppy_confirm");
         return dialog;
     }
 
@@ -74,14 +72,14 @@ static class PetLayouts
     {
         var dialog = new PuppyGrownUpDialog();
         var window = new DialogWindow(dialog, Paw, 760);
-        dialog.CaptionLabel = window.Title();
+        dialog.CaptionLabel = window.AddTitle();
         AddPet(window, dialog, out var name);
         name.AddText(TextStyle.Label with { Color = Palette.Amber }, "ui_pet_rank");
         dialog.DogRankLabel = name.AddText(TextStyle.Number with { Color = Palette.Amber });
         dialog.PerkControllers = AddPerks(window.Panel);
         dialog.SpecialOfferController = AddOffer(window.Panel);
         dialog.SkipRouletteButton = window.AddButton("ui_pet_skip_reveal");
-        window.Confirm("ui_button_ok");
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
@@ -135,7 +133,7 @@ static class PetLayouts
 
     static PetUiController AddPreview(SceneObject holder)
     {
-        holder.Fill(Widgets.Sunken.WithAlpha(0.4f));
+        holder.Paint(Widgets.Sunken.WithAlpha(0.4f));
         var view = Widgets.Model(holder);
         view.Object.Floating().Rect.Stretch();
         return holder.AddComponent(
@@ -242,7 +240,7 @@ static class PetLayouts
         info.TimerCaptionLabel = timer.AddText(TextStyle.Label);
         info.TimerCaptionLabel.Object.FillWidth();
         info.TimerLabel = timer.AddText(TextStyle.Number);
-        info.GrowthBar = info.ChildPanel.AddBar(HudWidgets.Leaf, 10);
+        info.GrowthBar = info.ChildPanel.AddBar(KitColors.Leaf, 10);
 
         var buttons = pet.AddRow().Sized(height: Widgets.Height);
         info.DismissButton = buttons.AddButton("ui_pet_dismiss");

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Pools;
@@ -147,7 +146,7 @@ static class PlayMarkers
                 IsPointerTarget = false,
             }
         );
-        var label = DialogWindow.AddText(root, "", 24);
+        var label = root.AddText(TextStyle.Message with { Size = 24 });
         label.Rect.Size = new Vector2(200, 32);
         marker.AddComponent(
             new NotifyMarkerController

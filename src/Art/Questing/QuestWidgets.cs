@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Platform.Animation;
@@ -7,7 +6,8 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
-using static Emberhold.Art.Hud.HudWidgets;
+using static Emberhold.Art.Kit.Anchors;
+using static Emberhold.Art.Kit.KitColors;
 
 namespace Emberhold.Art.Questing;
 
@@ -31,18 +31,18 @@ static class QuestWidgets
         line.GetComponent<Row>()!.Padding = new Edges(0, 4, ProgressWidth, 4);
         line.AddComponent(new LayoutElement { MinHeight = 48 });
         var text = SceneObject.Rectangle("text", line).FillWidth();
-        text.Write(20, TextAlignment.MiddleLeft).Wraps = true;
+        text.Write(TextStyle.Hud(20, TextAlignment.MiddleLeft)).Wraps = true;
         var right = new Vector2(1, 0.5f);
-        var progress = line.Pin("progress", right, 0, 0, ProgressWidth, 28)
+        var progress = line.AddPinned("progress", right, 0, 0, ProgressWidth, 28)
             .Floating()
-            .Write(20, TextAlignment.MiddleRight);
+            .Write(TextStyle.Hud(20, TextAlignment.MiddleRight));
         progress.Color = Palette.Amber;
         return line.AddComponent(
             new QuestSimpleViewController
             {
                 QuestDescriptionLocalize = text.AddComponent<TermText>(),
                 QuestProgressLabel = progress,
-                CompleteIcon = line.Pin("check", right, 0, 0, 32, 32).Floating().Icon(Check, 32, Leaf),
+                CompleteIcon = line.AddPinned("check", right, 0, 0, 32, 32).Floating().AddIcon(Check, 32, Leaf),
             }
         );
     }
@@ -50,27 +50,27 @@ static class QuestWidgets
     /// <summary>The panel below the vitals and their effect icons.</summary>
     public static QuestPanelView Panel(SceneObject canvas)
     {
-        var host = canvas.Pin("quests", TopLeft, 24, -200, PanelWidth, 40).Isolated();
-        var button = host.Pin("toggle", TopLeft, 0, 0, 148, 40);
+        var host = canvas.AddPinned("quests", TopLeft, 24, -200, PanelWidth, 40).Isolated();
+        var button = host.AddPinned("toggle", TopLeft, 0, 0, 148, 40);
         button.Backing(10).IsPointerTarget = true;
-        var title = button.Pin("title", Left, 40, 0, 104, 32);
-        title.Write(19, TextAlignment.MiddleLeft).Color = Palette.Amber;
+        var title = button.AddPinned("title", Left, 40, 0, 104, 32);
+        title.Write(TextStyle.Hud(19, TextAlignment.MiddleLeft)).Color = Palette.Amber;
         title.AddComponent(new TermText { Term = "ui_quests_title" });
-        var icons = button.Pin("icons", Left, 4, 0, 36, 36);
+        var icons = button.AddPinned("icons", Left, 4, 0, 36, 36);
 
-        var list = host.Pin("list", TopLeft, 0, -48, PanelWidth, 480);
+        var list = host.AddPinned("list", TopLeft, 0, -48, PanelWidth, 480);
         list.AddComponent(new Column { Alignment = TopLeft });
         var filler = SceneObject.Rectangle("filler", list).Sized(PanelWidth, 48);
         filler.Backing(12);
-        var note = filler.Fill("text", 12);
-        note.Write(19, TextAlignment.MiddleLeft).Color = Palette.Stone;
+        var note = filler.AddArea("text", 12);
+        note.Write(TextStyle.Hud(19, TextAlignment.MiddleLeft)).Color = Palette.Stone;
         note.AddComponent(new TermText { Term = "ui_quests_empty" });
         return host.AddComponent(
             new QuestPanelView
             {
                 OpenQuestPanelButton = button.AddComponent<Button>(),
-                OpenPanelIcon = icons.Icon(KitIcons.Book, 22, Palette.Amber).Object.AddComponent<Group>(),
-                ClosePanelIcon = icons.Icon(KitIcons.Left, 22, Palette.Amber).Object.AddComponent<Group>(),
+                OpenPanelIcon = icons.AddIcon(KitIcons.Book, 22, Palette.Amber).Object.AddComponent<Group>(),
+                ClosePanelIcon = icons.AddIcon(KitIcons.Left, 22, Palette.Amber).Object.AddComponent<Group>(),
                 EmptyPanelFiller = filler,
                 QuestListRoot = list,
                 QuestItemTemplate = ItemTemplate,
@@ -84,11 +84,11 @@ static class QuestWidgets
         var root = SceneObject.Rectangle("guidance highlight");
         root.AddComponent(new Canvas { IgnoresOuterClip = true });
         root.AddComponent(new LayoutElement { IsIgnored = true });
-        var glow = root.Fill("glow", -9).Paint(Shapes.Frame(20, 9), Palette.Amber);
-        root.Fill("frame", -3).Paint(Shapes.Frame(14, 3), Palette.Bone);
-        var arrow = root.Pin("arrow", Top, 0, 0, 44, 44);
-        arrow.Icon(Pointer, 54, Widgets.Sunken);
-        arrow.Icon(Pointer, 44, Palette.Amber);
+        var glow = root.AddArea("glow", -9).Paint(Shapes.Frame(20, 9), Palette.Amber);
+        root.AddArea("frame", -3).Paint(Shapes.Frame(14, 3), Palette.Bone);
+        var arrow = root.AddPinned("arrow", Top, 0, 0, 44, 44);
+        arrow.AddIcon(Pointer, 54, Widgets.Sunken);
+        arrow.AddIcon(Pointer, 44, Palette.Amber);
         var pulse = new Tween(
             0.6f,
             t =>
@@ -103,20 +103,16 @@ static class QuestWidgets
         return root;
     }
 
-    /// <summary>Names a widget for guidance records.</summary>
-    public static void Guided(this SceneObject widget, string targetId) =>
-        widget.AddComponent(new UiAssistTarget(targetId));
-
     static SceneObject Entry()
     {
         var entry = SceneObject.Rectangle("quest entry");
-        var card = entry.Pin("card", TopLeft, 0, 0, PanelWidth, 0);
+        var card = entry.AddPinned("card", TopLeft, 0, 0, PanelWidth, 0);
         card.Backing(12);
         card.AddComponent(new Column { Padding = new Edges(16, 8, 16, 8), StretchesWidth = true });
         card.AddComponent<ContentFitter>();
         var line = Line(card);
         var payHint = SceneObject.Rectangle("pay hint", card);
-        var note = payHint.Write(18, TextAlignment.MiddleLeft);
+        var note = payHint.Write(TextStyle.Hud(18, TextAlignment.MiddleLeft));
         (note.Color, note.Wraps) = (Palette.Amber, true);
         payHint.AddComponent(new TermText { Term = "contract_collect_hint" });
         payHint.Active = false;

@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Questing;
@@ -125,6 +125,6 @@ static class TutorialMarkers
         var canvas = SceneObject.Rectangle("canvas", parent);
         canvas.AddComponent(new Canvas { Kind = CanvasKind.World });
         canvas.Transform.LocalScale = new Vector3(0.01f);
-        return canvas.Pin("text", HudWidgets.Center, 0, 0, 800, size * 1.5f).Write(size, isOutlined: true);
+        return canvas.AddPinned("text", Anchors.Center, 0, 0, 800, size * 1.5f).Write(TextStyle.Hud(size).Outlined);
     }
 }

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
 using Emberhold.Client.App.Loading;
 using Emberhold.Client.Common.Kit;
@@ -96,7 +95,7 @@ static class LoadingScreens
         );
         card.AddComponent<ContentFitter>();
         screen.LocationImage = Picture(card, new Vector2(480, 270));
-        screen.LocationNameLabel = DialogWindow.AddText(card, "", 36);
+        screen.LocationNameLabel = card.AddText(TextStyle.Message with { Size = 36 });
         (screen.LocationNameLabel.Font, screen.LocationNameLabel.Color) = (Font.Heading, Palette.Bone);
         screen.LocationNameLabel.Alignment = TextAlignment.MiddleLeft;
 
@@ -135,9 +134,9 @@ static class LoadingScreens
         screen.TipImage = Picture(screen.Root, new Vector2(64));
         screen.TipImage.Rect.Pin(Vector2.Zero, new Vector2(Margin, Margin + 128), new Vector2(64));
         screen.TipImageGo = screen.TipImage.Object;
-        var caption = DialogWindow.AddText(texts, "", 28);
+        var caption = texts.AddText(TextStyle.Message with { Size = 28 });
         (caption.Font, caption.Color) = (Font.Heading, Palette.Amber);
-        var text = DialogWindow.AddText(texts, "", 24);
+        var text = texts.AddText(TextStyle.Message with { Size = 24 });
         caption.Alignment = text.Alignment = TextAlignment.TopLeft;
         screen.TipCaptionLocalize = caption.Object.AddComponent<TermText>();
         screen.TipTextLocalize = text.Object.AddComponent<TermText>();
@@ -173,7 +172,7 @@ static class LoadingScreens
         bar.Rect.Stretch();
         screen.ProgressImage = bar.AddComponent(new Image { Color = Palette.Bone, FillAmount = 0 });
 
-        var version = screen.VersionLabel = DialogWindow.AddText(root, "", 16);
+        var version = screen.VersionLabel = root.AddText(TextStyle.Message with { Size = 16 });
         version.Rect.Pin(new Vector2(1, 0), new Vector2(-Margin, 12), new Vector2(480, 24));
         (version.Alignment, version.Color) = (TextAlignment.MiddleRight, Palette.Bone.WithAlpha(0.5f));
         version.IsPointerTarget = true;
@@ -197,7 +196,7 @@ static class LoadingScreens
 
     static CustomText Number(SceneObject line)
     {
-        var number = DialogWindow.AddText(line, "", 22);
+        var number = line.AddText(TextStyle.Message);
         number.Alignment = TextAlignment.MiddleLeft;
         number.Object.AddComponent(new LayoutElement { PreferredWidth = 76 });
         return number;

@@ -1,4 +1,3 @@
-using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Platform.Drawing;
@@ -84,8 +83,8 @@ static class SettingsScreen
     {
         var dialog = new NotificationsDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Letter, width: 640);
-        window.Title("ui_settings_notifications");
-        window.Text("ui_notifications_dialog_text");
+        window.AddTitle("ui_settings_notifications");
+        window.AddText("ui_notifications_dialog_text");
         for (var i = 0; i < NotificationRows; i++)
         {
             var toggle = Widgets.Toggle(window.Panel, "");
@@ -97,7 +96,7 @@ static class SettingsScreen
             );
         }
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.Confirm("ui_button_ok");
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 

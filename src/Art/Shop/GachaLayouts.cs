@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Shop;
@@ -45,7 +44,7 @@ static class GachaLayouts
     {
         var dialog = new ShopDotaGachaDialogController(type);
         var (showcase, rewards, prizes) = Screen(canvas, dialog);
-        var table = showcase.Pin("table", HudWidgets.Center, 0, -16, 256, 256).Isolated();
+        var table = showcase.AddPinned("table", Anchors.Center, 0, -16, 256, 256).Isolated();
         dialog.Image = table.AddArea("dice").AddComponent(new Image { PreservesAspect = true });
         dialog.DiceTooltip = dialog.Image.Object.AddComponent<ItemTooltipTrigger>();
         (dialog.DiceAnimation, dialog.ReportCells) = (table.AddComponent(new ClipPlayer(Roll)), rewards);
@@ -65,7 +64,7 @@ static class GachaLayouts
         var line = panel.AddRow().Sized(height: 32);
         dialog.Count = line.AddText(TextStyle.Number);
         dialog.Count.Object.FillWidth();
-        dialog.ItemsSendText = line.AddText(TextStyle.Label with { Color = HudWidgets.Leaf }, "ui_gacha_sent").Object;
+        dialog.ItemsSendText = line.AddText(TextStyle.Label with { Color = KitColors.Leaf }, "ui_gacha_sent").Object;
         var buttons = panel.AddRow(16);
         dialog.BuyButton = buttons.AddButton("ui_gacha_buy_more", KitIcons.Plus);
         dialog.OpenButton = buttons.AddButton(
@@ -91,13 +90,13 @@ static class GachaLayouts
             ("rare", ShopCells.Rare.WithAlpha(0.55f))
         );
         cell.GottenMark = cell.Face.AddArea("gotten");
-        cell.GottenMark.Fill(Widgets.Sunken.WithAlpha(0.75f));
-        cell.GottenMark.Icon(KitIcons.Check, 64, HudWidgets.Leaf);
+        cell.GottenMark.Paint(Widgets.Sunken.WithAlpha(0.75f));
+        cell.GottenMark.AddIcon(KitIcons.Check, 64, KitColors.Leaf);
         var states = new StateGroup
         {
             Elements =
             [
-                States(cell.Face.AddArea("veil").Fill(Color.Clear), 0.18f, Widgets.Sunken.WithAlpha(0.65f)),
+                States(cell.Face.AddArea("veil").Paint(Color.Clear), 0.18f, Widgets.Sunken.WithAlpha(0.65f)),
                 States(cell.Face.AddArea("glow").Paint(Shapes.Frame(8, 4), Color.Clear), 1, Color.Clear),
             ],
         };

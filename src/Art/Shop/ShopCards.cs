@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Shop;
@@ -62,13 +61,13 @@ static class ShopCards
         var root = SceneObject
             .Rectangle("card")
             .Sized(isWide ? 2 * ShopLayout.CardWidth + ShopLayout.Gap : ShopLayout.CardWidth, Height);
-        root.Fill(ShopCells.Surface).IsPointerTarget = true;
+        root.Paint(ShopCells.Surface).IsPointerTarget = true;
         root.AddComponent<LineLayout>(
             isWide
                 ? new Row { Spacing = 16, StretchesHeight = true }
                 : new Column { Spacing = 8, StretchesWidth = true }
         ).Padding = new Edges(Padding);
-        root.AddArea("edge").Floating().Paint(Shapes.Frame(8, 1.5f), LayoutKit.Hairline);
+        root.AddArea("edge").Floating().Paint(Shapes.Frame(8, 1.5f), KitColors.Hairline);
         var showcase = root.AddShowcase().FillHeight();
         var texts = root.AddColumn(isWide ? 12 : 6);
         if (isWide)
@@ -106,7 +105,7 @@ static class ShopCards
             {
                 Elements =
                 [
-                    edge.Tints(("on sale", Palette.Amber), ("off", LayoutKit.Hairline)),
+                    edge.Tints(("on sale", Palette.Amber), ("off", KitColors.Hairline)),
                     container.Price.Amount.Tints(Palette.Amber, Palette.Stone),
                 ],
             }
@@ -145,8 +144,8 @@ static class ShopCards
         model.ShowHeight(1.7f);
         card.ObjectPlacer = model.ModelRoot;
         card.RankLabel = picture
-            .Parent!.Pin("rank", HudWidgets.BottomRight, -12, 8, 80, 32)
-            .Write(24, TextAlignment.MiddleRight);
+            .Parent!.AddPinned("rank", Anchors.BottomRight, -12, 8, 80, 32)
+            .Write(TextStyle.Hud(24, TextAlignment.MiddleRight));
         return card;
     }
 
@@ -169,7 +168,7 @@ static class ShopCards
                     .Rectangle("step", steps)
                     .FillWidth()
                     .Sized(height: 14)
-                    .Fill(Widgets.Raised, 7)
+                    .Paint(Widgets.Raised, 7)
                     .Tints([
                         .. Enumerable.Range(0, step).Select(static _ => ("open", Widgets.Raised)),
                         ("done", Palette.Amber),
@@ -187,11 +186,11 @@ static class ShopCards
     {
         var root = SceneObject.Rectangle("banner");
         root.Rect.Stretch();
-        var background = root.Pin("background", new Vector2(1, 0.5f), 0, 0, 800, 450).Paint(null, Color.White);
+        var background = root.AddPinned("background", new Vector2(1, 0.5f), 0, 0, 800, 450).Paint(null, Color.White);
         background.Object.AddArea("fade", -1).Paint(Fade, Color.White);
-        var texts = root.Pin("texts", HudWidgets.Left, 280, 0, 520, 232);
-        texts.AddComponent(new Column { Spacing = 10, Alignment = HudWidgets.Left });
-        var showcase = root.Pin("showcase", HudWidgets.Left, 16, 0, 256, 256);
+        var texts = root.AddPinned("texts", Anchors.Left, 280, 0, 520, 232);
+        texts.AddComponent(new Column { Spacing = 10, Alignment = Anchors.Left });
+        var showcase = root.AddPinned("showcase", Anchors.Left, 16, 0, 256, 256);
         var light = showcase.Paint(ShopCells.Glow, Palette.DuskLow.WithAlpha(0.45f));
         var container = new ShopPackContainer
         {

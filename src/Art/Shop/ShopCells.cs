@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Shop;
@@ -60,15 +59,15 @@ static class ShopCells
         where T : ShopPackDialogItemController
     {
         var root = SceneObject.Rectangle("reward", parent).Sized(size + (isNamed ? 24 : 0), size + (isNamed ? 44 : 0));
-        var slot = root.Pin("slot", HudWidgets.Top, 0, 0, size, size);
+        var slot = root.AddPinned("slot", Anchors.Top, 0, 0, size, size);
         var face = cell.Face = slot.AddArea("face");
-        face.Fill(Widgets.Sunken).IsPointerTarget = true;
-        var frame = face.AddArea("frame").Paint(Shapes.Frame(8, 2), LayoutKit.Hairline);
+        face.Paint(Widgets.Sunken).IsPointerTarget = true;
+        var frame = face.AddArea("frame").Paint(Shapes.Frame(8, 2), KitColors.Hairline);
         cell.FrameControl = frame.Tints(("plain", frame.Color), ("framed", Palette.Amber));
         cell.Icon = ItemTiles.Picture(face, null);
         cell.Count = ItemCells.CountLabel(face);
         (cell.Count.Object.Active, cell.Count.FontSize) = (true, size < 72 ? 17 : 22);
-        cell.OverheadLabel = face.AddArea("more").Write(size / 3);
+        cell.OverheadLabel = face.AddArea("more").Write(TextStyle.Hud(size / 3));
         cell.Tooltip = face.AddComponent<ItemTooltipTrigger>();
         cell.Animation = root.AddComponent(new ClipPlayer(CellClips));
         if (isNamed)
@@ -125,7 +124,7 @@ static class ShopCells
     public static SceneObject AddShowcase(this SceneObject parent)
     {
         var showcase = SceneObject.Rectangle("showcase", parent);
-        showcase.Fill(Color.FromHex("#161B21"));
+        showcase.Paint(Color.FromHex("#161B21"));
         showcase.AddArea("light").Paint(Glow, Palette.DuskLow.WithAlpha(0.42f));
         return showcase;
     }
@@ -148,7 +147,7 @@ static class ShopCells
     {
         var badge = parent.AddRow(6, 0.5f).Sized(height: height).Hidden();
         badge.GetComponent<Row>()!.Padding = new Edges(10, 0, 10, 0);
-        badge.Fill(plate, 6);
+        badge.Paint(plate, 6);
         if (icon is not null)
             badge.AddIcon(icon, 18, ink);
         return badge.AddText(new TextStyle(height > 32 ? 19 : 16, ink, IsHeading: true));
@@ -165,7 +164,7 @@ static class ShopCells
             {
                 Root = text.Parent,
                 Text = text.AddComponent<TermText>(),
-                States = plate.Tints(("amber", Palette.Amber), ("green", HudWidgets.Leaf), ("red", HudWidgets.Danger)),
+                States = plate.Tints(("amber", Palette.Amber), ("green", KitColors.Leaf), ("red", KitColors.Danger)),
             }
         );
     }
@@ -175,7 +174,7 @@ static class ShopCells
     {
         var (left, right) = (Corner(0), Corner(1));
         container.Ribbon = left.AddRibbon();
-        container.ProfitLabel = left.AddBadge(HudWidgets.Leaf, Widgets.Sunken);
+        container.ProfitLabel = left.AddBadge(KitColors.Leaf, Widgets.Sunken);
         container.TimerLabel = right.AddBadge(Widgets.Raised, Palette.Bone, Clock);
         container.LimitLabel = right.AddBadge(Widgets.Raised, Palette.Bone);
 
@@ -188,19 +187,19 @@ static class ShopCells
     }
 
     public static CustomText AddStatus(this SceneObject parent, float height) =>
-        parent.AddBadge(Widgets.Sunken, LayoutKit.Warning, KitIcons.Lock, height);
+        parent.AddBadge(Widgets.Sunken, KitColors.Warning, KitIcons.Lock, height);
 
     /// <summary>Adds a price on a dark plate.</summary>
     public static PriceTag AddPrice(this SceneObject parent, float height)
     {
         var row = parent.AddRow(8, 0.5f).Sized(height: height);
         row.GetComponent<Row>()!.Padding = new Edges(14, 0, 14, 0);
-        row.Fill(Widgets.Sunken, 6);
+        row.Paint(Widgets.Sunken, 6);
         var old = row.AddText(TextStyle.Caption with { Size = 20 });
         old.Object.Active = false;
-        var strike = old.Object.AddArea("strike").Paint(null, LayoutKit.Warning).Rect;
+        var strike = old.Object.AddArea("strike").Paint(null, KitColors.Warning).Rect;
         (strike.AnchorMin, strike.AnchorMax, strike.SizeDelta) = (
-            HudWidgets.Left,
+            Anchors.Left,
             new Vector2(1, 0.5f),
             new Vector2(4, 2)
         );

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
@@ -61,9 +59,9 @@ static class ShopDialogLayouts
     static DialogWindow Window(PurchaseDialog dialog, float width)
     {
         var window = new DialogWindow(dialog, icon: null, width);
-        dialog.Container = window.Object.AddComponent(new ShopPackContainer { Name = window.Title() });
+        dialog.Container = window.Object.AddComponent(new ShopPackContainer { Name = window.AddTitle() });
         dialog.CloseButton = window.Panel.AddIconButton(KitIcons.Close, 44);
-        dialog.CloseButton.Object.Floating().Rect.Pin(HudWidgets.TopRight, new Vector2(-16), new Vector2(44));
+        dialog.CloseButton.Object.Floating().Rect.Pin(Anchors.TopRight, new Vector2(-16), new Vector2(44));
         return window;
     }
 
@@ -82,7 +80,7 @@ static class ShopDialogLayouts
         var showcase = window.Panel.AddShowcase().Sized(height: pictureHeight);
         container.Image = showcase.AddPicture(16);
         showcase.AddMarks(container);
-        container.Description = window.Text();
+        container.Description = window.AddText();
         if (cells > 0)
             container.Cells = window.Panel.AddRewards(cells, 88, isNamed: true);
         addContent?.Invoke(window);
@@ -136,8 +134,8 @@ static class ShopDialogLayouts
     {
         var dialog = Pack(new ShopPackDialogController(), Wide, cells: 0, buttons: 2, pictureHeight: 280);
         dialog.RankLabel = dialog
-            .Container.Image!.Object.Pin("rank", HudWidgets.BottomRight, 0, 0, 80, 32)
-            .Write(28, TextAlignment.MiddleRight);
+            .Container.Image!.Object.AddPinned("rank", Anchors.BottomRight, 0, 0, 80, 32)
+            .Write(TextStyle.Hud(28, TextAlignment.MiddleRight));
         return dialog;
     }
 
@@ -153,11 +151,11 @@ static class ShopDialogLayouts
                 var row = window.Panel.AddRow(10, 0.5f);
                 row.AddText(TextStyle.Label, "ui_store_level_after");
                 dialog.LevelAfterBuyLabel = row.AddText(TextStyle.Number);
-                dialog.LevelUpLabel = row.AddText(TextStyle.Number with { Color = HudWidgets.Leaf });
-                dialog.UpgradedExperienceBarImage = Bar(window.Panel, HudWidgets.Leaf);
+                dialog.LevelUpLabel = row.AddText(TextStyle.Number with { Color = KitColors.Leaf });
+                dialog.UpgradedExperienceBarImage = Bar(window.Panel, KitColors.Leaf);
                 dialog.ExperienceBarImage = dialog
                     .UpgradedExperienceBarImage.Object.AddArea("before")
-                    .Fill(Palette.Amber, 7);
+                    .Paint(Palette.Amber, 7);
                 dialog.ExperienceBarImage.FillMethod = FillMethod.FromLeft;
             }
         );
@@ -184,7 +182,7 @@ static class ShopDialogLayouts
     static SceneObject Panels(PurchaseDialog dialog, float width, out DialogWindow window)
     {
         window = Window(dialog, width);
-        dialog.Container.Description = window.Text();
+        dialog.Container.Description = window.AddText();
         window.Panel.AddArea("corners", 12).Floating().AddMarks(dialog.Container);
         dialog.Container.TimerLabel!.Object.Parent!.Parent!.Rect.Stretch(8, 8, 60, 12);
         return window.Panel.AddRow(16);
@@ -193,7 +191,7 @@ static class ShopDialogLayouts
     static SceneObject AddPanel(SceneObject row)
     {
         var panel = SceneObject.Rectangle("offer", row).AsColumn(12, 16).FillWidth();
-        panel.Fill(ShopCells.Surface);
+        panel.Paint(ShopCells.Surface);
         return panel;
     }
 
@@ -251,10 +249,10 @@ static class ShopDialogLayouts
                 Icon = panel.AddShowcase().Sized(height: 192).AddPicture(),
                 Items = panel.AddRewards(3, 76),
             };
-            var veil = panel.AddArea("veil").Floating().Fill(Color.Clear);
+            var veil = panel.AddArea("veil").Floating().Paint(Color.Clear);
             var edge = panel.AddArea("edge").Floating().Paint(Shapes.Frame(8, 3), Color.Clear);
             var check = panel
-                .Pin("check", HudWidgets.TopRight, -24, -24, 44, 44)
+                .AddPinned("check", Anchors.TopRight, -24, -24, 44, 44)
                 .Floating()
                 .Paint(KitIcons.Check, Color.Clear);
             var states = new StateGroup
@@ -262,8 +260,8 @@ static class ShopDialogLayouts
                 Elements =
                 [
                     States(veil, Color.Clear, Widgets.Sunken.WithAlpha(0.6f), Palette.Amber.WithAlpha(0.15f)),
-                    States(edge, HudWidgets.Leaf, Color.Clear, Palette.Amber),
-                    States(check, HudWidgets.Leaf, HudWidgets.Leaf, Color.Clear),
+                    States(edge, KitColors.Leaf, Color.Clear, Palette.Amber),
+                    States(check, KitColors.Leaf, KitColors.Leaf, Color.Clear),
                 ],
             };
             controller.StateGroup = panel.AddComponent(states);
@@ -293,9 +291,9 @@ static class ShopDialogLayouts
     {
         var dialog = new ShopResultDialogController();
         var window = new DialogWindow(dialog, KitIcons.Check);
-        window.Title("ui_store_result_caption");
-        dialog.Description = window.Text();
-        window.Confirm("ui_button_ok");
+        window.AddTitle("ui_store_result_caption");
+        dialog.Description = window.AddText();
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
@@ -303,7 +301,7 @@ static class ShopDialogLayouts
     {
         var dialog = new ShopExperienceResultDialogController();
         var window = new DialogWindow(dialog, KitIcons.Star);
-        dialog.Header = window.Title();
+        dialog.Header = window.AddTitle();
         dialog.LevelLabel = LevelRow(window);
         var level = dialog.LevelLabel.Object;
         level.Name = "face";
@@ -311,7 +309,7 @@ static class ShopDialogLayouts
             new ClipPlayer(ShopCells.Scaling(ShopExperienceResultDialogController.PulseClip, 0.4f, 1, 1.6f, 1))
         );
         dialog.ExperienceBar = Bar(window.Panel, Palette.Amber);
-        window.Confirm("ui_button_ok");
+        window.AddConfirm("ui_button_ok");
         return dialog;
     }
 
@@ -319,11 +317,11 @@ static class ShopDialogLayouts
     {
         var dialog = new SpecialBoxDialog();
         var window = new DialogWindow(dialog, icon: null, 720);
-        dialog.TitleLabel = window.Title();
+        dialog.TitleLabel = window.AddTitle();
         dialog.TitleIcon = window.Panel.AddShowcase().Sized(height: 184).AddPicture();
         dialog.Items = window.Panel.AddRewardGrid(5, 2, 88);
-        dialog.Description = window.Text();
-        window.Confirm("ui_store_take");
+        dialog.Description = window.AddText();
+        window.AddConfirm("ui_store_take");
         dialog.ConfirmCaption = dialog.ConfirmButton!.Object.GetComponentsInChildren<TermText>().First();
         return dialog;
     }
@@ -336,7 +334,7 @@ static class ShopDialogLayouts
         dialog.Cells = window.Panel.AddRewards(4, 120, isNamed: true);
         dialog.NextButton = window.Panel.AddButton("ui_store_next_level", isPrimary: true);
         dialog.AllRewardsTakenGo = window.Panel.AddColumn(16);
-        DialogWindow.AddText(dialog.AllRewardsTakenGo, "ui_store_all_taken", 22);
+        dialog.AllRewardsTakenGo.AddText(TextStyle.Message, "ui_store_all_taken");
         dialog.ConfirmButton = dialog.AllRewardsTakenGo.AddButton("ui_button_ok", isPrimary: true).Button;
         return dialog;
     }

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
@@ -88,10 +86,10 @@ static class ShopLayout
             {
                 Spacing = 12,
                 Padding = new Edges(12, 0, 12, 0),
-                Alignment = HudWidgets.Left,
+                Alignment = Anchors.Left,
             }
         );
-        var face = tab.Fill(Widgets.Sunken.WithAlpha(0.45f));
+        var face = tab.Paint(Widgets.Sunken.WithAlpha(0.45f));
         face.IsPointerTarget = true;
         var edge = tab.AddArea("edge").Floating().Paint(Shapes.Frame(8, 2), Color.Clear);
         var icon = tab.AddIcon(null, 60);
@@ -99,7 +97,7 @@ static class ShopLayout
         label.Wraps = true;
         label.Object.FillWidth().Sized(height: 64);
         var count = tab.AddBadge(Palette.Amber, Widgets.Sunken);
-        var corner = tab.Pin("corner", HudWidgets.TopRight, -6, 6, 200, 28).Floating();
+        var corner = tab.AddPinned("corner", Anchors.TopRight, -6, 6, 200, 28).Floating();
         corner.AddComponent(new Row { Alignment = Vector2.One });
         var states = new StateGroup
         {
@@ -165,10 +163,10 @@ static class ShopLayout
             {
                 Spacing = 20,
                 Padding = new Edges(10, 0, 24, 0),
-                Alignment = HudWidgets.Left,
+                Alignment = Anchors.Left,
             }
         );
-        row.Fill(ShopCells.Surface);
+        row.Paint(ShopCells.Surface);
         var cell = ShopCells.Reward(row, 84);
         var texts = row.AddColumn(4).FillWidth();
         var title = texts.AddRow(12);
@@ -189,14 +187,14 @@ static class ShopLayout
     static SceneObject Section(ShopSectionController section)
     {
         section.Content = SceneObject.Rectangle("section");
-        section.Content.AddComponent(new Row { Spacing = Gap, Alignment = HudWidgets.TopLeft });
+        section.Content.AddComponent(new Row { Spacing = Gap, Alignment = Anchors.TopLeft });
         return section.Content.AddComponent(section).Object;
     }
 
     static SceneObject Header()
     {
         var row = SceneObject.Rectangle("header").Sized(height: 32);
-        row.AddComponent(new Row { Spacing = Gap, Alignment = HudWidgets.Left });
+        row.AddComponent(new Row { Spacing = Gap, Alignment = Anchors.Left });
         var text = row.AddText(TextStyle.Heading with { Size = 24 }).Object.AddComponent<TermText>();
         row.AddDivider().FillWidth();
         return row.AddComponent(new ShopHeaderSectionController { TextLocalize = text }).Object;
@@ -205,13 +203,13 @@ static class ShopLayout
     static SceneObject Carousel()
     {
         var root = SceneObject.Rectangle("banners").Sized(height: BannerHeight).Isolated();
-        root.Fill(ShopCells.Surface).IsPointerTarget = true;
+        root.Paint(ShopCells.Surface).IsPointerTarget = true;
         var window = root.AddArea("window");
         window.AddComponent<Clip>();
         var strip = window.AddArea("strip");
-        root.AddArea("edge").Paint(Shapes.Frame(8, 2), LayoutKit.Hairline);
+        root.AddArea("edge").Paint(Shapes.Frame(8, 2), KitColors.Hairline);
         var points = root.AddRow(10, 0.5f);
-        points.Rect.Pin(HudWidgets.Bottom, new Vector2(0, 12), new Vector2(240, 12));
+        points.Rect.Pin(Anchors.Bottom, new Vector2(0, 12), new Vector2(240, 12));
         return root.AddComponent(
             new ShopBannerSectionController
             {

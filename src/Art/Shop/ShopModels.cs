@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
@@ -371,7 +370,7 @@ static class ShopModels
         item.Box(Vector3.Zero, new Vector3(0.5f, 0.38f, 0.01f));
         foreach (var x in (ReadOnlySpan<float>)[-0.27f, 0.27f])
             item.Post(new Vector3(x, -0.21f, 0), new Vector3(x, 0.21f, 0), 0.04f, 0.04f, 7);
-        item.Color = HudWidgets.Water * 0.8f;
+        item.Color = KitColors.Water * 0.8f;
         item.Tube(
             [new(-0.14f, -0.18f, 0), new(-0.04f, -0.07f, 0), new(-0.06f, 0.05f, 0), new(0.04f, 0.18f, 0)],
             [0.02f, 0.018f, 0.015f, 0.012f],

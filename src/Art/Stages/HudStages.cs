@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Unused;
@@ -111,7 +111,7 @@ static class HudStages
             var quad = new SceneObject("indicator", battle.Object);
             quad.Transform.SetWorldPose(origin with { Y = 0.1f }, Angles.ToRotation(90, 0, 0), new Vector3(8));
             quad.AddComponent(new MeshRenderer(Mesh.Square, material) { CastsShadow = false });
-            indicator.Color = HudWidgets.Danger;
+            indicator.Color = KitColors.Danger;
             quad.AddComponent(indicator);
         }
     }

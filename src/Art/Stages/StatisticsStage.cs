@@ -1,4 +1,4 @@
-using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Client.App;
 using Emberhold.Client.Unused;
 using Emberhold.Game.Net.Udp;
@@ -17,9 +17,9 @@ static class StatisticsStage
     {
         var canvas = SceneObject.Rectangle("statistics", battle.Object);
         canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = 30 });
-        var root = canvas.Pin("network", HudWidgets.Left, 24, 0, 400, 260);
+        var root = canvas.AddPinned("network", Anchors.Left, 24, 0, 400, 260);
         root.Backing(12);
-        var text = root.Fill("text", 16).Write(22, TextAlignment.Top | TextAlignment.Left);
+        var text = root.AddArea("text", 16).Write(TextStyle.Hud(22, TextAlignment.Top | TextAlignment.Left));
         var view = canvas.AddComponent(new NetworkStatisticView { Root = root, Text = text });
         view.Text.Text = NetworkStatisticView.Format(
             new NetworkStatisticParam(24, 310, 1288, 18_600, 77_280, 0, 0.004, 1.75)

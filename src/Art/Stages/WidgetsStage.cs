@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common;
 using Emberhold.Client.Unused;

@@ -1,5 +1,3 @@
-using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Client.Ui.Vault;
@@ -17,8 +15,8 @@ static class VaultDialogs
     {
         var dialog = new LiftDialogController { CodeLocationId = "seed_vault" };
         var window = new DialogWindow(dialog, DialogIcons.Up);
-        window.Title("ui_lift_caption");
-        dialog.CardLabel = window.Text();
+        window.AddTitle("ui_lift_caption");
+        dialog.CardLabel = window.AddText();
         var shaft = window.Panel.AddColumn(10);
         foreach (var (level, floor) in ((string[])["gatehouse", "stores", "nursery", "root_hall"]).Index())
             dialog.FloorButtons.Add(AddFloor(shaft, -level, floor));
@@ -31,13 +29,13 @@ static class VaultDialogs
     {
         var dialog = new LaboratoryChestNpcDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Survivor, 880);
-        window.Title("ui_avatar_keeper");
-        dialog.CaptionLabel = window.Text();
+        window.AddTitle("ui_avatar_keeper");
+        dialog.CaptionLabel = window.AddText();
         var offers = window.Panel.AddRow(16, align: 0.5f);
         foreach (var id in (string[])["masterwork_bow", "masterwork_scattergun", "masterwork_mortar"])
             AddOffer(dialog, offers, id);
         dialog.CancelButton = window.AddButton("ui_keeper_leave");
-        window.Confirm("ui_inventory_trader_trede_button");
+        window.AddConfirm("ui_inventory_trader_trede_button");
         return dialog;
     }
 
@@ -45,19 +43,19 @@ static class VaultDialogs
     {
         var row = shaft.AddRow(16).Sized(height: 72);
         row.GetComponent<Row>()!.Padding = new Edges(20, 0, 20, 0);
-        row.Fill(Widgets.Raised).IsPointerTarget = true;
+        row.Paint(Widgets.Raised).IsPointerTarget = true;
         var number = row.AddText((TextStyle.Number with { Color = Palette.Amber }).Centered);
         number.Text = $"{level}";
         number.Object.Sized(width: 40);
         row.AddText(TextStyle.Heading, $"ui_lift_floor_{floor}").Object.FillWidth();
         var shadow = row.AddArea("shadow").Floating();
-        shadow.Fill(Widgets.Sunken.WithAlpha(0.62f));
+        shadow.Paint(Widgets.Sunken.WithAlpha(0.62f));
         return row.AddComponent(
             new LiftButtonController
             {
                 Button = row.AddComponent<Button>(),
                 ShadowObject = shadow,
-                DisableObject = row.AddIcon(KitIcons.Lock, 30, LayoutKit.Warning).Object,
+                DisableObject = row.AddIcon(KitIcons.Lock, 30, KitColors.Warning).Object,
                 CurrentObject = row.AddText(TextStyle.Label with { Color = Palette.Amber }, "ui_lift_here").Object,
             }
         );
@@ -67,7 +65,7 @@ static class VaultDialogs
     {
         var card = offers.AddColumn(8).Sized(width: 256);
         card.GetComponent<Column>()!.Padding = new Edges(12);
-        card.Fill(Widgets.Sunken.WithAlpha(0.4f));
+        card.Paint(Widgets.Sunken.WithAlpha(0.4f));
         var frame = card.AddArea("frame").Floating().Paint(Shapes.Frame(8, 2), Color.Clear);
         var tile = ItemTiles.Tile(card.AddRow(align: 0.5f), 150);
         tile.AddComponent(new ItemTooltipTrigger { ItemId = itemId });

@@ -18,8 +18,8 @@ public static class VehicleControls
     /// <summary>Layout 0 steers with the buttons; layout 1 hides the two for turning, for use with a knob.</summary>
     public static TransportControlButtonsController Buttons(SceneObject canvas)
     {
-        var panel = canvas.Fill("driving");
-        var turning = panel.Fill("turning");
+        var panel = canvas.AddArea("driving");
+        var turning = panel.AddArea("turning");
         var turningStates = new StateSceneObject
         {
             Target = turning,
@@ -69,12 +69,12 @@ public static class VehicleControls
 
     public static DynamicTransportControlElementController SteeringKnob(SceneObject canvas)
     {
-        var zone = canvas.Pin("steering", Vector2.Zero, 120, 160, 360, 120);
+        var zone = canvas.AddPinned("steering", Vector2.Zero, 120, 160, 360, 120);
         zone.Backing(60);
         return zone.AddComponent(
             new DynamicTransportControlElementController
             {
-                Knob = zone.Icon(Shapes.Disc, 88, Palette.Bone.WithAlpha(0.7f)).Rect,
+                Knob = zone.AddIcon(Shapes.Disc, 88, Palette.Bone.WithAlpha(0.7f)).Rect,
                 ReactionZone = zone.Rect,
                 Axes = Vector2.UnitX,
                 PositiveInput = "transport_steer_right",

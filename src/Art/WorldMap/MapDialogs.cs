@@ -1,9 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.BattlePass;
 using Emberhold.Art.Dialogs;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Platform.Drawing;
@@ -39,11 +37,11 @@ static class MapDialogs
     {
         var window = new DialogWindow(dialog, icon: null, Width);
         dialog.Image = window.AddPicture();
-        dialog.Title = window.Title();
-        dialog.Description = window.Text();
+        dialog.Title = window.AddTitle();
+        dialog.Description = window.AddText();
         if (cancelTerm is not null)
             dialog.CancelButton = window.AddButton(cancelTerm);
-        window.Confirm(confirmTerm);
+        window.AddConfirm(confirmTerm);
         return dialog;
     }
 
@@ -52,13 +50,13 @@ static class MapDialogs
         var dialog = new GoToDialog();
         var window = new DialogWindow(dialog, icon: null, Width);
         dialog.Image = window.AddPicture();
-        dialog.CaptionLabel = window.Title();
-        dialog.DescriptionText = window.Text();
+        dialog.CaptionLabel = window.AddTitle();
+        dialog.DescriptionText = window.AddText();
 
         var stats = window.Panel.AddRow(16).Sized(height: 96);
         var (threat, loot) = (AddStat(stats, "ui_map_threat"), AddStat(stats, "ui_map_loot"));
         dialog.Stats = new LocationStatsController(
-            [.. Enumerable.Range(0, MaxThreat).Select(_ => threat.AddIcon(null, 32, LayoutKit.Warning))],
+            [.. Enumerable.Range(0, MaxThreat).Select(_ => threat.AddIcon(null, 32, KitColors.Warning))],
             [.. Enumerable.Range(0, MaxLoot).Select(_ => loot.AddIcon(null, 48))],
             loot.Parent!
         );
@@ -83,15 +81,15 @@ static class MapDialogs
         ];
 
         dialog.AccessDeniedGo = window.Panel.AddRow(12, align: 0.5f).Sized(height: 56);
-        dialog.AccessDeniedGo.AddIcon(KitIcons.Lock, 28, LayoutKit.Warning);
-        dialog.AccessDeniedGo.AddText(TextStyle.Label with { Color = LayoutKit.Warning }, "ui_map_closed");
+        dialog.AccessDeniedGo.AddIcon(KitIcons.Lock, 28, KitColors.Warning);
+        dialog.AccessDeniedGo.AddText(TextStyle.Label with { Color = KitColors.Warning }, "ui_map_closed");
         dialog.RequiredButton = Widgets.Button(window.Panel, "", isPrimary: true);
-        dialog.RequiredButtonLabel = DialogWindow.Caption(dialog.RequiredButton);
+        dialog.RequiredButtonLabel = dialog.RequiredButton.SetCaption();
 
-        var close = window.Panel.Pin("close", Vector2.One, 16, 16, 52, 52).Floating();
+        var close = window.Panel.AddPinned("close", Vector2.One, 16, 16, 52, 52).Floating();
         close.AddComponent(new Image { Sprite = Shapes.Disc, Color = Widgets.Raised });
         dialog.CloseButton = close.AddComponent<Button>();
-        close.Icon(KitIcons.Close, 26);
+        close.AddIcon(KitIcons.Close, 26, Palette.Bone);
         return dialog;
     }
 
@@ -99,7 +97,7 @@ static class MapDialogs
     static SceneObject AddStat(SceneObject parent, string term)
     {
         var box = parent.AddStack(2).FillWidth().Sized(height: 96);
-        box.Fill(Widgets.Sunken.WithAlpha(0.7f), 10);
+        box.Paint(Widgets.Sunken.WithAlpha(0.7f), 10);
         box.AddText(TextStyle.Caption, term);
         return box.AddRow(8, align: 0.5f).Sized(height: 48);
     }

@@ -4,7 +4,6 @@ using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Play;
-using Emberhold.Art.Screens;
 using Emberhold.Art.Shop;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Scene.WorldMap;
@@ -33,7 +32,7 @@ static class MapHud
     )
     {
         var host = scene.AddChild("hud");
-        var border = pointers.Fill("border");
+        var border = pointers.AddArea("border");
         border.Rect.Stretch(left: 8, bottom: 96, right: 8, top: 104);
 
         var container = new GlobalMapUiContainer
@@ -41,15 +40,15 @@ static class MapHud
             MapCamera = rig.Camera,
             MapCameraDrag = rig,
             MainCanvas = main,
-            MainUiController = MainPanel(main.Object.Fill("main panel")),
+            MainUiController = MainPanel(main.Object.AddArea("main panel")),
             ConnectionController = HudOverlays.Connection(main.Object),
             NotificationController = host.AddComponent<NotificationController>(),
             MapPointersController = host.AddComponent(
                 new MapPointersController
                 {
                     HomePointer = FixedPointer("home", Palette.Bone),
-                    ZombiePointer = FixedPointer("stockade", HudWidgets.Danger),
-                    RaidersPointer = FixedPointer("stockade", HudWidgets.Danger),
+                    ZombiePointer = FixedPointer("stockade", KitColors.Danger),
+                    RaidersPointer = FixedPointer("stockade", KitColors.Danger),
                 }
             ),
             SpeedUpButtonController = MapMarkers.SpeedUp(markers),
@@ -63,7 +62,7 @@ static class MapHud
 
         MapFollowPointer FixedPointer(string icon, Color color)
         {
-            var pointer = Pointer(pointers.Pin(icon, HudWidgets.Center).Isolated(), color);
+            var pointer = Pointer(pointers.AddPinned(icon, Anchors.Center).Isolated(), color);
             (pointer.BorderRect, pointer.Icon.Sprite) = (border.Rect, MapIcons.Get(icon));
             return pointer;
         }
@@ -78,9 +77,9 @@ static class MapHud
 
     public static MapFollowUiPointer WidgetPointer(SceneObject host, RectTransform border)
     {
-        var (button, icon) = PointerButton(host, HudWidgets.Danger);
+        var (button, icon) = PointerButton(host, KitColors.Danger);
         icon.Sprite = MapIcons.Get("stockade");
-        return AddArrow(host, new MapFollowUiPointer { Button = button, BorderRect = border }, HudWidgets.Danger);
+        return AddArrow(host, new MapFollowUiPointer { Button = button, BorderRect = border }, KitColors.Danger);
     }
 
     static MapFollowPointer Pointer(SceneObject host, Color color)
@@ -91,11 +90,11 @@ static class MapHud
 
     static (Button Button, Image Icon) PointerButton(SceneObject host, Color color)
     {
-        var disc = host.Pin("root", HudWidgets.Center).Pin("button", HudWidgets.Center, 0, -64, 56, 56);
-        disc.AddComponent(new Image { Sprite = Shapes.Disc, Color = HudWidgets.Plate });
-        disc.Ring(56, 2, color);
+        var disc = host.AddPinned("root", Anchors.Center).AddPinned("button", Anchors.Center, 0, -64, 56, 56);
+        disc.AddComponent(new Image { Sprite = Shapes.Disc, Color = KitColors.Plate });
+        disc.AddRing(56, 2, color);
         disc.Active = false;
-        return (disc.AddComponent<Button>(), disc.Icon(null, 30, color));
+        return (disc.AddComponent<Button>(), disc.AddIcon(null, 30, color));
     }
 
     /// <param name="host">Already holds the pointer's button.</param>
@@ -103,7 +102,7 @@ static class MapHud
         where T : EdgePointer
     {
         var root = host.Children[0];
-        var arrow = root.Icon(HudIcons.Pointer, 30, color);
+        var arrow = root.AddIcon(HudIcons.Pointer, 30, color);
         arrow.Enabled = false;
         (pointer.RootTransform, pointer.PointerIcon, pointer.PointerTransform) = (root.Rect, arrow, arrow.Rect);
         // A place just past the border still shows its label, which the pointer would cover.
@@ -118,9 +117,9 @@ static class MapHud
         return root.AddComponent(
             new GlobalMainUiController
             {
-                EnergyController = Energy(root.Pin("energy", HudWidgets.TopLeft, 24, -24, 320, 72).Isolated()),
-                CurrencyController = Currency(root.Pin("currency", HudWidgets.TopRight, -24, -24, 0, 56)),
-                DestinationInfoController = Destination(root.Pin("destination", HudWidgets.Top, 0, -24, 400, 72)),
+                EnergyController = Energy(root.AddPinned("energy", Anchors.TopLeft, 24, -24, 320, 72).Isolated()),
+                CurrencyController = Currency(root.AddPinned("currency", Anchors.TopRight, -24, -24, 0, 56)),
+                DestinationInfoController = Destination(root.AddPinned("destination", Anchors.Top, 0, -24, 400, 72)),
                 OffersPanelController = ShopLayout.OfferButton(menu),
                 Buttons =
                 [
@@ -137,20 +136,22 @@ static class MapHud
     static EnergyController Energy(SceneObject panel)
     {
         panel.Backing(14);
-        panel.Pin("bolt", HudWidgets.Left, 12, 0, 40, 40).Paint(ScreenIcons.Bolt, Palette.Amber);
-        var amount = panel.Pin("amount", HudWidgets.TopLeft, 60, -10, 140, 30);
-        var infinity = amount.Fill("infinity");
-        infinity.Write(26, TextAlignment.MiddleLeft).Text = "∞";
-        var time = panel.Pin("next", HudWidgets.TopRight, -20, -10, 100, 30).Write(18, TextAlignment.MiddleRight);
+        panel.AddPinned("bolt", Anchors.Left, 12, 0, 40, 40).Paint(ScreenIcons.Bolt, Palette.Amber);
+        var amount = panel.AddPinned("amount", Anchors.TopLeft, 60, -10, 140, 30);
+        var infinity = amount.AddArea("infinity");
+        infinity.Write(TextStyle.Hud(26, TextAlignment.MiddleLeft)).Text = "∞";
+        var time = panel
+            .AddPinned("next", Anchors.TopRight, -20, -10, 100, 30)
+            .Write(TextStyle.Hud(18, TextAlignment.MiddleRight));
         time.Color = Palette.Bone.WithAlpha(0.65f);
-        var trough = panel.Pin("bar", Vector2.Zero, 60, 16, 240, 10);
-        trough.Paint(Shapes.Panel(5), HudWidgets.Trough);
-        var bar = trough.Fill("fill").Paint(Shapes.Panel(5), Palette.Amber);
+        var trough = panel.AddPinned("bar", Vector2.Zero, 60, 16, 240, 10);
+        trough.Paint(Shapes.Panel(5), KitColors.Trough);
+        var bar = trough.AddArea("fill").Paint(Shapes.Panel(5), Palette.Amber);
         bar.FillMethod = FillMethod.FromLeft;
         return panel.AddComponent(
             new EnergyController
             {
-                Text = amount.Write(24, TextAlignment.MiddleLeft),
+                Text = amount.Write(TextStyle.Hud(24, TextAlignment.MiddleLeft)),
                 TimeLabel = time,
                 Bar = bar,
                 InfinitySceneObject = infinity,
@@ -160,12 +161,12 @@ static class MapHud
 
     static CurrencyController Currency(SceneObject panel)
     {
-        var text = panel.Pill(24, 16, 14);
+        var text = panel.AsPill(24, 16, 14);
         panel.GetComponent<Row>()!.Spacing = 10;
         panel.AddCurrencyIcon(36).Object.MoveToFirst();
         var plus = SceneObject.Rectangle("buy", panel).Sized(36, 36);
         plus.AddComponent(new Image { Sprite = Shapes.Panel(10), Color = Widgets.Raised });
-        plus.Fill("sign").Write(24).Text = "+";
+        plus.AddArea("sign").Write(TextStyle.Hud(24)).Text = "+";
         var container = new CurrencyContainer { Text = text, BuyButton = plus.AddComponent<Button>() };
         return panel.AddComponent(new CurrencyController { Container = panel.AddComponent(container) });
     }
@@ -173,12 +174,15 @@ static class MapHud
     static DestinationInfoController Destination(SceneObject panel)
     {
         panel.Backing(14).IsPointerTarget = true;
-        panel.Pin("focus", HudWidgets.Left, 16, 0, 36, 36).Paint(MapIcons.Target, Palette.Amber);
+        panel.AddPinned("focus", Anchors.Left, 16, 0, 36, 36).Paint(MapIcons.Target, Palette.Amber);
         return panel.AddComponent(
             new DestinationInfoController
             {
                 Button = panel.AddComponent<Button>(),
-                NameLabel = panel.Pin("name", HudWidgets.Bottom, 12, 8, 310, 34).Write(26).Shrinking(),
+                NameLabel = panel
+                    .AddPinned("name", Anchors.Bottom, 12, 8, 310, 34)
+                    .Write(TextStyle.Hud(26))
+                    .Shrinking(),
                 DestinationLabel = Caption("ui_map_destination"),
                 LocationLabel = Caption("ui_map_location"),
             }
@@ -187,7 +191,7 @@ static class MapHud
         SceneObject Caption(string term)
         {
             var caption = panel.AddText(TextStyle.Caption.Centered, term).Object;
-            caption.Rect.Pin(HudWidgets.Top, new Vector2(12, -8), new Vector2(310, 22));
+            caption.Rect.Pin(Anchors.Top, new Vector2(12, -8), new Vector2(310, 22));
             return caption;
         }
     }

@@ -1,5 +1,4 @@
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 

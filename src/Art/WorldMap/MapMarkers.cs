@@ -1,7 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
-using Emberhold.Art.Screens;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
@@ -28,8 +26,8 @@ static class MapMarkers
     )
     {
         var plate = AddPlate(parent, id, Palette.Bone);
-        var note = plate.Root.Pin("note", Center, 0, 150, 0, 44);
-        var label = note.Pill(20, 16, 14);
+        var note = plate.Root.AddPinned("note", Center, 0, 150, 0, 44);
+        var label = note.AsPill(20, 16, 14);
         (label.Color, note.Active) = (Palette.Amber, false);
         return plate.Host.AddComponent(
             new GlobalMapLocationPointContainer
@@ -69,7 +67,7 @@ static class MapMarkers
     /// <param name="herd">The model that marches, in the world.</param>
     public static GlobalMapHordePointContainer Horde(SceneObject parent, Transform herd, LineRenderer route)
     {
-        var plate = AddPlate(parent, "horde", HudWidgets.Danger);
+        var plate = AddPlate(parent, "horde", KitColors.Danger);
         return plate.Host.AddComponent(
             new GlobalMapHordePointContainer
             {
@@ -89,14 +87,14 @@ static class MapMarkers
     /// <summary>A pin whose tip is on the point, with the trip's time or the enter button above it.</summary>
     public static GlobalMapPlayerContainer Player(SceneObject parent)
     {
-        var host = parent.Pin("player", Center).Isolated();
-        var root = host.Pin("root", Center);
-        root.Pin("tip", Center, 0, 2, 26, 26).Paint(Shapes.Icon("tip", "M0 0H24L12 22Z", 26), Palette.Amber);
-        var disc = root.Pin("disc", Center, 0, 34, 56, 56);
+        var host = parent.AddPinned("player", Center).Isolated();
+        var root = host.AddPinned("root", Center);
+        root.AddPinned("tip", Center, 0, 2, 26, 26).Paint(Shapes.Icon("tip", "M0 0H24L12 22Z", 26), Palette.Amber);
+        var disc = root.AddPinned("disc", Center, 0, 34, 56, 56);
         disc.Paint(Shapes.Disc, Palette.Amber);
-        disc.Fill("face", 4).Paint(Shapes.Disc, Palette.Slate);
+        disc.AddArea("face", 4).Paint(Shapes.Disc, Palette.Slate);
 
-        var time = root.Pin("time", Center, 0, 86, 0, 36);
+        var time = root.AddPinned("time", Center, 0, 86, 0, 36);
         var enter = AddFloatingButton(root, "enter", 100);
         enter.Object.AddText(Name with { Color = Widgets.Sunken }, "ui_map_enter");
         KitButtons.AddKeyTip(enter.Object, "use_button", Widgets.Sunken);
@@ -104,9 +102,9 @@ static class MapMarkers
             new GlobalMapPlayerContainer
             {
                 Root = root,
-                IconTransform = disc.Icon(MapIcons.Walker, 36).Transform,
+                IconTransform = disc.AddIcon(MapIcons.Walker, 36, Palette.Bone).Transform,
                 TimeRoot = time,
-                TimeLabel = time.Pill(20, 12, 12),
+                TimeLabel = time.AsPill(20, 12, 12),
                 FollowPoint = host.AddComponent<FollowPoint>(),
                 GoInButtonController = host.AddComponent(new GoInButtonController { Button = enter }),
             }
@@ -115,7 +113,7 @@ static class MapMarkers
 
     public static SpeedUpButtonController SpeedUp(SceneObject parent)
     {
-        var host = parent.Pin("speed up", Center).Isolated();
+        var host = parent.AddPinned("speed up", Center).Isolated();
         var button = AddFloatingButton(host, "run", 140);
         var style = Name with { Color = Widgets.Sunken };
         button.Object.AddIcon(MapIcons.Runner, 28, Widgets.Sunken);
@@ -133,7 +131,7 @@ static class MapMarkers
 
     static Button AddFloatingButton(SceneObject parent, string name, float y)
     {
-        var button = parent.Pin(name, Center, 0, y, 0, 52);
+        var button = parent.AddPinned(name, Center, 0, y, 0, 52);
         button.AddComponent(new Image { Sprite = Shapes.Panel(14), Color = Palette.Amber });
         Hug(button, 24, 6);
         return button.AddComponent<Button>();
@@ -158,10 +156,10 @@ static class MapMarkers
         Color color
     )
     {
-        var host = parent.Pin(name, Center).Isolated();
-        var root = host.Pin("root", Center);
+        var host = parent.AddPinned(name, Center).Isolated();
+        var root = host.AddPinned("root", Center);
         root.Active = false;
-        var plate = root.Pin("plate", Center, 0, -62, 0, 44);
+        var plate = root.AddPinned("plate", Center, 0, -62, 0, 44);
         plate.Backing(14).IsPointerTarget = true;
         Hug(plate, 16, 8);
         var (icon, label) = (plate.AddIcon(null, 26, color), plate.AddText(Name));

@@ -331,7 +331,7 @@ public static class MapScene
                 {
                     ColliderButton = button,
                     IconsOverlay = icons,
-                    Line = AddLine(model, "trail", HudWidgets.Danger),
+                    Line = AddLine(model, "trail", KitColors.Danger),
                 },
                 _ => new EventPoint3dController { ColliderButton = button, IconsOverlay = icons },
             }

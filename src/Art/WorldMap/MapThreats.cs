@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Pools;
@@ -30,12 +31,12 @@ public sealed record MapThreats(
         revenge.Init(map.Manager, new Vector3(10, 0, -13));
 
         var herd = map.Object.AddMesh(MapLandmarks.Get("event_herd"), scale: 0.6f).Transform;
-        var horde = MapMarkers.Horde(markers, herd, MapScene.AddLine(map.Object, "route", HudWidgets.Danger));
+        var horde = MapMarkers.Horde(markers, herd, MapScene.AddLine(map.Object, "route", KitColors.Danger));
         movement.TrySpawnEvent("lost_sledge");
         new March(map, movement.Events["lost_sledge"].MapLocation!, horde).Attach();
 
         var pointer = MapHud.WidgetPointer(
-            canvas.Pin("horde pointer", HudWidgets.Center),
+            canvas.AddPinned("horde pointer", Anchors.Center),
             map.GlobalMapUiController.Container.MapPointersController.HomePointer.BorderRect
         );
         pointer.CameraDrag = map.CameraDrag;
@@ -43,7 +44,7 @@ public sealed record MapThreats(
         pointer.Follow(horde.Transform, hideIfVisible: true);
 
         var ambush = HudButtons.Menu(
-            HudButtons.MenuRow(canvas.Pin("ambush", HudWidgets.BottomRight, 0, 88)),
+            HudButtons.MenuRow(canvas.AddPinned("ambush", Anchors.BottomRight, 0, 88)),
             new AmbushButtonController(),
             "Searching"
         );

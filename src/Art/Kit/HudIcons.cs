@@ -1,10 +1,9 @@
 using System.Numerics;
-using Emberhold.Art.Kit;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 using SkiaSharp;
 
-namespace Emberhold.Art.Hud;
+namespace Emberhold.Art.Kit;
 
 /// <summary>Line icons of the HUD: white strokes in a 24-unit box that images tint.</summary>
 static class HudIcons

@@ -2,7 +2,7 @@ using Emberhold.Client.Common.Tweens;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Art.Dialogs;
+namespace Emberhold.Art.Kit;
 
 /// <summary>Fades a dialog in and out; called by the events of its animation clips.</summary>
 sealed class WindowFade(Group group) : Component

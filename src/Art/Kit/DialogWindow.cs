@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Numbers;
@@ -7,9 +6,8 @@ using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
-using Emberhold.Platform.Text;
 
-namespace Emberhold.Art.Dialogs;
+namespace Emberhold.Art.Kit;
 
 /// <summary>
 /// Builder for modal dialogs: a centred window over a dimmed screen, with an icon badge on its top edge and its content
@@ -18,9 +16,6 @@ namespace Emberhold.Art.Dialogs;
 sealed class DialogWindow
 {
     const string WindowName = "window";
-
-    /// <summary>Captions shrink down to this font size when a translation does not fit its button.</summary>
-    const float MinCaptionSize = 14;
 
     static readonly AnimationClip[] Clips =
     [
@@ -44,11 +39,8 @@ sealed class DialogWindow
         this.dialog = dialog;
         Object = SceneObject.Rectangle(dialog.GetType().Name);
         Object.Rect.Stretch();
-        dialog.Root = SceneObject.Rectangle("root", Object);
-        dialog.Root.Rect.Stretch();
-        dialog.Root.Active = false;
-        var backdrop = SceneObject.Rectangle("veil", dialog.Root);
-        backdrop.Rect.Stretch();
+        dialog.Root = Object.AddArea("root").Hidden();
+        var backdrop = dialog.Root.AddArea("veil");
         backdrop.AddComponent(new Image { Color = Color.FromHex("#0B0E12").WithAlpha(0.62f) });
         dialog.BackgroundButton = backdrop.AddComponent(new Button { Tints = ControlTints.None });
 
@@ -76,29 +68,27 @@ sealed class DialogWindow
     /// <summary>The content column; new children go at the bottom.</summary>
     public SceneObject Panel { get; }
 
-    public CustomText Title(string term = "")
-    {
-        var title = Text(term, 32);
-        (title.Font, title.Color) = (Font.Heading, Palette.Bone);
-        return title;
-    }
+    /// <param name="term">Empty when the controller sets the text.</param>
+    public CustomText AddTitle(string term = "") =>
+        Panel.AddText(TextStyle.Message with { Size = 32, Color = Palette.Bone, IsHeading = true }, term);
 
     /// <param name="term">Empty when the controller sets the text.</param>
-    public CustomText Text(string term = "", float size = 22) => AddText(Panel, term, size);
+    public CustomText AddText(string term = "", float size = 22) =>
+        Panel.AddText(TextStyle.Message with { Size = size }, term);
 
     /// <summary>Adds a 16:9 picture across the window.</summary>
     public Image AddPicture() =>
         SceneObject
             .Rectangle("picture", Panel)
             .Sized(height: (Panel.Rect.Size.X - 80) * 9 / 16)
-            .AddComponent(new Image { IsPointerTarget = false });
+            .Paint(null, Color.White);
 
     /// <summary>Adds a button to the row at the bottom of the window.</summary>
     public Button AddButton(string term, bool isPrimary = false)
     {
         if (buttons is null)
         {
-            Gap(8);
+            AddGap(8);
             buttons = SceneObject.Rectangle("buttons", Panel);
             buttons.AddComponent(new Row { Spacing = 16, StretchesWidth = true });
         }
@@ -106,61 +96,29 @@ sealed class DialogWindow
         // Equal widths, regardless of the captions.
         var size = button.GetComponent<LayoutElement>()!;
         (size.PreferredWidth, size.FlexibleWidth) = (0, 1);
-        var caption = button.Object.Children[0].GetComponent<Label>()!;
-        (caption.MaxFontSize, caption.MinFontSize, caption.FitsBox) = (caption.FontSize, MinCaptionSize, true);
-        if (term != "")
-            caption.Object.AddComponent(new TermText { Term = term });
+        button.SetCaption(term);
         return button;
     }
 
-    /// <summary>Replaces the button's label with a text that the controller sets.</summary>
-    public static CustomText Caption(Button button)
+    /// <summary>Adds the amber button that confirms, and returns its caption.</summary>
+    /// <param name="term">Empty when the controller sets the text.</param>
+    public CustomText AddConfirm(string term = "")
     {
-        var plain = button.Object.Children[0];
-        var look = plain.GetComponent<Label>()!;
-        var caption = AddText(button.Object, "", look.FontSize);
-        (caption.Color, caption.Style, caption.Alignment) = (look.Color, look.Style, TextAlignment.Centered);
-        (caption.LargestSize, caption.SmallestSize, caption.FitsBox) = (caption.FontSize, MinCaptionSize, true);
-        caption.Wraps = false;
-        plain.DestroyNow();
-        return caption;
+        dialog.ConfirmButton = AddButton(term, isPrimary: true);
+        return dialog.ConfirmButton.Object.GetComponentInChildren<CustomText>(includeInactive: true)!;
     }
 
-    public void Confirm(string term) => dialog.ConfirmButton = AddButton(term, isPrimary: true);
-
-    public void Gap(float height) =>
+    public void AddGap(float height) =>
         SceneObject.Rectangle("gap", Panel).AddComponent(new LayoutElement { PreferredHeight = height });
-
-    public static CustomText AddText(SceneObject parent, string term, float size)
-    {
-        var textObject = SceneObject.Rectangle("text", parent);
-        var text = textObject.AddComponent(
-            new CustomText
-            {
-                FontSize = size,
-                Color = Palette.Bone.WithAlpha(0.86f),
-                Alignment = TextAlignment.Top | TextAlignment.Center,
-                LineSpacing = 12,
-                IsPointerTarget = false,
-            }
-        );
-        if (term != "")
-            textObject.AddComponent(new TermText { Term = term });
-        return text;
-    }
 
     void AddBadge(Sprite icon)
     {
-        var badge = SceneObject.Rectangle("sign", Panel);
-        badge.AddComponent(new LayoutElement { IsIgnored = true });
-        badge.Rect.AnchorMin = badge.Rect.AnchorMax = new Vector2(0.5f, 1);
+        var badge = SceneObject.Rectangle("sign", Panel).Floating();
+        badge.Rect.AnchorMin = badge.Rect.AnchorMax = Anchors.Top;
         badge.Rect.Size = new Vector2(80);
         badge.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Amber });
-        var face = SceneObject.Rectangle("face", badge);
-        face.Rect.Stretch(3, 3, 3, 3);
+        var face = badge.AddArea("face", 3);
         face.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Slate });
-        var picture = SceneObject.Rectangle("icon", face);
-        picture.Rect.Size = new Vector2(40);
-        picture.AddComponent(new Image { Sprite = icon, Color = Palette.Amber });
+        face.AddIcon(icon, 40, Palette.Amber);
     }
 }

@@ -1,6 +1,6 @@
 using Emberhold.Platform.Interface;
 
-namespace Emberhold.Art.Dialogs;
+namespace Emberhold.Art.Kit;
 
 /// <summary>Vector icons for the badge on top of each modal dialog.</summary>
 static class DialogIcons

@@ -1,6 +1,6 @@
 using Emberhold.Platform.Interface;
 
-namespace Emberhold.Art.Screens;
+namespace Emberhold.Art.Kit;
 
 /// <summary>Small vector icons shown beside numbers.</summary>
 static class ScreenIcons
