@@ -252,7 +252,7 @@ static class BuilderHud
         var widget = SceneObject.Rectangle(icon, row);
         widget.AddComponent(new LayoutElement { PreferredWidth = ButtonSize, PreferredHeight = ButtonSize });
         button.Button = Pressable(widget, ButtonSize / 2);
-        button.Icon = widget.AddIcon(HudIcons.Get(icon), 36, color ?? Palette.Bone);
+        button.Icon = widget.AddIcon(HudIcons.Get(icon), 36, color);
         Caption(widget, term);
         return widget.AddComponent(button);
     }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Kit;
@@ -8,13 +7,13 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
+using static Emberhold.Art.Kit.Anchors;
 
 namespace Emberhold.Art.WorldMap;
 
 /// <summary>Layouts of the widgets that float over points of the map.</summary>
 static class MapMarkers
 {
-    static readonly Vector2 Center = new(0.5f);
     static readonly TextStyle Name = new(22, Palette.Bone, IsHeading: true);
 
     public static GlobalMapLocationPointContainer Place(
