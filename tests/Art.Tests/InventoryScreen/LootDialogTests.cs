@@ -57,6 +57,16 @@ public sealed class LootDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void ScreenThatFailsWhileOpeningReleasesItsSlotsWhenClosed()
+    {
+        var chest = Chest("wood:1");
+        Assert.Throws<InvalidCastException>(() => Open("loot", ("inventories", chest), ("building", "a text")));
+        Assert.Contains(chest.Cells[0], ViewModel.Slots.Keys);
+        Scene.Dialogs.HideDialog();
+        Assert.DoesNotContain(chest.Cells[0], ViewModel.Slots.Keys);
+    }
+
+    [Fact]
     public void SortLosesNothingWhenAListenerThrows()
     {
         var chest = Chest("- wood:3 knife:1 - stone:2");
