@@ -16,6 +16,9 @@ public sealed record StructureBuild(StructureModel Model, SceneObject Body, Stru
     /// <summary>The objects that block movement and paths; null if the whole body does.</summary>
     public List<SceneObject>? Solids { get; set; }
 
+    /// <summary>Encloses the body. By default it is a box of the model's size.</summary>
+    public Collider? Collider { get; set; }
+
     public SceneObject AddTrigger(string name, Vector3 size, SceneObject? receiver = null) =>
         Body.AddChild(name)
             .AddComponent(

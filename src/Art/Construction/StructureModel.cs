@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Items;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Props;
@@ -47,6 +48,9 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
     public string Id => id;
 
     public Vector3 Size => size;
+
+    /// <summary>Cells along each side of its footprint.</summary>
+    public int Cells { get; init; } = 1;
 
     /// <summary>Draws the wreck; by default it is a heap of splinters.</summary>
     public Action<MeshBuilder>? DrawBroken { get; init; }
@@ -126,15 +130,8 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
 
     public Picture DrawIcon() => ModelPicture.Draw(BuildMesh("_icon", DrawComplete), IconAngles);
 
-    static SceneObject AddChild(SceneObject parent, string name, Vector3 position)
-    {
-        var child = new SceneObject(name, parent);
-        child.Transform.LocalPosition = position;
-        return child;
-    }
-
     static MeshRenderer AddRenderer(SceneObject parent, string name, Mesh mesh, Vector3 position) =>
-        AddChild(parent, name, position).AddComponent(new MeshRenderer(mesh, Material));
+        parent.AddChild(name, position).AddComponent(new MeshRenderer(mesh, Material));
 
     static void AddFlame(SceneObject parent, Flame flame)
     {
@@ -146,10 +143,11 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
             Speed = (0.7f * flame.Size, 1.3f * flame.Size),
             Area = new Vector3(0.25f, 0.03f, 0.15f) * flame.Size,
         };
-        AddChild(parent, "flames", flame.Position).AddComponent(new Particles(fire));
+        parent.AddChild("flames", flame.Position).AddComponent(new Particles(fire));
         if (flame.Smoke is { } smoke)
-            AddChild(parent, "smoke", smoke).AddComponent(new Particles(ParticleLooks.Smoke with { Rate = 4 }));
-        AddChild(parent, "light", flame.Position + new Vector3(0, 0.5f, -0.5f))
+            parent.AddChild("smoke", smoke).AddComponent(new Particles(ParticleLooks.Smoke with { Rate = 4 }));
+        parent
+            .AddChild("light", flame.Position + new Vector3(0, 0.5f, -0.5f))
             .AddComponent(
                 new PointLight
                 {
@@ -168,7 +166,7 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
         if (Flame is not null)
             AddFlame(working, Flame);
         if (Emission is var (look, position))
-            AddChild(working, "emission", position).AddComponent(new Particles(look));
+            working.AddChild("emission", position).AddComponent(new Particles(look));
         if ((WorkSound?.Invoke() ?? (Flame is null ? null : NatureSounds.Fire)) is { } sound)
         {
             var source = working.AddComponent(

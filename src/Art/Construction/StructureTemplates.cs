@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
-using Emberhold.Art.Pets;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
@@ -19,7 +18,7 @@ static class StructureTemplates
 {
     const string Folder = "Structures/";
 
-    public static readonly Material Dimmed = new("lit", "dimmed structures")
+    static readonly Material Dimmed = new("lit", "dimmed structures")
     {
         Blend = Blend.Transparent,
         Color = Color.White.WithAlpha(0.38f),
@@ -28,22 +27,21 @@ static class StructureTemplates
     public static void Register(AssetLibrary assets)
     {
         foreach (var model in StructureModels.All.Values.Where(model => model != StructureModels.Roof))
-            assets.AddTemplate(
-                Folder + model.Id,
-                () => model == KennelModels.Kennel ? KennelModels.BuildKennel() : Build(model)
-            );
+            assets.AddTemplate(Folder + model.Id, () => Build(model));
     }
 
     static SceneObject Build(StructureModel model)
     {
         var root = new SceneObject(model.Id);
-        var body = root.AddChild("rotator");
+        // The root stands on the first cell.
+        var body = root.AddChild("rotator", new Vector3(model.Cells - 1, 0, model.Cells - 1));
         var parts = model.Build(body);
         var build = new StructureBuild(model, body, parts);
         var controller = model.Behaviour(build);
         var (isFloor, isWall) = (model.Behaviour == StructureBehaviours.Floor, controller is WallStructureController);
         var collider =
-            build.Solids is not null
+            build.Collider is not null ? build.Collider
+            : build.Solids is not null
                 ? body.AddComponent(
                     new BoxCollider
                     {
@@ -62,7 +60,7 @@ static class StructureTemplates
             Collider = collider,
             UseCollider =
                 controller is UsableStructureController
-                    ? root.AddUseTrigger(Math.Max(model.Size.X, model.Size.Z) / 2 + 0.25f)
+                    ? root.AddUseTrigger(Math.Max(model.Size.X, model.Size.Z) / 2 + 0.25f, body.Transform.LocalPosition)
                     : null,
             Solids = build.Solids ?? [collider.Object],
             Renderers = parts.Whole,
@@ -70,7 +68,7 @@ static class StructureTemplates
             DefaultMaterial = StructureModel.Material,
             // A transparent floor would only look muddy.
             DisabledMaterial = isFloor ? StructureModel.Material : Dimmed,
-            SelectorSize = isWall ? new Vector2(2.3f, 1) : new Vector2(2),
+            SelectorSize = isWall ? new Vector2(2.3f, 1) : new Vector2(2 * model.Cells),
             MiniMapIconLive = body.AddMinimapIcon(
                 isFloor ? MinimapMark.Floor
                 : isWall ? MinimapMark.Wall

@@ -108,8 +108,15 @@ public static class TemplateParts
             .AddComponent(new BoxCollider { Size = new Vector3(width, 2, depth), Enabled = false });
 
     /// <summary>The trigger by which the player's target search finds a controller on the same object.</summary>
-    public static SphereCollider AddUseTrigger(this SceneObject target, float radius) =>
-        target.AddComponent(new SphereCollider { Radius = radius, IsTrigger = true });
+    public static SphereCollider AddUseTrigger(this SceneObject target, float radius, Vector3 center = default) =>
+        target.AddComponent(
+            new SphereCollider
+            {
+                Center = center,
+                Radius = radius,
+                IsTrigger = true,
+            }
+        );
 
     public static PointLight AddLamp(
         this SceneObject parent,

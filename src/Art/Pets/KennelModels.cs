@@ -1,11 +1,9 @@
 using System.Numerics;
 using Emberhold.Art.Construction;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
-using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
@@ -46,6 +44,8 @@ static class KennelModels
                 Fence[^1],
                 new Vector3(0, 95, 0)
             ),
+            Cells = 2,
+            Behaviour = BuildKennel,
         };
 
     public static StructureModel TrappersPost { get; } =
@@ -89,51 +89,26 @@ static class KennelModels
         mesh.Stone(Palette.Moss, new Vector3(0, 0.85f, -0.1f), new Vector3(1.8f, 0.5f, 1.5f), 7);
     }
 
-    public static SceneObject BuildKennel()
+    static PetEnclosureStructureController BuildKennel(StructureBuild build)
     {
-        var root = new SceneObject(Kennel.Id);
-        // The root stands on the first of the four cells.
-        var body = root.AddChild("rotator", new Vector3(1, 0, 1));
-        var parts = Kennel.Build(body);
-        var trigger = root.AddUseTrigger(1.8f);
-        trigger.Center += body.Transform.LocalPosition;
-        var controller = new PetEnclosureStructureController
+        var body = build.Body;
+        build.Collider = AddBounds(body, new Vector3(2 * HalfWidth, 1, Back - Front - 0.7f), (Back + Front + 0.7f) / 2);
+        build.Solids =
+        [
+            .. Fence.Zip(
+                Fence[1..],
+                (from, to) =>
+                    body.AddSolidBox(Vector3.Abs(to - from) + new Vector3(0.1f, 1, 0.1f), (from + to) / 2).Object
+            ),
+            body.AddSolidBox(new Vector3(1.3f, 1.3f, 1), new Vector3(-0.95f, 0, 1.2f)).Object,
+        ];
+        return new()
         {
             FeedUseController = AddTrough(body),
             EggIncubatorUseController = AddBasket(body),
             PetEnclosureViewController = AddAnimals(body),
-            Hatch = AddGate(body, parts.Hinge!),
-            Container = new BuilderStructureContainer
-            {
-                RotatorController = body.AddComponent<BuilderRotationController>(),
-                Collider = AddBounds(
-                    body,
-                    new Vector3(2 * HalfWidth, 1, Back - Front - 0.7f),
-                    (Back + Front + 0.7f) / 2
-                ),
-                UseCollider = trigger,
-                Solids =
-                [
-                    .. Fence.Zip(
-                        Fence[1..],
-                        (from, to) =>
-                            body.AddSolidBox(
-                                Vector3.Abs(to - from) + new Vector3(0.1f, 1, 0.1f),
-                                (from + to) / 2
-                            ).Object
-                    ),
-                    body.AddSolidBox(new Vector3(1.3f, 1.3f, 1), new Vector3(-0.95f, 0, 1.2f)).Object,
-                ],
-                Renderers = parts.Whole,
-                BrokenRenderer = parts.Broken,
-                DefaultMaterial = StructureModel.Material,
-                DisabledMaterial = StructureTemplates.Dimmed,
-                SelectorSize = new Vector2(4),
-                MiniMapIconLive = body.AddMinimapIcon(MinimapMark.Workbench),
-                SfxDestroyId = "splinters",
-            },
+            Hatch = AddGate(body, build.Parts.Hinge!),
         };
-        return root.AddComponent(controller).Object;
     }
 
     static BoxCollider AddBounds(SceneObject target, Vector3 size, float z = 0) =>

@@ -4,8 +4,8 @@ namespace Emberhold.Framework.Content;
 
 /// <summary>
 /// Source layout of the static data: each family is a file "family.json", or a folder "family" with one file per
-/// subject. A file of the folder "kits" is about things that have records in many families: it has what they all share
-/// (with "{id}" for the id) and, by id and family, each one's own values. Null leaves out a record or a shared value.
+/// subject. A file of the folder "kits" is about things that have records in many families: it has the records that they
+/// share, with "{id}" for the id, and for each id a merge patch with what differs.
 /// </summary>
 public static class ReferencesTree
 {
@@ -68,21 +68,19 @@ public static class ReferencesTree
         var text = new CustomStringBuilder(1 << 12);
         new JsonWriter(text).WriteDict(shared);
         var records = JsonReader.ReadNode(text.GetString().Replace("{id}", id));
-        foreach (var (family, values) in member)
-        {
-            var record = records.GetOrCreateNode(family);
-            foreach (var (key, value) in values as DataNode ?? [])
-                Set(record, key, value);
-            Set(records, family, values is null ? null : record);
-        }
+        Patch(records, member);
         return records;
+    }
 
-        static void Set(DataNode node, string key, object? value)
-        {
+    /// <summary>Applies a JSON merge patch, in which null removes a value.</summary>
+    static void Patch(DataNode target, DataNode patch)
+    {
+        foreach (var (key, value) in patch)
             if (value is null)
-                node.Remove(key);
+                target.Remove(key);
+            else if (value is DataNode changes && target.TryGetValue(key, out var node) && node is DataNode old)
+                Patch(old, changes);
             else
-                node[key] = value;
-        }
+                target[key] = value;
     }
 }

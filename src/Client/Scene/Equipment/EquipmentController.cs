@@ -37,7 +37,7 @@ public class EquipmentController : PoolItemController, IUpdate
     protected bool IsUi { get; private set; }
 
     /// <summary>Readies the view for a holder.</summary>
-    public virtual void Init(
+    public void Init(
         GameManager manager,
         IInventoryStack? stack,
         CharacterController? characterController,
@@ -47,6 +47,7 @@ public class EquipmentController : PoolItemController, IUpdate
     {
         InitCachedObject(manager);
         (Stack, CharacterController, IsUi) = (stack, characterController, isUi);
+        OnHeld(characterContainer);
     }
 
     /// <summary>Readies the view for display without a holder.</summary>
@@ -110,6 +111,8 @@ public class EquipmentController : PoolItemController, IUpdate
         WeaponContainer.WeaponObject.Active = true;
         Object.Active = false;
     }
+
+    protected virtual void OnHeld(CharacterContainer holder) { }
 
     protected virtual void OnInitCachedObject() { }
 

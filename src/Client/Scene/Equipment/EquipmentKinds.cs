@@ -1,12 +1,10 @@
 using System.Numerics;
-using Emberhold.Client.App;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Model.Items.Stacks;
-using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -31,17 +29,7 @@ public sealed class TorchEquipmentController : EquipmentController
     /// <summary>The head, which glows while lit.</summary>
     public Renderer? TorchRenderer { get; set; }
 
-    public override void Init(
-        GameManager manager,
-        IInventoryStack? stack,
-        CharacterController? characterController,
-        CharacterContainer characterContainer,
-        bool isUi
-    )
-    {
-        base.Init(manager, stack, characterController, characterContainer, isUi);
-        SetFire(true);
-    }
+    protected override void OnHeld(CharacterContainer holder) => SetFire(true);
 
     public override void Dispose()
     {
@@ -83,18 +71,11 @@ public sealed class BowEquipmentController : EquipmentController, ILateUpdate
 
     BowContainer Bow => (BowContainer)WeaponContainer;
 
-    public override void Init(
-        GameManager manager,
-        IInventoryStack? stack,
-        CharacterController? characterController,
-        CharacterContainer characterContainer,
-        bool isUi
-    )
+    protected override void OnHeld(CharacterContainer holder)
     {
-        base.Init(manager, stack, characterController, characterContainer, isUi);
-        back = characterContainer.AnimatorController.BackTransform;
+        back = holder.AnimatorController.BackTransform;
         Bow.MaxArrows.Active = Bow.HalfArrows.Active = true;
-        if (stack is not IDurabilityInventoryStack bow)
+        if (Stack is not IDurabilityInventoryStack bow)
             return;
         bow.DurabilityChanged += OnDurabilityChanged;
         OnDurabilityChanged(bow, bow.Durability, bow.Durability);
@@ -129,15 +110,8 @@ public sealed class BowEquipmentController : EquipmentController, ILateUpdate
 /// <summary>A powered tool that runs for as long as it is held.</summary>
 public sealed class DrillEquipmentController : EquipmentController
 {
-    public override void Init(
-        GameManager manager,
-        IInventoryStack? stack,
-        CharacterController? characterController,
-        CharacterContainer characterContainer,
-        bool isUi
-    )
+    protected override void OnHeld(CharacterContainer holder)
     {
-        base.Init(manager, stack, characterController, characterContainer, isUi);
         SetRunning(true);
         ToolContainer!.ToolWorkSfx?.Activate();
     }
@@ -162,17 +136,7 @@ public sealed class SightedWeaponEquipmentController : EquipmentController
 {
     public SceneObject LaserLine { get; set; } = null!;
 
-    public override void Init(
-        GameManager manager,
-        IInventoryStack? stack,
-        CharacterController? characterController,
-        CharacterContainer characterContainer,
-        bool isUi
-    )
-    {
-        base.Init(manager, stack, characterController, characterContainer, isUi);
-        TurnOnLaser();
-    }
+    protected override void OnHeld(CharacterContainer holder) => TurnOnLaser();
 
     public void TurnOnLaser() => LaserLine.Active = true;
 

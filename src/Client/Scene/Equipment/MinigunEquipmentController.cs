@@ -1,10 +1,8 @@
 using System.Numerics;
-using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
-using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -34,21 +32,14 @@ public sealed class MinigunEquipmentController : EquipmentController
 
     MeshRenderer Barrels => ((MinigunContainer)WeaponContainer).Barrels;
 
-    public override void Init(
-        GameManager manager,
-        IInventoryStack? stack,
-        CharacterController? characterController,
-        CharacterContainer characterContainer,
-        bool isUi
-    )
+    protected override void OnHeld(CharacterContainer holder)
     {
-        base.Init(manager, stack, characterController, characterContainer, isUi);
         Barrels.Tint = Color.White;
-        if (characterController is null || stack is not OverheatInventoryStack held)
+        if (CharacterController is null || Stack is not OverheatInventoryStack held)
             return;
         gun = held;
         attack = (MinigunAttackLocationActionDescription)
-            manager.References.LocationActions[characterController.Model.Weapon.AttackActionDescriptionId];
+            Manager.References.LocationActions[CharacterController.Model.Weapon.AttackActionDescriptionId];
         gun.OnStartRotorRotate += OnStartRotorRotate;
         gun.OnHeatingChangeState += OnHeatingChangeState;
     }
