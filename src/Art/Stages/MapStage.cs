@@ -36,6 +36,7 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
             static map => MapThreats.Add(map),
             static player => player.Resources["tier"].SetAmount(1)
         ),
+        new MapStage("map_clouds", static map => map.Manager.CurrentQuality.Item = GraphicsQuality.High),
         new MapStage("map_go_to", static map => map.Container.LocationPoints.Get("black_mire").Button.Click()),
         new MapStage("map_tutorial", prepare: static player => player.Resources["map_visits"].SetAmount(1)),
         new MapStage("map_event", prepare: static player => SpawnEvents(player.GlobalMapMovement)),

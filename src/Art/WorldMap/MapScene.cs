@@ -54,6 +54,12 @@ public static class MapScene
     };
     static readonly Material Glow = CreateGlow();
     static readonly Lazy<Material> Clouds = new(CreateClouds);
+    static readonly Material CloudShadows = new("map_clouds")
+    {
+        Blend = Blend.Transparent,
+        TestsDepth = false,
+        Order = 5,
+    };
     static List<(Mesh Land, Mesh? Water)>? chunks;
 
     internal static void Register(AssetLibrary assets)
@@ -155,14 +161,22 @@ public static class MapScene
                 }
             );
 
+        AddSheet(land, "fog of war", Clouds.Value);
+        return AddSlab(land.AddChild("ground"), MapTerrain.Min, MapTerrain.Max);
+    }
+
+    /// <summary>A flat layer over the whole map.</summary>
+    static SceneObject AddSheet(SceneObject parent, string name, Material material)
+    {
         var (min, max) = (MapTerrain.Min, MapTerrain.Max);
-        var sheet = TemplateParts.Shared(
-            "map fog",
+        var mesh = TemplateParts.Shared(
+            "map sheet",
             builder =>
                 builder.Quad(new(min.X, 2, min.Y), new(min.X, 2, max.Y), new(max.X, 2, max.Y), new(max.X, 2, min.Y))
         );
-        land.AddChild("fog of war").AddComponent(new MeshRenderer(sheet, Clouds.Value) { CastsShadow = false });
-        return AddSlab(land.AddChild("ground"), min, max);
+        var sheet = parent.AddChild(name);
+        sheet.AddComponent(new MeshRenderer(mesh, material) { CastsShadow = false });
+        return sheet;
     }
 
     /// <summary>A collider whose top is the ground plane.</summary>
@@ -222,6 +236,9 @@ public static class MapScene
                         ShadowOpacity = 0.6f,
                     }
                 ),
+                Clouds = AddSheet(scene, "cloud shadows", CloudShadows),
+                CloudTexture = Clouds.Value.Texture,
+                CloudTileOffset = new Vector4(0.016f, 0.016f, 0, 0),
                 FogColor = Color.FromHex("#8797A8"),
                 FogDistance = new Vector2(62, 200),
             }
