@@ -209,6 +209,21 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
         return StepResult.Success;
     }
 
+    /// <summary>Lets the player choose a server, then enters the first scene. Needed once there is more than one server.</summary>
+    public void ShowServerSelection()
+    {
+        var dialog = manager.ModalDialogsManager!.ServerSelectionDialogController;
+        dialog.AddOnClosed(OnSelectServer);
+        dialog.Show();
+    }
+
+    void OnSelectServer(string name)
+    {
+        var player = manager.Player!;
+        player.SetServerId(name);
+        manager.GameSceneManager.SwitchLevel(ChooseScene(player));
+    }
+
     /// <summary>A dead player wakes at home. A restart never resumes a visit elsewhere: it continues on the map.</summary>
     string ChooseScene(Player player)
     {

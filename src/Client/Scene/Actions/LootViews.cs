@@ -20,13 +20,15 @@ abstract class UnlockLootObjectLocationActionViewBase : CharacterActionView<Unlo
 
     protected virtual bool IsUnlocked => Action.IsUnlocked;
 
+    protected virtual bool NeedsTime => !IsUnlocked && Duration > 0;
+
     protected override void OnInit()
     {
         FollowSpeed();
         if (Action.IsComplete)
             return;
         PlayAnimation();
-        if (!IsUnlocked && Duration > 0)
+        if (NeedsTime)
             ShowUnlocking();
     }
 
@@ -72,6 +74,8 @@ sealed class DigOutLocationActionView : UnlockLootObjectLocationActionView
 /// <summary>A pet digs; its own behaviour plays the animation.</summary>
 sealed class UnlockPetLootLocationActionView : UnlockLootObjectLocationActionView
 {
+    protected override bool NeedsTime => true;
+
     protected override void PlayAnimation() { }
 }
 

@@ -179,6 +179,7 @@ public sealed class FlareLocationActionView
     : LocationActionView<FlareLocationAction, SimpleLocationActionViewDescription>
 {
     FlareController flare = null!;
+    bool hasHit;
 
     protected override void OnInit()
     {
@@ -197,11 +198,15 @@ public sealed class FlareLocationActionView
     void Move(Vector3 position)
     {
         flare.Transform.Position = position;
-        flare.Transform.LookAt(Action.TargetPosition);
+        if (!hasHit)
+            flare.Transform.LookAt(Action.TargetPosition);
     }
 
     void OnHit(bool critical, bool blankShot)
     {
+        // Upright from now on, however the target turns.
+        hasHit = true;
+        flare.Transform.Rotation = Quaternion.Identity;
         flare.Bullet.Stop();
         Manager.SoundManager?.PlaySound("sounds_weapons_flaregun_fire", flare.Transform);
         if (blankShot)

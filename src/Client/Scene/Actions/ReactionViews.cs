@@ -16,7 +16,7 @@ public abstract class ReactionLocationActionView<TAction>
 
     protected CharacterController? TargetView => BattleController.Characters.GetValueOrDefault(Target);
 
-    protected override void OnInit()
+    protected void Animate()
     {
         var record = ViewDescription;
         if (!record.RunAnimation)
@@ -29,17 +29,30 @@ public abstract class ReactionLocationActionView<TAction>
 public sealed class StunCharacterLocationActionView : ReactionLocationActionView<StunCharacterLocationAction>
 {
     protected override CharacterModel Target => Action.Target;
+
+    protected override void OnInit() => Animate();
 }
 
 /// <summary>Moves the pushed character with its mover, so that walls stop it.</summary>
 public sealed class PushCharacterLocationActionView : ReactionLocationActionView<PushCharacterLocationAction>
 {
+    const double AnimationDelay = 0.1;
+
+    double elapsed;
+    bool isAnimated;
+
     protected override CharacterModel Target => Action.Target;
 
-    protected override void OnInit()
+    protected override void OnInit() => ObserveUpdate(Push);
+
+    void Push(double seconds)
     {
-        base.OnInit();
-        ObserveUpdate(seconds => TargetView?.Move(Action.Shift / (float)seconds));
+        TargetView?.Move(Action.Shift / (float)seconds);
+        elapsed += seconds;
+        if (isAnimated || elapsed <= AnimationDelay)
+            return;
+        isAnimated = true;
+        Animate();
     }
 }
 

@@ -65,8 +65,10 @@ public sealed class SettingsDialog : FramedDialog
         Localize();
         Container.Dropdown.Value = Array.IndexOf(TextService.Languages, World.Texts.Language);
         UpdateConnectButton();
-        if (!Manager.InputController.KeyboardFounded)
-            Manager.InputController.SetKeyboardEnable(false);
+        var input = Manager.InputController;
+        OnKeyboardFounded(input.KeyboardFounded);
+        input.OnKeyboardFounded += OnKeyboardFounded;
+        UntilClosed.Add(() => input.OnKeyboardFounded -= OnKeyboardFounded);
 
         UntilClosed.OnClick(Container.UIDButton, ShowAccountIds);
         UntilClosed.OnClick(Container.ConnectButton, OnConnectClick);
@@ -150,6 +152,12 @@ public sealed class SettingsDialog : FramedDialog
         (
             Manager.ModelView.DialogsModel.OverlayDialogsController as OverlayDialogsController
         )?.NotificationsDialog?.Show();
+
+    void OnKeyboardFounded(bool isFound)
+    {
+        if (!isFound)
+            Manager.InputController.SetKeyboardEnable(false);
+    }
 
     void ShowAccountIds()
     {

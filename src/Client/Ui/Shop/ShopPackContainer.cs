@@ -214,7 +214,7 @@ public sealed class ShopPackContainer
 
     public void ChangeName(string packName, string nameArgument) => Name?.ShowTerm(packName, nameArgument);
 
-    public void ChangeDescription(string description, string descriptionArgument) =>
+    public void ShowDescription(string description, string descriptionArgument) =>
         Description?.ShowTerm(description, descriptionArgument);
 
     void IShopPackChangeDescriptionContainer.ChangeDescription(string description, string descriptionArgument) =>

@@ -86,7 +86,7 @@ public class ShopPackController : ControllerBase
     protected virtual void OnInit() { }
 
     protected virtual void InitContent() =>
-        Container.ChangeDescription(
+        Container.ShowDescription(
             Description switch
             {
                 { Description: not "" } => Description.Description,

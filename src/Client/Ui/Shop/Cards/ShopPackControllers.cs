@@ -157,7 +157,7 @@ public sealed class ShopPackMultiBannerController : ShopPackController
             Container.ChangeName(Banner.SoonName, "");
         else
             Container.Name!.Text = item.GetName(Shop.ViewDescription);
-        Container.ChangeDescription(item is null ? Banner.SoonDescription : Banner.BannerDescription, "");
+        Container.ShowDescription(item is null ? Banner.SoonDescription : Banner.BannerDescription, "");
         Container.SecondDescription?.ShowTerm(item is null ? "" : Banner.SecondBannerDescription);
         Container.Price?.Object.Active = Payment is not null;
         ShopRibbon.Draw(Container, Banner.HideRibbon ? null : Banner.Ribbon ?? ShownPack.Ribbon);

@@ -24,7 +24,7 @@ public static class ShopSpecialPackActivator
         var special = ShopUtility.GetActiveShopViewDescription(manager).SpecialPacksViewDescriptions[id];
         attached.Reward.Award(manager.Player!);
         var dialog = manager.ShopDialogs().ShopSpecialPackDialogController;
-        dialog.Container.ChangeDescription(special.Description, "");
+        dialog.Container.ShowDescription(special.Description, "");
         dialog.Offer(special.PaymentDescription, special.Profit, special.ImageMaterial);
         manager.AnalyticsManager.SendSpecialOfferEvent(special.PaymentDescription.ActionId);
     }
@@ -76,7 +76,7 @@ public sealed class SpecialOfferBuyDialogController : PurchaseDialog, IOfferDial
     {
         Container.HideAllLogicsObjects();
         Container.ChangeName(Params.GetString("name"), "");
-        Container.ChangeDescription(Params.GetString("description"), "");
+        Container.ShowDescription(Params.GetString("description"), "");
         Container.Image?.ShowSprite(Params.GetString("sprite"), Params.GetString("material"));
         Container.SetProfit(Params.GetString("profit"));
         Container.Cells?.Show(AddPayment(Params.GetDescription<PaymentDescription>("payment")).GetRewardInfo());

@@ -179,7 +179,7 @@ public sealed class ShopPackDoubleDialogController : ShopPackDialogController
         {
             var description = new ShopPackDoublePanelViewDescription(id, Pack.DialogParams.GetNode(id));
             panel.ChangeName(description.Header, "");
-            panel.ChangeDescription(description.Description, "");
+            panel.ShowDescription(description.Description, "");
             panel.Image!.ShowSprite(description.Icon);
             panel.HideProfit();
             panelLogics.Add(new(Manager, description.Logics.Values, panel));
