@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;

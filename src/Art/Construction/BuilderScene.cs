@@ -1,5 +1,5 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Framework.Numbers;

@@ -26,21 +26,12 @@ static class DeathScreen
     {
         var canvas = SceneObject.Rectangle("death screen", parent);
         canvas.AddComponent(new Canvas { Order = Order, MinWidth = ScreenFrame.MinCanvasWidth });
-        var root = SceneObject.Rectangle("root", canvas);
-        root.Rect.Stretch();
-        root.Active = false;
+        var root = canvas.AddArea("root").Hidden();
         root.AddComponent(new Image { Color = Color.FromHex("#0B0E12").WithAlpha(0.8f) });
         root.AddComponent(new Column { Alignment = new Vector2(0.5f), Spacing = 16 });
 
         var emblem = Sized(root, "emblem", 128, 128);
-        emblem.AddComponent(
-            new Image
-            {
-                Sprite = Ember,
-                Color = Palette.Rust,
-                IsPointerTarget = false,
-            }
-        );
+        emblem.Paint(Ember, Palette.Rust);
         var caption = Line(root, 64, Palette.Bone);
         caption.Font = Font.Heading;
         Sized(root, "rule", 320, 2).AddComponent(new Image { Color = Palette.Stone.WithAlpha(0.5f) });

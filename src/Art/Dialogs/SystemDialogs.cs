@@ -29,8 +29,7 @@ static class SystemDialogs
                 MinWidth = ScreenFrame.MinCanvasWidth,
             }
         );
-        var windows = SceneObject.Rectangle("windows", canvas);
-        windows.Rect.Stretch();
+        var windows = canvas.AddArea("windows");
         var notice = Notice();
         notice.Object.SetParent(canvas);
         canvas.AddComponent(
@@ -121,8 +120,7 @@ static class SystemDialogs
         var ring = SceneObject.Rectangle("ring", slot);
         ring.Rect.Size = new Vector2(56);
         ring.AddComponent(new Image { Sprite = Shapes.Frame(28, 6), Color = Widgets.Raised });
-        var arc = SceneObject.Rectangle("hand", ring);
-        arc.Rect.Stretch();
+        var arc = ring.AddArea("hand");
         arc.AddComponent(
             new Image
             {

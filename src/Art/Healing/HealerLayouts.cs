@@ -97,14 +97,7 @@ static class HealerLayouts
         var card = SceneObject.Rectangle("brew", row).AsColumn(8, padding: 16).FillWidth().Sized(height: 288);
         card.AddComponent(new Image { Sprite = Shapes.Panel(12), Color = Widgets.Raised });
         var frame = card.AddArea("selected").Floating();
-        frame.AddComponent(
-            new Image
-            {
-                Sprite = Shapes.Frame(12, 3),
-                Color = Palette.Amber,
-                IsPointerTarget = false,
-            }
-        );
+        frame.Paint(Shapes.Frame(12, 3), Palette.Amber);
         return new HealerDialogItem(
             card.AddComponent<Button>(),
             frame,

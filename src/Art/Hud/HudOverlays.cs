@@ -201,8 +201,7 @@ static class HudOverlays
         var bubble = host.AddPinned("bubble", Bottom, 0, 72, 0, 44).Hidden();
         var label = bubble.AsPill(21, 16, 14);
         label.Font = Font.Body;
-        var tail = bubble.AddPinned("tail", Bottom, 0, -16, 16, 16);
-        tail.AddComponent(new LayoutElement { IsIgnored = true });
+        var tail = bubble.AddPinned("tail", Bottom, 0, -16, 16, 16).Floating();
         tail.Paint(Tail, Plate);
         var group = bubble.AddComponent(new Group { Alpha = 0 });
         return Finish(

@@ -111,14 +111,7 @@ static class Switches
     {
         var part = SceneObject.Rectangle("part", parent);
         part.Rect.Size = size;
-        part.AddComponent(
-            new Image
-            {
-                Sprite = sprite,
-                Color = color,
-                IsPointerTarget = false,
-            }
-        );
+        part.Paint(sprite, color);
         return part;
     }
 

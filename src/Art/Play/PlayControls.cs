@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
@@ -16,8 +17,7 @@ static class PlayControls
 
     public static DpadController Dpad(Canvas canvas)
     {
-        var area = SceneObject.Rectangle("d-pad", canvas.Object);
-        area.Rect.Stretch();
+        var area = canvas.Object.AddArea("d-pad");
         var stick = Disc(area, "base", 240, Palette.Slate.WithAlpha(0.5f));
         var knob = Disc(stick, "knob", 96, Palette.Bone.WithAlpha(0.7f));
         var container = new DpadContainer
@@ -35,14 +35,7 @@ static class PlayControls
         canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = CursorOrder });
         var cursor = SceneObject.Rectangle("cursor", canvas);
         (cursor.Rect.Pivot, cursor.Rect.Size) = (new Vector2(0.08f, 0.96f), new Vector2(40));
-        cursor.AddComponent(
-            new Image
-            {
-                Sprite = Pointer,
-                Color = Palette.Amber,
-                IsPointerTarget = false,
-            }
-        );
+        cursor.Paint(Pointer, Palette.Amber);
         cursor.Active = false;
         return canvas.AddComponent(new VirtualCursorController { CursorImage = cursor });
     }
@@ -51,14 +44,7 @@ static class PlayControls
     {
         var disc = SceneObject.Rectangle(name, parent);
         disc.Rect.Size = new Vector2(size);
-        disc.AddComponent(
-            new Image
-            {
-                Sprite = Shapes.Disc,
-                Color = color,
-                IsPointerTarget = false,
-            }
-        );
+        disc.Paint(Shapes.Disc, color);
         return disc;
     }
 }

@@ -94,16 +94,8 @@ static class PlayMarkers
     static SceneObject ProgressBar()
     {
         var (marker, root) = Hovering("progress bar", new Vector2(128, 18));
-        root.AddComponent(
-            new Image
-            {
-                Sprite = Shapes.Panel(8),
-                Color = Widgets.Sunken.WithAlpha(0.85f),
-                IsPointerTarget = false,
-            }
-        );
-        var fill = SceneObject.Rectangle("fill", root);
-        fill.Rect.Stretch(3, 3, 3, 3);
+        root.Paint(Shapes.Panel(8), Widgets.Sunken.WithAlpha(0.85f));
+        var fill = root.AddArea("fill", 3);
         var image = new Image
         {
             Sprite = Shapes.Panel(5),
@@ -126,26 +118,10 @@ static class PlayMarkers
     static SceneObject Attention(Sprite icon, Color color)
     {
         var (marker, root) = Hovering("attention", new Vector2(48));
-        var disc = SceneObject.Rectangle("disc", root);
-        disc.Rect.Stretch();
-        var image = disc.AddComponent(
-            new Image
-            {
-                Sprite = Shapes.Disc,
-                Color = color,
-                IsPointerTarget = false,
-            }
-        );
-        var glyph = SceneObject.Rectangle("icon", disc);
-        glyph.Rect.Stretch(8, 8, 8, 8);
-        glyph.AddComponent(
-            new Image
-            {
-                Sprite = icon,
-                Color = Widgets.Sunken,
-                IsPointerTarget = false,
-            }
-        );
+        var disc = root.AddArea("disc");
+        var image = disc.Paint(Shapes.Disc, color);
+        var glyph = disc.AddArea("icon", 8);
+        glyph.Paint(icon, Widgets.Sunken);
         var label = root.AddText(TextStyle.Message with { Size = 24 });
         label.Rect.Size = new Vector2(200, 32);
         marker.AddComponent(

@@ -83,7 +83,7 @@ static class QuestWidgets
     {
         var root = SceneObject.Rectangle("guidance highlight");
         root.AddComponent(new Canvas { IgnoresOuterClip = true });
-        root.AddComponent(new LayoutElement { IsIgnored = true });
+        root.Floating();
         var glow = root.AddArea("glow", -9).Paint(Shapes.Frame(20, 9), Palette.Amber);
         root.AddArea("frame", -3).Paint(Shapes.Frame(14, 3), Palette.Bone);
         var arrow = root.AddPinned("arrow", Top, 0, 0, 44, 44);

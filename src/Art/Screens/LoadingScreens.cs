@@ -147,8 +147,7 @@ static class LoadingScreens
     static T BuildCommon<T>(SceneObject canvas, T screen, string painting)
         where T : LoadingScreenController
     {
-        var screenObject = SceneObject.Rectangle(painting, canvas);
-        screenObject.Rect.Stretch();
+        var screenObject = canvas.AddArea(painting);
         var root = screen.Root = SceneObject.Rectangle("root", screenObject);
         root.Rect.Stretch();
         root.Active = false;
@@ -158,8 +157,7 @@ static class LoadingScreens
         var picture = SceneObject.Rectangle("painting", root);
         picture.AddComponent<Image>();
         picture.AddComponent(new CoverImage(painting));
-        var shade = SceneObject.Rectangle("shade", root);
-        shade.Rect.Stretch();
+        var shade = root.AddArea("shade");
         shade.Rect.AnchorMax = new Vector2(1, 0.36f);
         shade.AddComponent(new Image { Texture = Shade });
 
@@ -168,8 +166,7 @@ static class LoadingScreens
         track.Rect.AnchorMax = new Vector2(1, 0);
         (track.Rect.OffsetMin, track.Rect.OffsetMax) = (new Vector2(Margin, 44), new Vector2(-Margin, 48));
         track.AddComponent(new Image { Color = Palette.Bone.WithAlpha(0.2f) });
-        var bar = SceneObject.Rectangle("bar", track);
-        bar.Rect.Stretch();
+        var bar = track.AddArea("bar");
         screen.ProgressImage = bar.AddComponent(new Image { Color = Palette.Bone, FillAmount = 0 });
 
         var version = screen.VersionLabel = root.AddText(TextStyle.Message with { Size = 16 });
@@ -191,7 +188,7 @@ static class LoadingScreens
     {
         var picture = SceneObject.Rectangle("picture", parent);
         picture.AddComponent(new LayoutElement { PreferredWidth = size.X, PreferredHeight = size.Y });
-        return picture.AddComponent(new Image { IsPointerTarget = false });
+        return picture.Paint(null, Color.White);
     }
 
     static CustomText Number(SceneObject line)

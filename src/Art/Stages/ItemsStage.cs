@@ -49,8 +49,7 @@ public sealed class ItemsStage(bool showsModels) : Stage
         var cell = SceneObject.Rectangle("cell", entry);
         cell.Rect.Stretch(0, 36);
         cell.AddComponent(new Image { Sprite = Shapes.Panel(8), Color = Widgets.Sunken });
-        var picture = SceneObject.Rectangle("icon", cell);
-        picture.Rect.Stretch(8, 8, 8, 8);
+        var picture = cell.AddArea("icon", 8);
         picture.AddComponent(new Image { Sprite = icon, PreservesAspect = true });
         var amount = Widgets.Text(cell, $"{name.Length * 7 % 40 + 1}", 18);
         amount.Rect.Stretch(0, 4, 8);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -18,8 +19,7 @@ public sealed class ModelsStage : Stage
 
         var screen = SceneObject.Rectangle("screen");
         screen.AddComponent<Canvas>();
-        var row = SceneObject.Rectangle("row", screen);
-        row.Rect.Stretch(64, 64, 64, 64);
+        var row = screen.AddArea("row", 64);
         row.AddComponent(
             new Row
             {

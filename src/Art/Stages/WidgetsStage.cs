@@ -56,8 +56,7 @@ public sealed class WidgetsStage : Stage
 
     static SceneObject Area(SceneObject parent, string name)
     {
-        var area = SceneObject.Rectangle(name, parent);
-        area.Rect.Stretch();
+        var area = parent.AddArea(name);
         return area;
     }
 

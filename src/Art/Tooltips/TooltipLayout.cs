@@ -20,18 +20,9 @@ static class TooltipLayout
         var box = SceneObject.Rectangle("box", canvas).AsColumn(8, padding: 18).Hidden();
         box.Rect.Pin(new Vector2(0.5f, 0), default, new Vector2(360, 0));
         box.AddComponent<ContentFitter>();
-        box.AddComponent(
-            new Image
-            {
-                Sprite = Shapes.Card(
-                    8,
-                    Color.FromHex("#12151A"),
-                    Palette.Stone.WithAlpha(0.6f),
-                    shadow: 20,
-                    darkness: 0.6f
-                ),
-                IsPointerTarget = false,
-            }
+        box.Paint(
+            Shapes.Card(8, Color.FromHex("#12151A"), Palette.Stone.WithAlpha(0.6f), shadow: 20, darkness: 0.6f),
+            Color.White
         );
         var tooltip = new TooltipController
         {

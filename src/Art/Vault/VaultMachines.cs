@@ -1,6 +1,6 @@
 using System.Numerics;
-using Emberhold.Art.Hud;
 using Emberhold.Art.Items;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;

@@ -156,8 +156,7 @@ static class MapMarkers
     )
     {
         var host = parent.AddPinned(name, Center).Isolated();
-        var root = host.AddPinned("root", Center);
-        root.Active = false;
+        var root = host.AddPinned("root", Center).Hidden();
         var plate = root.AddPinned("plate", Center, 0, -62, 0, 44);
         plate.Backing(14).IsPointerTarget = true;
         Hug(plate, 16, 8);

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
+using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Platform.Drawing;

@@ -1,12 +1,11 @@
 using System.Numerics;
-using Emberhold.Art.Kit;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Art.Hud;
+namespace Emberhold.Art.Kit;
 
 public enum MinimapMark
 {
