@@ -46,9 +46,10 @@ public sealed partial class GameManager
     /// <param name="durationMs">Duration of the transition.</param>
     public void OnSceneShown(string sceneId, long durationMs)
     {
-        // Stages run without telemetry.
+        // Stages run without telemetry and login.
         if (BootTimingReporter is null)
             return;
+        AuthenticationManager.SetInitedPlayer();
         sceneLoadReporter ??= new SceneLoadReporter(AnalyticsManager, World.Preferences);
         // The scene is already shown, so failures here must not abort the transition.
         RunIsolated(

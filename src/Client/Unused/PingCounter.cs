@@ -27,6 +27,8 @@ public sealed class PingCounter(GameManager manager, Label text) : Component, IU
         if (World.Time.Now < nextRefresh || manager.RequestManager.BtlConnectManager is not { } session)
             return;
         nextRefresh = World.Time.Now + RefreshInterval;
+        if (!session.Statistic.Check())
+            return;
         var ping = session.Statistic.GetLastPing().ToLong();
         text.Text = string.Create(CultureInfo.InvariantCulture, $"{ping} ms");
         text.Color = SetColor(ping);

@@ -124,7 +124,7 @@ public sealed class AuthenticationManager(
         ConnectAndAuthenticateToBtl(ObsoleteUid, ObsoleteAuth, UidSocket, AuthSocket, isNeedLoadSave);
     }
 
-    /// <summary>Marks the player as loaded, so that a reconnect restarts the scene.</summary>
+    /// <summary>Called when a scene is shown: from then on a reconnect restarts the scene.</summary>
     public void SetInitedPlayer() => playerInited = true;
 
     public void SetEnableStatistics(bool enableStatistics) => this.enableStatistics = enableStatistics;

@@ -27,7 +27,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     const int StatisticInterval = 1000;
 
     readonly Queue<Request> queue = [];
-    readonly List<Request> request = [];
+    readonly Queue<Request> request = [];
     readonly List<Request> requestLoading = [];
     Request? currentRequestLoading;
     TsNow? tsNow;
@@ -83,7 +83,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         if (queue)
             this.queue.Enqueue(request);
         else
-            this.request.Add(request);
+            this.request.Enqueue(request);
     }
 
     /// <summary>Starts synchronizing the game clock with the server.</summary>
@@ -192,12 +192,12 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
 
     void UpdateRequests()
     {
-        foreach (var request in request)
+        // Dequeued first, so that a request that cannot start is not started again every frame.
+        while (request.TryDequeue(out var next))
         {
-            request.Load();
-            requestLoading.Add(request);
+            next.Load();
+            requestLoading.Add(next);
         }
-        request.Clear();
         requestLoading.RemoveAll(TryFinish);
     }
 

@@ -446,6 +446,27 @@ public sealed class BootTests : IDisposable
         Assert.Equal(("Eve", 1), (manager.Player!.Name, (int)manager.Player.Character.Gender));
     }
 
+    [Fact]
+    public void ReconnectBeforeFirstSceneDoesNotRestartIt()
+    {
+        Configure("\"ftue_dialog\": 1");
+        var dialog = new FakeCustomizationDialog();
+        Launch(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
+        Until(() => dialog.IsShow && manager.Player is not null);
+        server.Die();
+        Until(() => Dialog() != "");
+        server.Session.Transport.IsUnreachable = false;
+        test.Run(0.6);
+        manager.ModalDialogsManager!.ConnectionLostDialog.ConfirmButton!.Click();
+        Until(() => server.Session.Manager.IsAuthenticated);
+
+        manager.DialogsManager.DialogsController.HideDialog();
+        Until(() => IsPlaying);
+        test.Run(2);
+        Until(() => !manager.GameSceneManager.IsSwitching);
+        Assert.Equal(1, startedScenes);
+    }
+
     /// <summary>Fake dialog that fills in the draft as soon as it opens.</summary>
     sealed class FakeCustomizationDialog : DialogController
     {

@@ -104,6 +104,24 @@ public sealed class EnetTransportTests : IDisposable
     }
 
     [Fact]
+    public void ConnectAfterNetworkThreadFailureIsNotLost()
+    {
+        Connect();
+        transport.Stopped += _ => transport.Start();
+        transport.Disconnected += (_, address) =>
+        {
+            if (address == Address)
+                transport.Connect("127.0.0.1", server.Port, 0);
+        };
+        // The host has room for two.
+        transport.Connect("127.0.0.1", 1, 0);
+        transport.Connect("127.0.0.1", 2, 0);
+
+        Assert.Throws<IOException>(() => Until(() => false));
+        Until(() => clientEvents.Count(name => name == $"connected {Address}") == 2);
+    }
+
+    [Fact]
     public void UnsolicitedConnectionIsRejected()
     {
         Connect();

@@ -30,7 +30,16 @@ public sealed class FakeTransport : IClientUdpTransport
     /// <summary>Address and initial round-trip time of each connection attempt.</summary>
     public List<string> Connects { get; } = [];
 
-    public bool Start() => true;
+    /// <summary>Makes the next start throw.</summary>
+    public bool HasNoSocket { get; set; }
+
+    public bool Start()
+    {
+        if (!HasNoSocket)
+            return true;
+        HasNoSocket = false;
+        throw new IOException("No UDP socket can be opened");
+    }
 
     public void Stop() =>
         Enqueue(() =>

@@ -200,6 +200,28 @@ public sealed class SessionTests
         Assert.Equal("lost, connecting, authenticated", session.TakeEvents());
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ReconnectsAfterTransportFailure(bool isSocketMissing)
+    {
+        session.Join();
+        session.Transport.HasNoSocket = isSocketMissing;
+        if (isSocketMissing)
+            session.Transport.Fail();
+        else
+            // Stopped without a request: the network thread has ended.
+            session.Transport.Stop();
+        session.Frame();
+        Assert.Equal(isSocketMissing, session.Manager.IsTransportStopped);
+        session.Advance(1000);
+        session.Frame();
+        session.Frame();
+        session.Receive("authorized");
+        session.Frame();
+        Assert.Equal("lost, connecting, authenticated", session.TakeEvents());
+    }
+
     [Fact]
     public void ResumeBeforeLoginDoesNotConnect()
     {

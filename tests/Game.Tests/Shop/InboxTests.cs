@@ -42,6 +42,18 @@ public sealed class InboxTests : ShopFixture
         Assert.Single(Game.TakeReports());
     }
 
+    [Theory]
+    [InlineData("typo_set")]
+    [InlineData("typo_jar")]
+    public void GoodsWithBrokenRecordAreKeptForRepairedData(string id)
+    {
+        Inbox.Add(id, 1);
+
+        Assert.False(Inbox.TryTakeItem(Assert.Single(Inbox.Items), out _));
+        Assert.Contains($$"""{"id":"{{id}}","count":1}""", Inbox.ToSavedText());
+        Assert.NotEmpty(Game.TakeReports());
+    }
+
     [Fact]
     public void DeferredSetPaysEachRewardOnce()
     {

@@ -140,6 +140,28 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
     }
 
     [Fact]
+    public void ReloadedPlayerKeepsPurchases()
+    {
+        Start();
+        transactions.Transactions.OnUsedTransaction += static _ => throw new InvalidOperationException("Broken");
+        var outcome = new TaskCompletionSource<PurchaseOutcome>();
+        store.BuyItem("pouch", outcome.SetResult);
+        Assert.Equal(PurchaseOutcome.Completed, run!.Finish(outcome.Task));
+        Assert.Empty(serverUses);
+
+        transactions.LoadTransactions(
+            Player,
+            transactions.Transactions.ToServerData(),
+            new DataNode { ["transactions"] = transactions.Transactions.ClientAppliedTransactions.ToNode() }
+        );
+        Play();
+
+        Assert.True(transactions.Transactions.WasUsed("pouch"));
+        Assert.Equal(("0 0 1", 1, 1), (Got, transactions.Transactions.Count, serverUses.Count));
+        Assert.Single(Game.TakeReports());
+    }
+
+    [Fact]
     public void BuyingAgainWhileAnOrderIsOwedDeliversItOnce()
     {
         Start();

@@ -38,7 +38,8 @@ public abstract class ShopFixture : IShopHost, IPurchaseDialogs, IDisposable
                 },
                 "items": {
                     "berries": {"group": "goods", "stack": "berries"}, "dice": {"group": "dice", "stack": "dice"},
-                    "set": {"group": "sets", "stack": "set"}, "jar": {"group": "jars", "stack": "jar"}
+                    "set": {"group": "sets", "stack": "set"}, "jar": {"group": "jars", "stack": "jar"},
+                    "typo_set": {"group": "sets", "stack": "sett"}, "typo_jar": {"group": "jars", "stack": "jarr"}
                 }
             },
             "shop_dota_gachas": {"dice": {

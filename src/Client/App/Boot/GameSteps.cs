@@ -35,7 +35,8 @@ public sealed class ReloadPlayerFromSaveStep(GameManager manager) : GameLoadStep
         manager.CryptoManager.Dispose();
         if (await manager.NewPlayerLoader().ReloadFromSave(manager.TsNow) is not { } save)
             return StepResult.Fatal("no_player");
-        manager.Context.LoadedPlayer = new LoadedPlayer(save, [], default);
+        var purchases = manager.TransactionManager.Transactions.ToServerData();
+        manager.Context.LoadedPlayer = new LoadedPlayer(save, purchases, default);
         manager.GameSceneManager.Dispose();
         manager.GameSceneManager.Init(manager);
         return StepResult.Success;
@@ -103,7 +104,6 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
         );
         context.PlayerLoader?.ShowNotices();
         (context.LoadedPlayer, context.PlayerLoader) = (null, null);
-        manager.AuthenticationManager.SetInitedPlayer();
         var hasPaid = manager.TransactionManager.Transactions.ClientAppliedTransactions.Count > 0;
         AnalyticsService.SetGlobalKey("payer_status", hasPaid ? "payer" : "non_payer");
         await CollectGarbage();

@@ -17,12 +17,19 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
 {
     protected const string ManualClose = "manual_close";
 
+    /// <summary>Milliseconds between attempts to restart the transport.</summary>
+    const double RestartInterval = 1000;
+
     static readonly StringValue WrongUid = new("wrong_uid");
     static readonly StringValue NotSent = new("not_sent");
 
+    readonly INow now;
     readonly ProtocolClientUdpNetwork udpNetworkClient;
     readonly UdpWrapper udpUserWrapper;
     bool isNetworkUpdate = true;
+
+    /// <summary>Clock time of the next attempt to restart the transport; null while none is due.</summary>
+    double? restartAt;
 
     /// <summary>True from the first connection attempt until a manual close.</summary>
     bool shouldReconnect;
@@ -42,10 +49,11 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         ConnectionParams connectionParams
     )
     {
+        this.now = now;
         var protocol = new TransportClientUdpProtocol(transport, new MessagePackDecoder(), new MessagePackEncoder());
         udpNetworkClient = new ProtocolClientUdpNetwork(protocol, now, timeout);
         udpNetworkClient.Error += _ => Stop();
-        udpNetworkClient.Stopped += OnNetworkStopped;
+        udpNetworkClient.Stopped += _ => RestartNetwork();
         udpNetworkClient.Start();
         udpUserWrapper = new UdpWrapper(
             udpNetworkClient,
@@ -166,6 +174,8 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
     {
         try
         {
+            if (now.Get >= restartAt)
+                RestartNetwork();
             udpNetworkClient.Update();
         }
         catch (Exception exception)
@@ -241,11 +251,17 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
         udpNetworkClient.Stop();
     }
 
-    void OnNetworkStopped(IClientUdpNetwork network)
+    void RestartNetwork()
     {
+        // Throws if no socket can be opened.
+        restartAt = now.Get + RestartInterval;
         udpNetworkClient.Start();
-        udpUserWrapper.Start(force: shouldReconnect);
+        restartAt = null;
+        // Otherwise the network thread has failed, and the connection is already being restored.
+        if (!IsTransportStopped)
+            return;
         IsTransportStopped = false;
+        udpUserWrapper.Start(force: shouldReconnect);
     }
 
     void OnUdpUserAuthorized()

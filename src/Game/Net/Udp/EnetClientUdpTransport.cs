@@ -109,9 +109,11 @@ public sealed class EnetClientUdpTransport(
             var failure = ExceptionDispatchInfo.Capture(exception);
             incomingCommands.Enqueue(failure.Throw);
         }
-        foreach (var address in innerToExternal.Values)
-            incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
+        var lost = innerToExternal.Values.ToList();
         Clear(host);
+        // Only now, because a handler may connect again immediately, and the queue has just been emptied.
+        foreach (var address in lost)
+            incomingCommands.Enqueue(() => Disconnected?.Invoke(this, address));
         // Raised last, because a handler may restart the transport immediately.
         incomingCommands.Enqueue(() => Stopped?.Invoke(this));
     }

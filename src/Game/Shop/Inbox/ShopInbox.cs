@@ -83,7 +83,7 @@ public sealed class ShopInbox : IModel, IDisposable
             count -= added;
             if (target is null)
             {
-                Insert(Description.Build(id, new DataNode { ["count"] = added }, type));
+                Insert(Build(id, new DataNode { ["id"] = id, ["count"] = added }, type, isNew: true));
                 continue;
             }
             target.Merge(added, player.TimeNow);
@@ -132,11 +132,22 @@ public sealed class ShopInbox : IModel, IDisposable
             "id",
             saved.GetString(saved.GetString("type", "stack") == "stack" ? "stack" : "gacha")
         );
+        return Build(id, saved);
+    }
+
+    /// <summary>
+    /// Keeps goods that cannot be built as an unknown entry, which becomes the real one once it loads with repaired data.
+    /// </summary>
+    IShopInboxItem Build(string id, DataNode saved, string? type = null, bool isNew = false)
+    {
         try
         {
-            return Description.Items.ContainsKey(id)
-                ? Description.Build(id, saved)
+            var item = Description.Items.ContainsKey(id)
+                ? Description.Build(id, saved, type)
                 : throw new KeyNotFoundException($"ShopInbox: Unknown item type '{id}' in inbox");
+            if (isNew)
+                item.Init(player);
+            return item;
         }
         catch (Exception exception)
         {
@@ -173,11 +184,11 @@ public sealed class ShopInbox : IModel, IDisposable
         return status;
     }
 
-    void Insert(ShopInboxItem item)
+    void Insert(IShopInboxItem item)
     {
-        item.Init(player);
         items.Add(item);
-        StartTimer(item);
+        if (item is ShopInboxItem known)
+            StartTimer(known);
         Notify(ItemAdded, item);
     }
 

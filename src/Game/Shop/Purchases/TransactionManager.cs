@@ -43,8 +43,10 @@ public sealed class TransactionManager : ISaveManager
     public void LoadTransactions(Player loaded, DataNode serverData, DataNode save)
     {
         player = loaded;
-        pendingUses.Clear();
         Transactions = new(player, saves, serverData, save);
+        // The same player may have been reloaded.
+        var applied = Transactions.ClientAppliedTransactions;
+        pendingUses.RemoveAll(record => !applied.ContainsOrderId(record.Transaction.OrderId));
         UpdatePlayer();
     }
 

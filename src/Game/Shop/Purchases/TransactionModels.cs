@@ -76,19 +76,19 @@ public sealed class TransactionModels : ISerializableObject
     public List<TransactionModel> Intersect(TransactionModels other) =>
         [.. byOrderId.Values.Where(item => other.ContainsOrderId(item.OrderId))];
 
-    public void Serialize(ISerializeWriter writer) =>
-        writer.WriteAny(
-            byOrderId
-                .Values.GroupBy(
-                    item => item.Id,
-                    (id, orders) =>
-                        KeyValuePair.Create(
-                            id,
-                            orders.Select(order => KeyValuePair.Create(order.OrderId, order.Ts)).ToNode()
-                        )
-                )
-                .ToNode()
-        );
+    public void Serialize(ISerializeWriter writer) => writer.WriteAny(ToNode());
+
+    public DataNode ToNode() =>
+        byOrderId
+            .Values.GroupBy(
+                item => item.Id,
+                (id, orders) =>
+                    KeyValuePair.Create(
+                        id,
+                        orders.Select(order => KeyValuePair.Create(order.OrderId, order.Ts)).ToNode()
+                    )
+            )
+            .ToNode();
 
     static bool TryCoerceTs(object? value, out long ts)
     {

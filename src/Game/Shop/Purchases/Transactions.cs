@@ -61,6 +61,10 @@ public sealed class Transactions
     public bool WasUsed(string id) =>
         ClientAppliedTransactions.ByOrderId.Values.Concat(UsedTransaction.ByOrderId.Values).Any(item => item.Id == id);
 
+    /// <summary>Returns the server's two lists in the form in which it sends them.</summary>
+    public DataNode ToServerData() =>
+        new() { ["transactions"] = UsedTransaction.ToNode(), ["unused_transactions"] = UnusedTransaction.ToNode() };
+
     /// <summary>
     /// Grants the goods unless they were granted before, then saves. No other save can capture the state in between.
     /// </summary>
@@ -89,8 +93,21 @@ public sealed class Transactions
             session.Succeed();
         }
         if (isNew)
-            OnUsedTransaction?.Invoke(transaction.Id);
+            Announce(transaction);
         return new(ApplyOutcomeKind.Success, saved.SaveMarker);
+    }
+
+    // The goods are saved, so a failing handler must not make the purchase look undelivered.
+    void Announce(TransactionModel transaction)
+    {
+        try
+        {
+            OnUsedTransaction?.Invoke(transaction.Id);
+        }
+        catch (Exception exception)
+        {
+            AnalyticsService.TrackException(exception);
+        }
     }
 
     static ApplyOutcome Refuse(string reason, TransactionModel transaction)
