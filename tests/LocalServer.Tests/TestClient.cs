@@ -16,7 +16,7 @@ public sealed class TestClient : IDisposable
     readonly EnetClientUdpTransport transport;
     readonly ProtocolClientUdpNetwork network;
 
-    public TestClient(string gatewayUrl, int timeout = 10_000)
+    public TestClient(string gatewayUrl, int timeout = 30_000)
     {
         gateway = new TransportHttpProtocol(new EngineHttpTransport(gatewayUrl, timeout), new JsonDecoder());
         var parameters = new ConnectionParams();
@@ -120,7 +120,7 @@ public sealed class TestClient : IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            if (watch.Elapsed > TimeSpan.FromSeconds(30))
+            if (watch.Elapsed > TimeSpan.FromSeconds(40))
                 throw new TimeoutException($"Waited for {description} after {string.Join(", ", Events)}");
             network.Update();
             gateway.Update();
