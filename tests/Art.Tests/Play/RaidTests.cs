@@ -247,6 +247,7 @@ public sealed class RaidTests : RaidFixture
         Press(Key.Escape);
         Hero.States.Activate("block_hits");
         Play.Teleport(new Vector3(15, 0, 15));
+        var music = SoundRecorder.Attach(Play.Game).Music;
 
         foreach (var wave in isGuarded ? (int[])[1, 2, 3] : [1])
         {
@@ -263,6 +264,11 @@ public sealed class RaidTests : RaidFixture
             (isGuarded, isGuarded ? 1 : 0),
             (chest.GetUnlock().IsUnlocked, Resource("millers_saved").GetAmount())
         );
+
+        // Danger music lasts as long as there are reavers, whatever became of the miller.
+        Assert.Equal(isGuarded ? "music_wild" : "music_danger", music[^1]);
+        Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
+        RunUntil(() => music[^1] == "music_wild", 3);
     }
 
     [Theory]

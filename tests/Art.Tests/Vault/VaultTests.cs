@@ -1,11 +1,9 @@
 using System.Numerics;
-using System.Reflection;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
 using Emberhold.Client.App;
-using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
@@ -247,9 +245,7 @@ public sealed class VaultTests : IDisposable
     public void WorkingTrapsRepeatTheirSoundsUntilDisposed()
     {
         Enter(2);
-        var sounds = DispatchProxy.Create<ISoundManager, SoundRecorder>();
-        var played = ((SoundRecorder)sounds).Played;
-        play.Game.SoundManager = sounds;
+        var played = SoundRecorder.Attach(play.Game).Sounds;
 
         // Two clouds every 3.1 s and two patches of rime every 4.3 s.
         play.Run(9.5);
@@ -381,9 +377,12 @@ public sealed class VaultTests : IDisposable
         Breed();
         Assert.Equal((6, 0), (Brood().Count, Brood().Count(static pod => pod.IsDead)));
 
+        var music = SoundRecorder.Attach(play.Game).Music;
+        Floor.SetTrigger("boss_fight", true);
         stump.Stats["health"].SetAmount(0);
         play.Run(1.5);
         Assert.Empty(Brood());
+        Assert.Equal(["music_danger", "music_wild"], music);
 
         List<CharacterModel> Brood() => [.. Floor.Characters.Where(npc => npc.AvatarDescription.Id == "puffball")];
 
@@ -429,17 +428,4 @@ public sealed class VaultTests : IDisposable
 
     List<T> Find<T>()
         where T : Component => play.Battle.LocationController.Object.GetComponentsInChildren<T>();
-
-    /// <summary>A silent sound manager that lists what it was asked to play.</summary>
-    public class SoundRecorder : DispatchProxy
-    {
-        public List<string> Played { get; } = [];
-
-        protected override object? Invoke(MethodInfo? targetMethod, object?[]? args)
-        {
-            if (targetMethod!.Name == nameof(ISoundManager.PlaySound))
-                Played.Add((string)args![0]!);
-            return targetMethod.ReturnType == typeof(bool) ? false : null;
-        }
-    }
 }
