@@ -22,6 +22,7 @@ static class SeedVault
     public static void Register(AssetLibrary assets)
     {
         VaultMachines.Register(assets);
+        assets.AddTemplate("Prefabs/Ui/LiftDialog", static () => VaultDialogs.Lift().Object);
         Decor.Register(assets, "vault_gatehouse", Gatehouse);
         Decor.Register(assets, "vault_stores", Storerooms);
         Decor.Register(assets, "vault_nursery", Nursery);

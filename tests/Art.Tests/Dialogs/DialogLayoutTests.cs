@@ -18,6 +18,7 @@ public class DialogLayoutTests
     [InlineData(DialogsManager.TemplatePath)]
     [InlineData(LoadManager.TemplatePath)]
     [InlineData(TooltipManager.TemplatePath)]
+    [InlineData("Prefabs/Ui/LiftDialog")]
     public void LayoutAssignsEveryRequiredWidget(string path)
     {
         var assets = new AssetLibrary();

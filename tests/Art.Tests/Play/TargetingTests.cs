@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
@@ -79,6 +80,21 @@ public sealed class TargetingTests : IDisposable
         var resource = battle.Location.Actions.Current.OfType<CharacterAutoLocationAction>().Single().ResourceModel!;
         var view = battle.LocationController.ObjectsCollection.LocationResources[resource];
         Assert.Equal((true, view.Transform.Position), (ring.Root.Active, ring.Root.Transform.Position));
+    }
+
+    [Fact]
+    public void ResourceWithoutAViewCannotBeGathered()
+    {
+        var (objects, hero) = (play.Battle.LocationController.ObjectsCollection, play.Battle.Character);
+        string[] kinds = [.. play.Game.References.ResourceObjectViews.Keys];
+        var nearest = objects.FindNearResource(out var result, kinds, default, hero, []);
+        Assert.Equal((true, ResourceSearch.Found), (nearest is not null, result));
+
+        var views = objects.LocationResources.ToList();
+        objects.LocationResources.Clear();
+        Assert.Null(objects.FindNearResource(out result, kinds, default, hero, []));
+        Assert.Equal(ResourceSearch.NotAllowed, result);
+        views.ForEach(view => objects.LocationResources.Add(view.Key, view.Value));
     }
 
     void Update()

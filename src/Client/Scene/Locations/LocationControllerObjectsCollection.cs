@@ -78,7 +78,13 @@ public sealed class LocationControllerObjectsCollection(LocationModel location) 
             character,
             unseen.Concat(ignored).ToHashSet()
         );
-        return found is null ? null : LocationResources[found];
+        if (found is not null)
+            return LocationResources[found];
+        // One without a view exists, but cannot be reached.
+        result = location.FindNearResource(out _, types, position, character, ignored);
+        if (result == ResourceSearch.Found)
+            result = ResourceSearch.NotAllowed;
+        return null;
     }
 
     public LocationChestController? FindNearLoot(IEnumerable<string> ids, Vector3 position)
