@@ -39,6 +39,7 @@ sealed class Fixture
                     }},
                     "fields": {
                         "level": {"type": "model", "class": "long_model"},
+                        "note": {"type": "model", "class": "value_model"},
                         "online": {"type": "model", "class": "bool"},
                         "rank": {"type": "model", "class": "byte_model"},
                         "t": {"type": "model", "class": "transform"},

@@ -163,6 +163,56 @@ public sealed class MirrorTests
         Assert.Empty(remote.Get<AnyKeysModels<ILong>>("counters"));
     }
 
+    [Theory]
+    [InlineData('v')]
+    [InlineData('b')]
+    public void NullEntryIsNotARemoval(char form)
+    {
+        var (texts, models) = (new StringDictionaryProperty("p"), Models());
+        Send(new StringDictionaryProperty("p") { ["a"] = null }, texts, form);
+        var source = Models();
+        source.Add("a").Value = null;
+        Send(source, models, form);
+
+        Assert.Equal([new("a", null)], texts);
+        Assert.Null(Assert.Single(models).Value);
+
+        static DictionaryModels<ByteArrayProperty> Models() => new("m", key => new(key));
+    }
+
+    [Theory]
+    [InlineData('v')]
+    [InlineData('b')]
+    public void ChangeToAnEntryRemovedMeanwhileIsIgnored(char form)
+    {
+        var (local, remote) = (Counters(), Counters());
+        remote["a"].Value = 1;
+        Send(remote, local, form);
+        remote.CompleteChanges();
+        local.CompleteChanges();
+
+        local.Remove("a");
+        (remote["a"].Value, remote["b"].Value) = (2, 3);
+        Send(remote, local, form);
+        Send(local, remote, form);
+
+        Assert.Equal(["b"], local.Keys);
+        Assert.Equal(["b"], remote.Keys);
+        Assert.Equal(3, local["b"].Value);
+    }
+
+    [Fact]
+    public void EntriesCanBeRemovedWhileEnumerating()
+    {
+        var counters = Counters();
+        (counters["a"].Value, counters["b"].Value) = (1, 2);
+
+        foreach (var _ in counters)
+            Assert.True(counters.Remove("a") && counters.Remove("b"));
+
+        Assert.Empty(counters.Keys);
+    }
+
     [Fact]
     public void IndexSkipsKeysThatThePeerLeftBehind()
     {
@@ -259,6 +309,8 @@ public sealed class MirrorTests
         }
     }
 
+    AnyKeysModels<ILong> Counters() => fixture.NewEntity().Get<AnyKeysModels<ILong>>("counters");
+
     void Edit(Entity entity, System.Random random)
     {
         var (number, key) = (random.Next(4), $"k{random.Next(4)}");
@@ -269,6 +321,7 @@ public sealed class MirrorTests
         Action[] edits =
         [
             () => entity.Get<ILong>("level").Value = number,
+            () => entity.Get<ValueModel>("note").Set(number == 0 ? null : new StringValue(key)),
             () => entity.Get<TransformModel>("t").Warp(number, 1),
             () => entity.Get<StringSetModel>("tags").Add(key),
             () => entity.Get<StringSetModel>("tags").Remove(key),

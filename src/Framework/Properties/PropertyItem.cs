@@ -82,8 +82,9 @@ public static class PropertyItem
 
     /// <summary>Any value. The binary stream supports only strings and bytes, and reads both back as bytes.</summary>
     public static readonly PropertyItem<IValue?> Value = new(
-        item => item ?? new NullValue(),
-        (value, _) => value,
+        // Unlike a NullValue, a null string is not left out of a delta. Codecs write both alike.
+        item => item ?? new StringValue(null),
+        (value, _) => value is NullValue or StringValue { Value: null } ? null : value,
         (stream, item) => ByteArray.Write(stream, item?.AsByteArray()),
         (stream, out item, _) =>
         {

@@ -81,7 +81,10 @@ public abstract class PrimitiveDictionaryProperty<T>(string id, PropertyItem<T> 
     public override IValue To(ReplicationSettings settings) => Count == 0 ? nullValue : Keys.Select(Entry).ToValue();
 
     public override IValue Diff(ReplicationSettings settings) =>
-        changed.Select(Entry).Concat(removed.Select(key => (key, nullValue))).ToValue();
+        changed
+            .Select(key => (key, codec.ToValue(items[key]).NotNull()))
+            .Concat(removed.Select(key => (key, nullValue)))
+            .ToValue();
 
     public override void From(IValue value)
     {

@@ -13,6 +13,15 @@ static class Wire
     public static IValue ToSparseValue(this IEnumerable<(string Key, IValue Value)> entries, IValue empty) =>
         entries.Where(entry => !entry.Value.IsNull).ToValue() is { Count: > 0 } value ? value : empty;
 
+    /// <summary>
+    /// Replaces a value that codecs write as null by an empty dictionary, because null marks a removal in a delta.
+    /// Strings and byte arrays read it back as null.
+    /// </summary>
+    public static IValue NotNull(this IValue value) =>
+        value is NullValue or StringValue { Value: null } or ByteArrayValue { Value: null }
+            ? new DictionaryValue([])
+            : value;
+
     /// <summary>Writes a count, then each key followed by its optional payload.</summary>
     public static void WriteKeys(
         this BinaryWriteStream stream,

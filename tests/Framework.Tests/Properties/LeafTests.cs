@@ -34,8 +34,15 @@ public class LeafTests
                 "bytes absent"
             },
             { Set(new ByteArrayProperty(""), []), "bytes ", "bytes ", "C300000000", "bytes absent", "bytes absent" },
-            { Set(new ValueProperty(""), new AtomValue("a")), "atom a", "atom a", "C30000000161", "null", "null" },
-            { new ValueProperty(""), "null", "null", "C2", "null", "null" },
+            {
+                Set(new ValueProperty(""), new AtomValue("a")),
+                "atom a",
+                "atom a",
+                "C30000000161",
+                "text absent",
+                "text absent"
+            },
+            { new ValueProperty(""), "null", "text absent", "C2", "text absent", "text absent" },
         };
 
     [Theory]

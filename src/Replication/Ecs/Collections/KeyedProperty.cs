@@ -10,6 +10,7 @@ namespace Emberhold.Replication.Ecs.Collections;
 /// <summary>
 /// Replicates a variable set of child properties, each under its own id. A delta lists removed keys and the deltas of
 /// new and changed children. A key that is removed and re-added within one cycle is sent as a change to the old child.
+/// A received change to a child whose removal has not been sent yet is ignored, as the peer will drop it too.
 /// </summary>
 public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnumerable<T>, IDictionaryCollection<T>
     where T : class, IProperty
@@ -55,18 +56,18 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
         return true;
     }
 
-    public IEnumerator<T> GetEnumerator() => Keys.ToList().Select(key => this[key]).GetEnumerator();
+    public IEnumerator<T> GetEnumerator() => Keys.ToList().Where(Contains).Select(key => this[key]).GetEnumerator();
 
     IEnumerator IEnumerable.GetEnumerator() => GetEnumerator();
 
     public override IValue To(ReplicationSettings settings) =>
         Count == 0
             ? nullValue
-            : items.Select(entry => (entry.Key, NotNull(entry.Value?.To(settings) ?? raw[entry.Key]))).ToValue();
+            : items.Select(entry => (entry.Key, (entry.Value?.To(settings) ?? raw[entry.Key]).NotNull())).ToValue();
 
     public override IValue Diff(ReplicationSettings settings) =>
         changed
-            .Select(key => (key, NotNull(this[key].Diff(settings))))
+            .Select(key => (key, this[key].Diff(settings).NotNull()))
             .Concat(removed.Select(key => (key, nullValue)))
             .ToValue();
 
@@ -95,7 +96,7 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
         foreach (var (key, diff) in value.AsDictionary())
             if (diff.IsNull)
                 Drop(key);
-            else
+            else if (!removed.Contains(key))
                 Apply(key, item => item.Update(diff));
     }
 
@@ -125,6 +126,12 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
         Drop(stream.ReadKeys());
         foreach (var key in stream.ReadKeys())
         {
+            if (removed.Contains(key))
+            {
+                // Skips the bytes.
+                BuildItem(key).UpdateBinary(settings, stream);
+                continue;
+            }
             received.Add(key);
             Apply(key, item => item.UpdateBinary(settings, stream));
         }
@@ -161,9 +168,6 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
         OnChanged(item);
         return item;
     }
-
-    // Null marks a removal, so a child with nothing to send is written as an empty dictionary.
-    static IValue NotNull(IValue value) => value.IsNull ? new DictionaryValue([]) : value;
 
     void Apply(string key, Action<T> read)
     {
