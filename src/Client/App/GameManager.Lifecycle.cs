@@ -1,5 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Net;
+using Emberhold.Game.Net.Session;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -10,6 +11,7 @@ namespace Emberhold.Client.App;
 public sealed partial class GameManager
 {
     const double SecondsToQuitUnsaved = 60;
+    const int MaxFramesToDisconnect = 30;
 
     ApplicationPauseResolver pauseResolver = null!;
     double failedSaveWarnedAt = double.NegativeInfinity;
@@ -149,6 +151,12 @@ public sealed partial class GameManager
             World.Preferences.Save
         );
         await AccountPreferences.Saved;
+        // Without the goodbye the server would keep the player connected until a time-out.
+        for (var frame = 0; frame < MaxFramesToDisconnect && IsConnected(); frame++)
+            await Frame.Next();
+
+        bool IsConnected() =>
+            RequestManager.BtlConnectManager is { UdpUserWrapper.ConnectState: not UdpConnectState.Closed };
     }
 
     void OnLinkOpened(string link)

@@ -39,6 +39,15 @@ public sealed class ContentCheck
     {
         ["avatars_and_variants"] = ["avatars", "avatar_extensions"],
         ["floors_and_walls"] = ["builder_foundaments", "builder_walls"],
+        ["inbox_goods"] =
+        [
+            "inventory_stacks",
+            "shop_gachas",
+            "shop_dota_gachas",
+            "shop_deffered_sets",
+            "shop_cumulative_boxes",
+            "content_view",
+        ],
         ["stats_and_resources"] = ["stats", "resources"],
     };
 

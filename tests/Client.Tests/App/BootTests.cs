@@ -447,6 +447,18 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void AccountSwitchDoesNotWaitForTheCustomizationDialog()
+    {
+        Configure("\"ftue_dialog\": 1");
+        var dialog = new FakeCustomizationDialog();
+        Launch(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
+        Until(() => dialog.IsShow && manager.Player is not null);
+
+        Assert.True(manager.AuthenticationManager.LoadProgress("me", "g2sABnNlY3JldA=="));
+        Until(() => !dialog.IsShow && manager.LoadCompleted);
+    }
+
+    [Fact]
     public void ReconnectBeforeFirstSceneDoesNotRestartIt()
     {
         Configure("\"ftue_dialog\": 1");

@@ -160,6 +160,16 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     public void ClassifiesDisconnectReasons(string reason, string expected) =>
         Assert.Equal(expected, DisconnectReason.Classify(reason));
 
+    [Fact]
+    public void EverySessionReasonHasItsOwnToken()
+    {
+        var tokens = Enum.GetValues<DisconnectSessionReason>().Select(DisconnectReason.Token).ToList();
+
+        Assert.Equal(tokens, tokens.Select(DisconnectReason.Classify));
+        Assert.Equal(tokens, tokens.Distinct());
+        Assert.DoesNotContain("unknown", tokens);
+    }
+
     async Task<IRequestResult> IConfigRequestSender.SendAsync(
         string address,
         float timeoutSeconds,

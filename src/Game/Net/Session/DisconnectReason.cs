@@ -2,6 +2,19 @@ using Emberhold.Game.Net.Http;
 
 namespace Emberhold.Game.Net.Session;
 
+/// <summary>Reasons for which the game server ends a session.</summary>
+public enum DisconnectSessionReason
+{
+    AlreadyConnected,
+    Unauthenticated,
+    NotAuthorize,
+    CloseWaiter,
+    Disconnected,
+    Restarting,
+    TooManyServices,
+    DestinationError,
+}
+
 /// <summary>Classifies session close reasons for analytics.</summary>
 public static class DisconnectReason
 {
@@ -21,6 +34,20 @@ public static class DisconnectReason
         "close_waiter",
         "restarting",
     ];
+
+    public static string Token(DisconnectSessionReason reason) =>
+        reason switch
+        {
+            DisconnectSessionReason.AlreadyConnected => "already_connected",
+            DisconnectSessionReason.Unauthenticated => "unauthenticated",
+            DisconnectSessionReason.NotAuthorize => "not_authorize",
+            DisconnectSessionReason.CloseWaiter => "close_waiter",
+            DisconnectSessionReason.Disconnected => "disconnected",
+            DisconnectSessionReason.Restarting => "restarting",
+            DisconnectSessionReason.TooManyServices => "too_many_services",
+            DisconnectSessionReason.DestinationError => "destination_error",
+            _ => Unknown,
+        };
 
     public static string Classify(string reason)
     {

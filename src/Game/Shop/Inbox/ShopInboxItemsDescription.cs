@@ -51,8 +51,8 @@ public sealed class ShopInboxItemDescription(string id, DataNode node) : Descrip
     [DslField("group", "inbox_groups")]
     public string GroupId { get; } = node.GetString("group");
 
-    /// <summary>The item, gacha, deferred set or cumulative box that the entry stands for.</summary>
-    [DslField("stack")]
+    /// <summary>The item, gacha, deferred set, cumulative box or letter that the entry stands for.</summary>
+    [DslField("stack", "inbox_goods")]
     public string StackId { get; } = node.GetString("stack");
 
     public InboxItemExpiringTsDescription? ExpiringTs { get; } =
