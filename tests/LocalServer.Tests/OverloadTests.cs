@@ -67,8 +67,11 @@ public sealed class OverloadTests : IDisposable
     {
         using var attacker = NewClient();
         attacker.Connect(server.UdpPort);
-        attacker.SendRaw(server.UdpPort, [0xDD, 0, 0x3D, 0x09, 0, .. Enumerable.Repeat((byte)0x80, 4_000_000)]);
+        // A list with one text, which would be ignored.
+        attacker.SendRaw(server.UdpPort, [0x91, 0xDB, 0, 0x3D, 0x09, 0, .. Enumerable.Repeat((byte)' ', 4_000_000)]);
+        attacker.Authorize("nobody", "");
         attacker.Wait("disconnected");
+        Assert.DoesNotContain("unauthenticated", attacker.Events);
 
         using var player = NewClient();
         player.Join(player.Generate());

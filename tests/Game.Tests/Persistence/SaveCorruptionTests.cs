@@ -49,6 +49,7 @@ public sealed class SaveCorruptionTests
                 test => File.WriteAllText(test.Index, "/../x.sdat\n/"),
                 0
             },
+            { "the newest comes from a backup", 7, new(5, 1, 0, 0), test => RestoreBackup(test.Slots()[^1]), 0 },
             { "the checksums are gone", 7, new(5, 1, 0, 0), test => test.Checksums.ForEach(File.Delete), 0 },
             {
                 "the checksums are damaged",
@@ -130,7 +131,8 @@ public sealed class SaveCorruptionTests
         Directory.CreateDirectory(path + ".new");
         using (var game = new SavedGame(folder).Begin())
         {
-            for (var coins = 8; coins < 20; coins++)
+            // Without the skip, the last of them would go to the blocked slot.
+            for (var coins = 8; coins < 19; coins++)
             {
                 game.Player.Set(coins);
                 Assert.True(game.Finish(game.Saves.StartSaveAsync(forceAwait: true)));
@@ -138,7 +140,7 @@ public sealed class SaveCorruptionTests
             Assert.Empty(game.Messages);
         }
         using var next = new SavedGame(folder);
-        Assert.Equal((19, 1), (next.Player.Coins, next.Diagnostics.SlotRealCount));
+        Assert.Equal((18, 1), (next.Player.Coins, next.Diagnostics.SlotRealCount));
     }
 
     [Fact]
@@ -160,8 +162,9 @@ public sealed class SaveCorruptionTests
     {
         Play(6);
         var saves = Slots().ConvertAll(slot => File.ReadAllText(slot.FullName));
-        // Block the temporary files of the atomic write.
-        var obstacles = Slots().ConvertAll(slot => slot.FullName + ".new");
+        // Block the temporary files of the atomic write. On a full disk the other slots are not tried.
+        var blocked = failure == "disk full" ? Slots()[..1] : Slots();
+        var obstacles = blocked.ConvertAll(slot => slot.FullName + ".new");
         if (failure == "disk full")
             obstacles.ForEach(path => File.CreateSymbolicLink(path, "/dev/full"));
         else
@@ -189,6 +192,15 @@ public sealed class SaveCorruptionTests
     {
         using var file = slot.OpenWrite();
         file.SetLength(file.Length / 2);
+    }
+
+    /// <summary>Writes another save to the slot and leaves its checksum.</summary>
+    static void RestoreBackup(FileInfo slot)
+    {
+        byte[] packed = [];
+        var json = """{"player": {"uid": "me", "name": "Ada", "coins": 7, "save_marker": 7}, "locations": {}}"""u8;
+        var length = new SavePacker().Pack(json, ref packed);
+        File.WriteAllBytes(slot.FullName, packed[..length]);
     }
 
     static void Write(FileInfo slot, string text) => File.WriteAllText(slot.FullName, text);

@@ -7,7 +7,8 @@ namespace Emberhold.Game.Persistence.Slots;
 
 /// <summary>
 /// The CRC-32 of a save slot, in a file beside it: a flipped bit can leave valid JSON. Two files cannot be written at
-/// once, so it lists the values of the old and the new save and is written first.
+/// once, so it lists the values of the old and the new save and is written first. Damage keeps the length, so a save of
+/// another length is a different one, from a backup or a version without checksums.
 /// </summary>
 static class SlotChecksum
 {
@@ -17,9 +18,12 @@ static class SlotChecksum
     public static bool Matches(string slot, ReadOnlySpan<byte> content)
     {
         var path = PathOf(slot);
-        return !File.Exists(path)
-            || ChecksummedFile.Read(path) is not { } values
-            || Encoding.ASCII.GetString(values).Split(' ').Contains(Format(content));
+        if (!File.Exists(path) || ChecksummedFile.Read(path) is not { } file)
+            return true;
+        var values = Encoding.ASCII.GetString(file).Split(' ');
+        var length = $":{content.Length}";
+        return values.Contains(Format(content))
+            || !values.Any(value => value.EndsWith(length, StringComparison.Ordinal));
     }
 
     /// <summary>Must be called before the slot is written.</summary>
@@ -39,5 +43,5 @@ static class SlotChecksum
     }
 
     static string Format(ReadOnlySpan<byte> content) =>
-        Crc32.Compute(content).ToString("x8", CultureInfo.InvariantCulture);
+        string.Create(CultureInfo.InvariantCulture, $"{Crc32.Compute(content):x8}:{content.Length}");
 }
