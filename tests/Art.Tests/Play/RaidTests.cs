@@ -293,6 +293,23 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal(secondsLeft, miller.Ts - Play.Game.TsNow.Now, tolerance: 1);
     }
 
+    [Theory]
+    [InlineData(false, "sounds_steps_grass")]
+    [InlineData(true, "sounds_steps_wood")]
+    public void StepsSoundLikeTheGroundUnderfoot(bool isIndoors, string expected)
+    {
+        Enter();
+        var floor = FightStages.BuildPen(Battle, 18, 14);
+        if (isIndoors)
+            Play.Teleport(floor);
+        var sounds = SoundRecorder.Attach(Play.Game).Sounds;
+
+        Press(Key.W, 0.8);
+        var steps = sounds.Where(static id => id.StartsWith("sounds_steps")).ToList();
+        Assert.NotEmpty(steps);
+        Assert.All(steps, step => Assert.StartsWith(expected, step));
+    }
+
     [Fact]
     public void ThiefFillsSackOnceAndFlees()
     {
