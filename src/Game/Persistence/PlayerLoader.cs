@@ -213,7 +213,7 @@ public sealed class PlayerLoader(
                 description.Id,
                 description,
                 save.TryGetNode("player").TryGetNode("resources").TryGetNode(description.Id)
-            ).CurrentLevelIndex + 1
+            ).Level
             : 0;
 
     static double GetMarker(DataNode? save) => save is null ? 0 : SaveText.GetMarker(save);

@@ -208,6 +208,27 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void ThrowingPurchaseRecoveryStopsTheStartAndSavesNothing()
+    {
+        Launch(loader =>
+        {
+            loader.StepDone += (step, _) =>
+            {
+                if (step == "payments_manager_init")
+                    manager.TransactionManager.Transactions.UnusedTransaction.AddItem(new(null!, "order", 0));
+            };
+            loader.BootFailed += (step, _) => events.Add(step);
+        });
+        Until(() => events.Count > 0);
+
+        Assert.Equal(["use_unused_transactions"], events);
+        Assert.Equal(
+            (true, true, false),
+            (manager.CryptoManager.IsHardPrevented, manager.ModalDialogsManager!.NotifyAndQuitDialog.IsShow, IsPlaying)
+        );
+    }
+
+    [Fact]
     public void LowMemoryWarnsOnceAndForcesLowestQuality()
     {
         var small = new GameSystemInfo(SystemMemorySize: 899, ProcessorCount: 2);
