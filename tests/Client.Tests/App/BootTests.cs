@@ -123,6 +123,27 @@ public sealed class BootTests : IDisposable
     }
 
     [Fact]
+    public void QuitWaitsUntilTheServerIsDisconnected()
+    {
+        Launch();
+        Until(() => IsPlaying);
+        var transport = server.Session.Transport;
+        transport.DefersCommands = true;
+        server.Session.TakeEvents();
+        test.World.Application.Quit();
+        var frames = 0;
+        Until(() =>
+        {
+            // The network thread is slower than the frames.
+            if (++frames % 10 == 0)
+                transport.RunCommands();
+            return test.World.Application.HasQuit;
+        });
+
+        Assert.Equal("closed manual_close", server.Session.Events[^1]);
+    }
+
+    [Fact]
     public void SaveMarkersOutliveEngineInit()
     {
         Launch();
@@ -470,10 +491,7 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void AccountSwitchDoesNotWaitForTheCustomizationDialog()
     {
-        Configure("\"ftue_dialog\": 1");
-        var dialog = new FakeCustomizationDialog();
-        Launch(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
-        Until(() => dialog.IsShow && manager.Player is not null);
+        var dialog = LaunchUntilCustomization();
 
         Assert.True(manager.AuthenticationManager.LoadProgress("me", "g2sABnNlY3JldA=="));
         Until(() => !dialog.IsShow && manager.LoadCompleted);
@@ -482,10 +500,7 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void ReconnectBeforeFirstSceneDoesNotRestartIt()
     {
-        Configure("\"ftue_dialog\": 1");
-        var dialog = new FakeCustomizationDialog();
-        Launch(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
-        Until(() => dialog.IsShow && manager.Player is not null);
+        var dialog = LaunchUntilCustomization();
         server.Die();
         Until(() => Dialog() != "");
         server.Session.Transport.IsUnreachable = false;
@@ -498,6 +513,15 @@ public sealed class BootTests : IDisposable
         test.Run(2);
         Until(() => !manager.GameSceneManager.IsSwitching);
         Assert.Equal(1, startedScenes);
+    }
+
+    FakeCustomizationDialog LaunchUntilCustomization()
+    {
+        Configure("\"ftue_dialog\": 1");
+        var dialog = new FakeCustomizationDialog();
+        Launch(_ => manager.DialogsManager.DialogsController.Dialogs.Add(dialog));
+        Until(() => dialog.IsShow && manager.Player is not null);
+        return dialog;
     }
 
     /// <summary>Fake dialog that fills in the draft as soon as it opens.</summary>
