@@ -331,13 +331,21 @@ public sealed class StructureTests : IDisposable
     }
 
     [Fact]
-    public void KennelGateOpensWhenThePlayerComesNear()
+    public void KennelGateIsOpenWhileThePlayerIsNear()
     {
-        var gate = home.ViewOf<PetEnclosureStructureController>(home.AddFurniture("furniture_kennel")).Hatch;
-        home.Teleport(gate.Transform.Position - Vector3.UnitZ * 2.2f);
-        Assert.False(gate.IsOpen);
-        home.Teleport(gate.Transform.Position - Vector3.UnitZ * 1.8f);
-        Assert.True(gate.IsOpen);
+        var kennel = home.ViewOf<PetEnclosureStructureController>(home.AddFurniture("furniture_kennel"));
+        // Build mode hides a structure while it is moved.
+        kennel.Object.Active = false;
+        kennel.Object.Active = true;
+        var gate = kennel.Hatch;
+        foreach (
+            var (distance, isOpen) in ((float, bool)[])
+                [(2.2f, false), (1.8f, true), (0.5f, true), (1.8f, true), (2.2f, false)]
+        )
+        {
+            home.Teleport(gate.Transform.Position - Vector3.UnitZ * distance);
+            Assert.Equal((distance, isOpen), (distance, gate.IsOpen));
+        }
     }
 
     [Fact]

@@ -44,7 +44,7 @@ public sealed class WallStructureController : UsableStructureController
 }
 
 /// <summary>A door that swings open, away from the player, while they are inside its trigger.</summary>
-public sealed class BuilderHatchController : Component, ITriggerReceiver
+public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdate
 {
     const float DegreesPerSecond = 420;
     const float WatchDistance = 2;
@@ -54,7 +54,7 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver
     bool isBroken;
     float angle;
     Routine? swing;
-    Routine? watch;
+    CharacterModel? watched;
 
     public required Transform Leaf { get; init; }
 
@@ -75,24 +75,30 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver
         Blocker.Active = !isBroken && !IsOpen;
     }
 
-    /// <summary>Also opens for this character, by distance, until <see cref="StopWatching"/> or deactivation.</summary>
-    public void StartWatching(CharacterModel character)
-    {
-        StopWatching();
-        watch = StartRoutine(Watch(character));
-    }
+    /// <summary>Goes by this character's distance instead of the trigger until <see cref="StopWatching"/>.</summary>
+    public void StartWatching(CharacterModel character) => watched = character;
 
-    public void StopWatching() => watch?.Stop();
+    public void StopWatching() => watched = null;
+
+    public void Update()
+    {
+        if (watched is null)
+            return;
+        if (Vector3.Distance(watched.Position, Transform.Position) < WatchDistance)
+            OpenAwayFrom(watched.Position);
+        else
+            SetOpen(false, 0);
+    }
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (PlayerOf(other) is { IsDead: false } player)
+        if (watched is null && PlayerOf(other) is { IsDead: false } player)
             OpenAwayFrom(player.Transform.Position);
     }
 
     public void TriggerExited(Collider trigger, Collider other)
     {
-        if (PlayerOf(other) is not null)
+        if (watched is null && PlayerOf(other) is not null)
             SetOpen(false, 0);
     }
 
@@ -105,19 +111,6 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver
     {
         if (!isLocked)
             SetOpen(true, Vector3.Dot(Transform.Forward, position - Transform.Position) > 0 ? OpenAngle : -OpenAngle);
-    }
-
-    IEnumerator Watch(CharacterModel character)
-    {
-        while (true)
-        {
-            yield return Wait.Until(IsNear);
-            OpenAwayFrom(character.Position);
-            yield return Wait.Until(() => !IsNear());
-            SetOpen(false, 0);
-        }
-
-        bool IsNear() => Vector3.Distance(character.Position, Transform.Position) < WatchDistance;
     }
 
     void SetOpen(bool isOpen, float target)
