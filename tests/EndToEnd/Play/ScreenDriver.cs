@@ -133,7 +133,8 @@ sealed class ScreenDriver : IDisposable
     /// <summary>Returns the centre of the first matching run, or null.</summary>
     (int X, int Y)? FindBar(Color color, int length)
     {
-        using var picture = SKBitmap.Decode(Screenshot("waiting"));
+        // Each display has a file of its own, since tests with a window run side by side.
+        using var picture = SKBitmap.Decode(Screenshot($"waiting{display.TrimStart(':')}"));
         var wanted = new SKColor((byte)(color.R * 255), (byte)(color.G * 255), (byte)(color.B * 255));
         for (var y = 0; y < picture.Height; y++)
         {
