@@ -39,7 +39,7 @@ static class CombatSounds
             }
         );
 
-    public static AudioClip Shot { get; } = Report(904, pitch: 62, seconds: 0.5f, gain: 1.6f);
+    public static AudioClip Shot { get; } = Report(904, pitch: 62, seconds: 0.5f, gain: 1.25f);
 
     public static AudioClip LightShot { get; } = Report(905, pitch: 120, seconds: 0.16f, gain: 1.6f);
 
@@ -158,7 +158,7 @@ static class CombatSounds
             {
                 shot.Rustle(0, 0.001f, 0.04f, 800, 9000, 0.9f * gain);
                 shot.Rustle(0, 0.002f, seconds, 80, 1200, gain);
-                shot.Strike(0, pitch, seconds * 0.6f, 0.5f * gain, bend: 2);
+                shot.Strike(0, pitch, seconds * 0.6f, 0.4f * gain, bend: 2);
                 shot.Reverb(0.15f, seconds * 1.5f);
             }
         );
