@@ -160,16 +160,18 @@ public static class ProceduralMeshHelper
     /// <summary>
     /// Creates the invisible boundary walls around the non-border chunks, expanded by the leave border.
     /// </summary>
+    /// <param name="leaveBorder">Metres on each side; a quarter of a chunk if omitted.</param>
     public static SceneObject CreateExitCollider(
         float chunkScale,
         int chunksCountX,
         int chunksCountZ,
         int chunkBorder,
-        float leaveBorder = 0
+        float? leaveBorder = null
     )
     {
-        var x = (chunksCountX - 2 * chunkBorder) * chunkScale / 2 + leaveBorder;
-        var z = (chunksCountZ - 2 * chunkBorder) * chunkScale / 2 + leaveBorder;
+        var border = leaveBorder ?? chunkScale / 4;
+        var x = (chunksCountX - 2 * chunkBorder) * chunkScale / 2 + border;
+        var z = (chunksCountZ - 2 * chunkBorder) * chunkScale / 2 + border;
         Span<Vector3> corners = stackalloc Vector3[8];
         for (var i = 0; i < 8; i++)
             corners[i] = new Vector3(i % 2 == 0 ? -x : x, i < 4 ? ExitWallHeight : 0, i % 4 < 2 ? -z : z);

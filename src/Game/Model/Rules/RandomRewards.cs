@@ -114,7 +114,7 @@ public sealed class WeightSubsetReward(DataNode node) : Reward(node)
         candidates.Sort((one, other) => one.Key.CompareTo(other.Key));
         return new CompositeRewardResult(
             Type,
-            [.. candidates.Take(size).Select(candidate => candidate.Reward.Award(entity, arguments))]
+            candidates.Take(size).Select(candidate => candidate.Reward).AwardAll(entity, arguments)
         );
     }
 }

@@ -81,5 +81,7 @@ public static class RewardIsolation
     }
 
     /// <summary>A reward whose requirement passes returns the result of the inner reward instead.</summary>
-    static bool IsUnmet(IRewardResult result) => result is EmptyRewardResult { Type: "requirement" };
+    static bool IsUnmet(IRewardResult result) =>
+        result is EmptyRewardResult { Type: "requirement" }
+        || (result is CompositeRewardResult { RewardResults: var parts } && parts.All(IsUnmet));
 }

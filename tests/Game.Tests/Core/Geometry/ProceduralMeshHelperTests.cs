@@ -116,18 +116,16 @@ public sealed class ProceduralMeshHelperTests : IDisposable
         Assert.Equal(before, GenerateGrassMesh(patch, [grass, grass]).Uvs.ToArray());
     }
 
-    [Fact]
-    public void ExitColliderEnclosesAllFourSides()
+    [Theory]
+    [InlineData(2.7f, 2.7f)]
+    [InlineData(null, 2.5f)]
+    public void ExitColliderEnclosesAllFourSides(float? leaveBorder, float border)
     {
-        var exit = CreateExitCollider(
-            chunkScale: 10,
-            chunksCountX: 10,
-            chunksCountZ: 6,
-            chunkBorder: 1,
-            leaveBorder: 2.7f
-        );
+        var exit = CreateExitCollider(chunkScale: 10, chunksCountX: 10, chunksCountZ: 6, chunkBorder: 1, leaveBorder);
         exit.MoveTo(world.Scene);
-        foreach (var (yaw, distance) in new[] { (0, 22.7f), (90, 42.7f), (180, 22.7f), (270, 42.7f) })
+        foreach (
+            var (yaw, distance) in new[] { (0, 20 + border), (90, 40 + border), (180, 20 + border), (270, 40 + border) }
+        )
         {
             Assert.True(world.Physics.Raycast(Vector3.UnitY, Angles.Direction(yaw), 100, Layers.All, out var hit));
             Assert.Equal(distance, hit.Distance, 0.001f);

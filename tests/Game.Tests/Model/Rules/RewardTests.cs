@@ -105,9 +105,12 @@ public sealed class RewardTests : IDisposable
         Assert.Single(game.TakeReports());
 
         // Nothing has been awarded before it, so the caller may refund.
-        json =
-            $$"""{"type": "composite", "rewards": [{"type": "requirement", "requirement": {"type": "false"}, "reward": {{A}}}, {{Fails}}]}""";
-        Assert.Throws<NotSupportedException>(() => Rule<IReward>(json).Award(game.Player));
+        var unmet = $$"""{"type": "requirement", "requirement": {"type": "false"}, "reward": {{A}}}""";
+        foreach (var first in new[] { unmet, $$"""{"type": "composite", "rewards": [{{unmet}}]}""" })
+        {
+            json = $$"""{"type": "composite", "rewards": [{{first}}, {{Fails}}]}""";
+            Assert.Throws<NotSupportedException>(() => Rule<IReward>(json).Award(game.Player));
+        }
     }
 
     [Fact]
@@ -153,6 +156,21 @@ public sealed class RewardTests : IDisposable
         Assert.Equal("a c", game.Player.TakeNotes());
         reward.Award(game.Player);
         Assert.Equal("c a", game.Player.TakeNotes());
+    }
+
+    [Fact]
+    public void SubsetReportsALaterRewardThatThrows()
+    {
+        Rule<IReward>(
+                $$"""
+                {"type": "weight_subset", "subset_size": 2, "random": "loot", "rewards": [
+                    {"weight": 1, "reward": {{A}}}, {"weight": 1, "reward": {{Fails}}}
+                ]}
+                """
+            )
+            .Award(game.Player);
+        Assert.Equal("a", game.Player.TakeNotes());
+        Assert.Single(game.TakeReports());
     }
 
     [Theory]

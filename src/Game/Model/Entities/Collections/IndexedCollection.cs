@@ -51,8 +51,7 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
                 AnalyticsService.TrackClientError(
                     $"{GetType().Name}. Unknown description ID: '{descriptionId}' for UID: '{uid}'"
                 );
-            if (int.TryParse(uid, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= index)
-                index = number + 1;
+            Reserve(uid);
         }
         unknown = new PreservedEntries(savedItems, items.ContainsKey);
     }
@@ -86,11 +85,14 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
         BuildItem(GetNextStringIndex(), descriptionId, EmptyRaw.Default) is { } item ? AddItem(item) : null;
 
     /// <summary>Adds an existing item and returns its index.</summary>
-    public string AddItem(T item)
+    /// <param name="uid">Empty for the next index.</param>
+    public string AddItem(T item, string uid = "")
     {
-        var uid = GetNextStringIndex();
+        if (uid == "")
+            uid = GetNextStringIndex();
         Register(item, uid);
         index++;
+        Reserve(uid);
         Added?.Invoke(item);
         SavedFields.MarkChanged();
         return uid;
@@ -152,6 +154,13 @@ public abstract class IndexedCollection<T> : IModel, IReadOnlyCollection<T>
 
     /// <summary>Returns the description id used to rebuild the item on load.</summary>
     protected abstract string GetDescriptionId(T item);
+
+    /// <summary>Keeps later items from getting an index that is in use.</summary>
+    void Reserve(string uid)
+    {
+        if (int.TryParse(uid, NumberStyles.None, CultureInfo.InvariantCulture, out var number) && number >= index)
+            index = number + 1;
+    }
 
     void Register(T item, string uid)
     {

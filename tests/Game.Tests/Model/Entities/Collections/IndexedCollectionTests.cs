@@ -105,6 +105,16 @@ public sealed class IndexedCollectionTests : IDisposable
     }
 
     [Fact]
+    public void ItemWithItsOwnIndexDoesNotCollideWithLaterOnes()
+    {
+        var bushes = Load("{}", "berry");
+        Assert.Equal("gate", bushes.AddItem(new Bush("berry", log), "gate"));
+        Assert.Equal("2", bushes.AddItem(new Bush("berry", log), "2"));
+        Assert.Equal("3", bushes.AddItem("berry"));
+        Assert.Equal(["gate", "2", "3"], bushes.Select(bushes.GetIndex));
+    }
+
+    [Fact]
     public void HandlersSeeUpdatedCollection()
     {
         var bushes = Load("{}", "berry");
