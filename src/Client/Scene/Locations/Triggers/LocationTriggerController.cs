@@ -17,16 +17,14 @@ public abstract class LocationTriggerController : SceneObjectController
 
     protected virtual string LocationObjectId => "location_trigger";
 
-    public virtual void Init(
-        LocationController location,
-        string triggerId,
-        string requirementId,
-        string playerRequirementId
-    )
+    public void Init(LocationController location, string triggerId, string requirementId, string playerRequirementId)
     {
         Bind(location, new SimpleLocationObject(LocationObjectId));
         (Trigger, Requirement, PlayerRequirement) = (triggerId, Resolve(requirementId), Resolve(playerRequirementId));
+        OnInit();
 
         IRequirement? Resolve(string id) => id == "" ? null : location.Manager.References.Requirements[id];
     }
+
+    protected virtual void OnInit() { }
 }

@@ -21,14 +21,8 @@ public sealed class BunkerOpenCloseDoorTriggerController : LocationTriggerContro
 
     public override bool CheckUse => false;
 
-    public override void Init(
-        LocationController location,
-        string triggerId,
-        string requirementId,
-        string playerRequirementId
-    )
+    protected override void OnInit()
     {
-        base.Init(location, triggerId, requirementId, playerRequirementId);
         FollowTrigger(ListenTriggerId, open => Show(open, immediately: false));
         Show(LocationModel.CheckTrigger(ListenTriggerId), immediately: true);
     }
@@ -52,14 +46,8 @@ public abstract class UseTriggerController : LocationTriggerController, IUseTarg
 
     protected override string LocationObjectId => ControllerTag;
 
-    public override void Init(
-        LocationController location,
-        string triggerId,
-        string requirementId,
-        string playerRequirementId
-    )
+    protected override void OnInit()
     {
-        base.Init(location, triggerId, requirementId, playerRequirementId);
         UntilDisposed.Provide(LocationObject, PropertyKeys.Position, () => Transform.Position);
         UntilDisposed.Provide(LocationObject, PropertyKeys.Bounds, () => Collider.Bounds);
     }
@@ -78,14 +66,9 @@ public sealed class CleanlinessShowerController : UseTriggerController, ITargetC
 
     Transform ITargetController.Transform => WashTarget;
 
-    public override void Init(
-        LocationController location,
-        string triggerId,
-        string requirementId,
-        string playerRequirementId
-    )
+    protected override void OnInit()
     {
-        base.Init(location, triggerId, requirementId, playerRequirementId);
+        base.OnInit();
         ((SimpleLocationObject)LocationObject).SetProperty(PropertyKeys.UsePoint, new ActualProperty<Vector3>(default));
         UntilDisposed.Provide(LocationObject, PropertyKeys.UsePoint, () => WashTarget.Position);
     }

@@ -56,16 +56,7 @@ public sealed class EnterTriggerController : TriggerController
 
     public WorkEffects Effects { get; init; } = new();
 
-    public override void Init(
-        LocationController location,
-        string triggerId,
-        string requirementId,
-        string playerRequirementId
-    )
-    {
-        base.Init(location, triggerId, requirementId, playerRequirementId);
-        UntilDisposed.Add(Effects.Stop);
-    }
+    protected override void OnInit() => UntilDisposed.Add(Effects.Stop);
 
     protected override void OnEnter()
     {
@@ -89,14 +80,8 @@ public sealed class EnterTriggerController : TriggerController
 /// <summary>Base of the volumes whose trigger is set only while a character is inside.</summary>
 public abstract class PresenceTriggerController : TriggerController
 {
-    public override void Init(
-        LocationController location,
-        string triggerId,
-        string requirementId,
-        string playerRequirementId
-    )
+    protected override void OnInit()
     {
-        base.Init(location, triggerId, requirementId, playerRequirementId);
         // The trigger's value is saved, but the volume is always empty at load.
         if (LocationModel.CheckTrigger(Trigger))
             LocationModel.SetTrigger(Trigger, false);
