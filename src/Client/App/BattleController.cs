@@ -167,7 +167,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         if (!InitedController)
             return;
         CallDispose();
-        GameManager.RunIsolated(
+        AnalyticsService.RunIsolated(
             Stop,
             BuilderController.Dispose,
             UntilDisposed.Dispose,
@@ -186,12 +186,12 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
             () => Location?.ControlActions.DisposeActions()
         );
         foreach (var character in Characters.Keys.ToList())
-            GameManager.RunIsolated(() => RemoveCharacter(character));
+            AnalyticsService.RunIsolated(() => RemoveCharacter(character));
         if (locationScene is not null)
             World.Unload(locationScene);
         // After a progress reload the manager's current location belongs to the new player.
         if (Location is not null && Manager.LocationsManager.Current == Location)
-            GameManager.RunIsolated(() => Manager.LocationsManager.SetAsCurrent(null));
+            AnalyticsService.RunIsolated(() => Manager.LocationsManager.SetAsCurrent(null));
         Manager.CacheManager.Remove(CacheType.Object);
     }
 
@@ -364,7 +364,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         catch (Exception exception)
         {
             AnalyticsService.TrackException(exception);
-            GameManager.RunIsolated(() => RemoveCharacter(character));
+            AnalyticsService.RunIsolated(() => RemoveCharacter(character));
         }
     }
 

@@ -36,7 +36,7 @@ public sealed class DeepLinkingManager(GameManager manager)
         deepLinks = [];
         var (player, location) = (manager.Player!, ((IGameRoot)manager).Location);
         foreach (var id in pending)
-            GameManager.RunIsolated(() =>
+            AnalyticsService.RunIsolated(() =>
             {
                 if (manager.References.DeepLinks.TryGetValue(id, out var link) && link.Check(player, location))
                     link.Invoke(player, location);

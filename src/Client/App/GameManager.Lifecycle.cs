@@ -29,20 +29,6 @@ public sealed partial class GameManager
     /// </summary>
     public int PauseTime { get; set; } = ApplicationPauseResolver.MaxPauseSeconds;
 
-    /// <summary>Runs every action; an exception is reported and does not stop the rest.</summary>
-    internal static void RunIsolated(params ReadOnlySpan<Action> actions)
-    {
-        foreach (var action in actions)
-            try
-            {
-                action();
-            }
-            catch (Exception exception)
-            {
-                AnalyticsService.TrackException(exception);
-            }
-    }
-
     void SubscribeToApplication()
     {
         pauseResolver = new ApplicationPauseResolver(this);
@@ -89,7 +75,7 @@ public sealed partial class GameManager
         }
         AnalyticsService.SetLogKey(LifecyclePhase, "shutdown");
         // Save first: the OS may kill a background process.
-        RunIsolated(
+        AnalyticsService.RunIsolated(
             () => CryptoManager.SaveBeforeClosing().Forget(),
             pauseResolver.Pause,
             () => SessionEndTracker.OnPause(true, IdleSubtype),
@@ -104,7 +90,7 @@ public sealed partial class GameManager
         if (version != applicationPauseVersion)
             return;
         AnalyticsService.SetLogKey(LifecyclePhase, LoadCompleted ? "gameplay" : "init");
-        RunIsolated(
+        AnalyticsService.RunIsolated(
             ModelView.SystemEventsModelView.ApplicationPaused,
             pauseResolver.Resume,
             () => SessionEndTracker.OnPause(false),
@@ -140,7 +126,7 @@ public sealed partial class GameManager
         DailySupply.Dispose();
         if (RequestManager.BtlConnectManager is { IsAuthenticated: true })
             await CryptoManager.SendBeforeClosing();
-        RunIsolated(
+        AnalyticsService.RunIsolated(
             () =>
             {
                 if (AnalyticsManager.VisitedLocation is { } location)

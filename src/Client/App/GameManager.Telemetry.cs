@@ -52,7 +52,7 @@ public sealed partial class GameManager
         AuthenticationManager.SetInitedPlayer();
         sceneLoadReporter ??= new SceneLoadReporter(AnalyticsManager, World.Preferences);
         // The scene is already shown, so failures here must not abort the transition.
-        RunIsolated(
+        AnalyticsService.RunIsolated(
             () => BootTimingReporter.OnSceneShown(sceneId, durationMs),
             () =>
                 sceneLoadReporter.TrackSceneLoad(

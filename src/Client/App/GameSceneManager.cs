@@ -149,7 +149,7 @@ public sealed class GameSceneManager : ComponentManagerBase
         manager.OnSceneShown(request.Id, transition.ElapsedMilliseconds);
         current = null;
         // A throwing handler must not undo a completed switch.
-        GameManager.RunIsolated(() => OnSceneLoaded?.Invoke());
+        AnalyticsService.RunIsolated(() => OnSceneLoaded?.Invoke());
     }
 
     /// <summary>Unloads the scenes that the next one does not share, then saves.</summary>
@@ -209,7 +209,7 @@ public sealed class GameSceneManager : ComponentManagerBase
     {
         CurrentScene = null;
         foreach (var scene in scenes.Values)
-            GameManager.RunIsolated(scene.Hide);
+            AnalyticsService.RunIsolated(scene.Hide);
         foreach (var scene in scenes.Values)
             loader.Unload(scene);
         current = null;

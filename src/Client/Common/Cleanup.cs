@@ -104,13 +104,6 @@ public sealed class Cleanup : IDisposable
     public void Dispose()
     {
         while (steps.TryPop(out var step))
-            try
-            {
-                step();
-            }
-            catch (Exception exception)
-            {
-                AnalyticsService.TrackException(exception);
-            }
+            AnalyticsService.RunIsolated(step);
     }
 }

@@ -32,6 +32,20 @@ public static class AnalyticsService
             Log.Error(logMessage, exception);
     }
 
+    /// <summary>Runs every action; an exception is reported and does not stop the rest.</summary>
+    public static void RunIsolated(params ReadOnlySpan<Action> actions)
+    {
+        foreach (var action in actions)
+            try
+            {
+                action();
+            }
+            catch (Exception exception)
+            {
+                TrackException(exception);
+            }
+    }
+
     /// <summary>Sets a key that is attached to every later exception report.</summary>
     public static void SetLogKey(string key, string value)
     {

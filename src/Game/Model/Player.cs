@@ -291,14 +291,7 @@ public sealed partial class Player : Entity, IDisposable
         name.Changed -= OnNameChanged;
         SocialConnect.OnChange -= Save;
         foreach (var part in Parts.Values.OfType<IDisposable>().ToList())
-            try
-            {
-                part.Dispose();
-            }
-            catch (Exception exception)
-            {
-                AnalyticsService.TrackException(exception);
-            }
+            AnalyticsService.RunIsolated(part.Dispose);
     }
 
     void InitFirstLaunch(bool isNewCharacter)

@@ -146,7 +146,7 @@ public sealed class DialogModelView : IDisposable
         (dialog.RequestClose, dialog.CloseOnBack, dialog.IsOpen) = (requestClose, closeOnBack, true);
         open.Add(dialog);
         dialog.View.Object.Active = true;
-        InvokeSafely(OnInstantiatedDialogShown);
+        AnalyticsService.RunIsolated(() => OnInstantiatedDialogShown?.Invoke());
         return true;
     }
 
@@ -225,7 +225,7 @@ public sealed class DialogModelView : IDisposable
     void Release(InstantiatedDialog dialog)
     {
         Close(dialog);
-        InvokeSafely(dialog.Released);
+        AnalyticsService.RunIsolated(() => dialog.Released?.Invoke());
         if (!dialog.View.Exists())
             return;
         dialog.View.Object.Active = false;
@@ -238,17 +238,5 @@ public sealed class DialogModelView : IDisposable
         instantiated.Clear();
         foreach (var dialog in released)
             Release(dialog);
-    }
-
-    static void InvokeSafely(Action? call)
-    {
-        try
-        {
-            call?.Invoke();
-        }
-        catch (Exception exception)
-        {
-            AnalyticsService.TrackException(exception);
-        }
     }
 }

@@ -178,15 +178,8 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     {
         if (!request.CheckLoaded())
             return false;
-        try
-        {
-            request.CallFinish();
-        }
-        catch (Exception exception)
-        {
-            // A throwing callback must not be invoked again next frame.
-            AnalyticsService.TrackException(exception);
-        }
+        // A throwing callback must not be invoked again next frame.
+        AnalyticsService.RunIsolated(request.CallFinish);
         return true;
     }
 

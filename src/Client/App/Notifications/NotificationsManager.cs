@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 
@@ -59,7 +60,7 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
         }
         foreach (var notification in notifications)
             // One throwing notification must not block the others.
-            GameManager.RunIsolated(() => Schedule(notification));
+            AnalyticsService.RunIsolated(() => Schedule(notification));
     }
 
     public void Unschedule(string id) => center.Unschedule(GetCode(id));

@@ -130,7 +130,7 @@ public sealed class BuilderController : ControllerBase, IUpdate
         if (!InitedController)
             return;
         CallDispose();
-        GameManager.RunIsolated(() => ChangeBuilderMode(false), DetachLeaveDelay, base.Dispose);
+        AnalyticsService.RunIsolated(() => ChangeBuilderMode(false), DetachLeaveDelay, base.Dispose);
     }
 
     public void Update()

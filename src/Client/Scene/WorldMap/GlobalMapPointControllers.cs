@@ -26,7 +26,7 @@ public sealed class GlobalMapPointsController(GlobalMapController map) : IDispos
     {
         map.Container.LocationPoints.Init(map.Manager);
         foreach (var location in map.Movement.GlobalMapDescription.Locations.Values)
-            GameManager.RunIsolated(() =>
+            AnalyticsService.RunIsolated(() =>
             {
                 if (IsVisible(location))
                     Add(location);
@@ -68,7 +68,7 @@ public sealed class GlobalMapPointsController(GlobalMapController map) : IDispos
     }
 
     void OnEventSpawned(GlobalMapMovement movement, GlobalMapEvent mapEvent) =>
-        GameManager.RunIsolated(() => Add(mapEvent.MapLocation!));
+        AnalyticsService.RunIsolated(() => Add(mapEvent.MapLocation!));
 
     void OnEventEnded(GlobalMapEvent mapEvent)
     {

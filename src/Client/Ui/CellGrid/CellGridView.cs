@@ -65,14 +65,7 @@ public sealed class CellGridView(CellVisualCatalog catalog, SceneObject contentR
     public void RefreshDirty()
     {
         for (var count = dirtySlots.Count; count > 0 && dirtySlots.TryDequeue(out var slot); count--)
-            try
-            {
-                slot.Refresh();
-            }
-            catch (Exception exception)
-            {
-                AnalyticsService.TrackException(exception);
-            }
+            AnalyticsService.RunIsolated(() => slot.Refresh());
         Enabled = dirtySlots.Count > 0;
     }
 

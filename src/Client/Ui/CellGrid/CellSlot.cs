@@ -1,4 +1,4 @@
-using Emberhold.Client.App;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -122,7 +122,7 @@ public sealed class CellSlot : IDisposable
             return;
         (isDisposed, IsDirty, Invalidated) = (true, false, null);
         source.Changed -= OnSourceChanged;
-        GameManager.RunIsolated(View.CancelPress, View.ResetView, source.Dispose);
+        AnalyticsService.RunIsolated(View.CancelPress, View.ResetView, source.Dispose);
         Handler = null;
     }
 

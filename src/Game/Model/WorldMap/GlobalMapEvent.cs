@@ -3,6 +3,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -80,14 +81,7 @@ public sealed class GlobalMapEvent : Identified, IModel
             return;
         var arguments = new Arguments { ["event_end_ts"] = Ts };
         (Ts, StartTs) = (-1, 0);
-        try
-        {
-            Description.CompletePlayerReward.Award(player, arguments);
-        }
-        catch (Exception exception)
-        {
-            AnalyticsService.TrackException(exception);
-        }
+        Description.CompletePlayerReward.AwardIsolated(player, arguments);
         if (MapLocation is not null)
         {
             points.FreeLocation(MapLocation);

@@ -37,10 +37,6 @@ public sealed class GlobalMapModel : Entity
         return locations.GetValueOrDefault(locationId);
     }
 
-    /// <summary>Returns the index of a named level, for the methods that take an index.</summary>
-    public int GetLevelIndex(string mapLocationId, string level) =>
-        Description.Locations[mapLocationId].LevelAssociations[level];
-
     public bool LocationAlive(string mapLocationId, int level) =>
         locations.ContainsKey(GetLocationId(mapLocationId, level));
 

@@ -229,15 +229,8 @@ public abstract class UdpBtlConnectManager : IBtlConnectManager
                 continue;
             }
             sendingRequests.RemoveAt(i);
-            try
-            {
-                request.CallFinish();
-            }
-            catch (Exception exception)
-            {
-                // A throwing callback must not block the other responses.
-                AnalyticsService.TrackException(exception);
-            }
+            // A throwing callback must not block the other responses.
+            AnalyticsService.RunIsolated(request.CallFinish);
         }
     }
 

@@ -90,15 +90,8 @@ public sealed class ShopDotaGacha : IModel
         currentStep++;
         Description.OpenReward.AwardIsolated(player);
         CryptoManager.MarkDirtyAndBumpVersion();
-        try
-        {
-            OnGachaOpened?.Invoke(main, additional);
-        }
-        catch (Exception exception)
-        {
-            // The throw has been paid out, so a failing view must not make the caller keep the die.
-            AnalyticsService.TrackException(exception);
-        }
+        // The throw has been paid out, so a failing view must not make the caller keep the die.
+        AnalyticsService.RunIsolated(() => OnGachaOpened?.Invoke(main, additional));
         EndCycleIfComplete();
     }
 

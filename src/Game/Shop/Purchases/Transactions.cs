@@ -98,17 +98,8 @@ public sealed class Transactions
     }
 
     // The goods are saved, so a failing handler must not make the purchase look undelivered.
-    void Announce(TransactionModel transaction)
-    {
-        try
-        {
-            OnUsedTransaction?.Invoke(transaction.Id);
-        }
-        catch (Exception exception)
-        {
-            AnalyticsService.TrackException(exception);
-        }
-    }
+    void Announce(TransactionModel transaction) =>
+        AnalyticsService.RunIsolated(() => OnUsedTransaction?.Invoke(transaction.Id));
 
     static ApplyOutcome Refuse(string reason, TransactionModel transaction)
     {

@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 
@@ -40,7 +41,7 @@ public sealed class PetSpawner(BattleController battle) : IDisposable
     {
         isScheduled = false;
         var context = battle.BattleContext;
-        GameManager.RunIsolated(() =>
+        AnalyticsService.RunIsolated(() =>
             context.References.Rewards[RewardId].Award(context.Player, context.CreateArguments())
         );
     }

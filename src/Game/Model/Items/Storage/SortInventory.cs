@@ -62,24 +62,12 @@ public static class SortInventory
         var moves = cells.Zip(sorted).Where(move => move.First.Stack != move.Second).ToList();
         foreach (var (cell, stack) in moves)
         {
+            // A cell changes before it raises its events, so a failing listener must not stop the remaining moves.
             if (!cell.IsEmpty)
-                Guard(cell.Clear);
+                AnalyticsService.RunIsolated(cell.Clear);
             if (stack is not null)
-                Guard(() => cell.Add(stack));
+                AnalyticsService.RunIsolated(() => cell.Add(stack));
         }
         return moves.Count > 0;
-    }
-
-    /// <summary>A cell changes before it raises its events, so a failing listener must not stop the remaining moves.</summary>
-    static void Guard(Action change)
-    {
-        try
-        {
-            change();
-        }
-        catch (Exception exception)
-        {
-            AnalyticsService.TrackException(exception);
-        }
     }
 }

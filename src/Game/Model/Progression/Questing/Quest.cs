@@ -90,18 +90,12 @@ public sealed class Quest(QuestDescription description, SavedFields saved) : IMo
 
     public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
-    void Track(Action<AnalyticsManager, string> send)
-    {
-        try
+    void Track(Action<AnalyticsManager, string> send) =>
+        AnalyticsService.RunIsolated(() =>
         {
             if (GameRoot.Current.AnalyticsManager is { } analytics)
                 send(analytics, Id);
-        }
-        catch (Exception exception)
-        {
-            AnalyticsService.TrackException(exception);
-        }
-    }
+        });
 }
 
 /// <summary>The player's quests by id, one for every record. Only activated quests are saved.</summary>
