@@ -17,7 +17,7 @@ namespace Emberhold.Game.Tests.Net;
 /// </summary>
 public sealed class SessionFuzzTests : IGameFlow, IDisposable
 {
-    // For a long run: STORMS=20000 dotnet run -c Release --project tests/Game.Tests -- --filter-class '*StormTests'
+    // For a long run: FUZZ_RUNS=20000 dotnet run -c Release --project tests/Game.Tests -- --filter-class '*SessionFuzzTests'
     static readonly int Runs = int.Parse(Environment.GetEnvironmentVariable("FUZZ_RUNS") ?? "300");
 
     readonly FakeTimeProvider time = new();
