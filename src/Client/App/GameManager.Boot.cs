@@ -132,7 +132,7 @@ public sealed partial class GameManager
     public async Task UnloadScene()
     {
         // Dialogs outside the scenes belong to the current player too.
-        DialogsManager.DialogsController.HideDialog();
+        AnalyticsService.RunIsolated(DialogsManager.DialogsController.HideDialog);
         var unloaded = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
         GameSceneManager.OnUnloadScene += unloaded.SetResult;
         GameSceneManager.UnloadScene();

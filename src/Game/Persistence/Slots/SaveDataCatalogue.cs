@@ -266,8 +266,8 @@ public sealed partial class SaveDataCatalogue
         catch (Exception exception)
         {
             AnalyticsService.TrackExceptionWithLog(exception, $"The save {path} cannot be read");
-            // One that could not be opened may be intact, so it stays until its slot is needed.
-            return new Slot(name, IsDamaged: exception is not (IOException or UnauthorizedAccessException));
+            // One that could not be opened may be intact: it is renamed too, or a later save would overwrite it.
+            return new Slot(name, IsDamaged: true);
         }
     }
 

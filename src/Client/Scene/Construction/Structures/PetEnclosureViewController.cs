@@ -71,6 +71,7 @@ public sealed class PetEnclosureViewInstance : Component
     static readonly int MoveSpeed = TextHash.Of(nameof(MoveSpeed));
 
     GameManager manager = null!;
+    Vector3? playground;
     Transform? foodPoint;
     ISoundUnit? voice;
 
@@ -119,7 +120,9 @@ public sealed class PetEnclosureViewInstance : Component
 
     IEnumerator LiveAsPuppy()
     {
-        var home = Transform.LocalPosition;
+        // Picking up the kennel may have ended the last routine on the way.
+        var home = playground ??= Transform.LocalPosition;
+        Transform.LocalPosition = home;
         while (true)
         {
             if (foodPoint is { } point)
