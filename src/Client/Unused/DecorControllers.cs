@@ -1,12 +1,16 @@
 using System.Collections;
+using System.Numerics;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Tweens;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Lying;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
+using Emberhold.Client.Scene.Questing;
+using Emberhold.Client.Scene.Targets;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -19,6 +23,7 @@ using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -363,4 +368,87 @@ public sealed class PetLocationItemChestController : PetLocationChestController
 
     void UpdateLook() =>
         Container.ClosedGo?.Active = LootModel.Inventories.GetStacksById<IInventoryStack>(ItemStackId).Count > 0;
+}
+
+/// <summary>A decoration that can also be used in peace.</summary>
+public sealed class UsableDecorationStructureController : DecorationStructureController
+{
+    public override bool CheckUse => !IsSiege || CanBeDamaged;
+}
+
+/// <summary>A sealed door. Its two objects are the closed and the open look; it opens once the dialog has closed.</summary>
+public sealed class BunkerStructureController : CollectionStructureController
+{
+    public override bool CheckUse => Collection is { IsCompleted: false };
+
+    public override void CompleteFx(List<string> completedItems)
+    {
+        UpdateDoor();
+        Manager.AnalyticsManager.BunkerDoorOpened();
+        Manager.PlaySound("sounds_other_bunker_unlock");
+    }
+
+    protected override void OnAttach()
+    {
+        base.OnAttach();
+        UpdateDoor();
+    }
+
+    protected override void UpdateView() { }
+
+    void UpdateDoor() => (CollectionObjects[0].Active, CollectionObjects[1].Active) = (CheckUse, !CheckUse);
+}
+
+/// <summary>Points away from a fixed point.</summary>
+public sealed class PointAngleRotator(Vector3 point) : IAngleRotator
+{
+    public float UpdateAngle(Vector3 position) => Angles.YawOf(position - point);
+
+    public float GetDistance(Vector3 position) => Vector3.Distance(position, point);
+}
+
+/// <summary>A trigger that marks the other living characters inside it as visible.</summary>
+public sealed class InBushVisibleMarckController : ControllerBase, ITriggerReceiver
+{
+    readonly HashSet<CharacterModel> visibles = [];
+
+    public void Init() => CallInited();
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (
+            InitedController
+            && other.GetComponent<DoorTriggerController>()?.CharacterController
+                is { IsPlayer: false, IsDead: false } view
+        )
+            view.Model.Visible = visibles.Add(view.Model) || view.Model.Visible;
+    }
+
+    public void TriggerExited(Collider trigger, Collider other)
+    {
+        if (other.GetComponent<DoorTriggerController>()?.CharacterModel is { } model && visibles.Remove(model))
+            model.Visible = false;
+    }
+
+    protected override void OnDispose()
+    {
+        foreach (var model in visibles)
+            model.Visible = false;
+        visibles.Clear();
+    }
+}
+
+/// <summary>Root of a hand-built location scene. Registers its floor as the walkable surface while enabled.</summary>
+public sealed class LocationSceneRoot(params Collider[] floor) : Component
+{
+    WalkableSurface? surface;
+
+    protected override void OnEnabled()
+    {
+        surface ??= Object.AddComponent<WalkableSurface>();
+        surface.Enabled = true;
+        surface.Build(floor);
+    }
+
+    protected override void OnDisabled() => surface!.Enabled = false;
 }

@@ -1,5 +1,6 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
+using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -162,4 +163,16 @@ public sealed class StateCustomTextTermVariantsInfo : StateBehaviourInfoBase<Cus
         base.Apply(target);
         target.Text = target.World.Texts.Translate(Term);
     }
+}
+
+/// <summary>Sets whether a HUD button accepts presses.</summary>
+public sealed class StateUiButton : StateElement<UiButtonControllerBase, StateUiButtonInfo>;
+
+public sealed class StateUiButtonInfo : StateInfo<UiButtonControllerBase>
+{
+    public bool Interactable { get; set; }
+
+    public override void Apply(UiButtonControllerBase target) => target.Interactable = Interactable;
+
+    public override void Take(UiButtonControllerBase target) => Interactable = target.Interactable;
 }

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Tests.Play;
-using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Unused;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Xunit;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Unused;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Furniture;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Unused;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

@@ -3,7 +3,6 @@ using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Props;
-using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;

@@ -62,21 +62,6 @@ public sealed class LocationContainer : Component
     public required Template WeatherSnowSfx { get; init; }
 }
 
-/// <summary>Root of a hand-built location scene. Registers its floor as the walkable surface while enabled.</summary>
-public sealed class LocationSceneRoot(params Collider[] floor) : Component
-{
-    WalkableSurface? surface;
-
-    protected override void OnEnabled()
-    {
-        surface ??= Object.AddComponent<WalkableSurface>();
-        surface.Enabled = true;
-        surface.Build(floor);
-    }
-
-    protected override void OnDisabled() => surface!.Enabled = false;
-}
-
 /// <summary>
 /// Builds the scene of one location from its model. Positions are not saved but generated from the seed on every load, so
 /// the order of random draws during <see cref="Init"/> must never change.

@@ -36,14 +36,6 @@ public sealed class TargetAngleRotator(Transform target) : IAngleRotator
     public float GetDistance(Vector3 position) => Vector3.Distance(position, target.Position);
 }
 
-/// <summary>Points away from a fixed point.</summary>
-public sealed class PointAngleRotator(Vector3 point) : IAngleRotator
-{
-    public float UpdateAngle(Vector3 position) => Angles.YawOf(position - point);
-
-    public float GetDistance(Vector3 position) => Vector3.Distance(position, point);
-}
-
 /// <summary>An arrow at the player's feet that turns towards the goal.</summary>
 public sealed class TutorialExitController : TargetController, IUpdate
 {

@@ -1,4 +1,3 @@
-using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
@@ -90,35 +89,4 @@ public sealed class DoorTriggerController : Component
     public string ControllerTag => CharacterController?.AvatarView.UseControllerTag ?? "";
 
     public void Init(CharacterController controller) => CharacterController = controller;
-}
-
-/// <summary>A trigger that marks the other living characters inside it as visible.</summary>
-public sealed class InBushVisibleMarckController : ControllerBase, ITriggerReceiver
-{
-    readonly HashSet<CharacterModel> visibles = [];
-
-    public void Init() => CallInited();
-
-    public void TriggerEntered(Collider trigger, Collider other)
-    {
-        if (
-            InitedController
-            && other.GetComponent<DoorTriggerController>()?.CharacterController
-                is { IsPlayer: false, IsDead: false } view
-        )
-            view.Model.Visible = visibles.Add(view.Model) || view.Model.Visible;
-    }
-
-    public void TriggerExited(Collider trigger, Collider other)
-    {
-        if (other.GetComponent<DoorTriggerController>()?.CharacterModel is { } model && visibles.Remove(model))
-            model.Visible = false;
-    }
-
-    protected override void OnDispose()
-    {
-        foreach (var model in visibles)
-            model.Visible = false;
-        visibles.Clear();
-    }
 }

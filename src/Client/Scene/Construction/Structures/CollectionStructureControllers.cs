@@ -156,26 +156,3 @@ public sealed class TransportCollectionStructureController : CollectionStructure
         BuilderController.LocationModel.Builder.UnsetFurniture(Site, sendEvent: true, useFx: false);
     }
 }
-
-/// <summary>A sealed door. Its two objects are the closed and the open look; it opens once the dialog has closed.</summary>
-public sealed class BunkerStructureController : CollectionStructureController
-{
-    public override bool CheckUse => Collection is { IsCompleted: false };
-
-    public override void CompleteFx(List<string> completedItems)
-    {
-        UpdateDoor();
-        Manager.AnalyticsManager.BunkerDoorOpened();
-        Manager.PlaySound("sounds_other_bunker_unlock");
-    }
-
-    protected override void OnAttach()
-    {
-        base.OnAttach();
-        UpdateDoor();
-    }
-
-    protected override void UpdateView() { }
-
-    void UpdateDoor() => (CollectionObjects[0].Active, CollectionObjects[1].Active) = (CheckUse, !CheckUse);
-}

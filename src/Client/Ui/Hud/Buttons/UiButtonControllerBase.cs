@@ -3,7 +3,6 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
-using Emberhold.Client.Common.States;
 using Emberhold.Game.Model;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Hosting;
@@ -166,16 +165,4 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
             OnBecameUsable();
         wasUsable = isUsable;
     }
-}
-
-/// <summary>Sets whether a HUD button accepts presses.</summary>
-public sealed class StateUiButton : StateElement<UiButtonControllerBase, StateUiButtonInfo>;
-
-public sealed class StateUiButtonInfo : StateInfo<UiButtonControllerBase>
-{
-    public bool Interactable { get; set; }
-
-    public override void Apply(UiButtonControllerBase target) => target.Interactable = Interactable;
-
-    public override void Take(UiButtonControllerBase target) => Interactable = target.Interactable;
 }
