@@ -22,7 +22,7 @@ namespace Emberhold.Game.Model.Actors;
 /// </summary>
 public sealed partial class CharacterModel : LocationObjectModel
 {
-    /// <summary>Prefix of every character's <see cref="LocationObjectModel.UId"/>.</summary>
+    /// <summary>Prefix of every character's <see cref="LocationEntity.UId"/>.</summary>
     public const string CharacterId = "character_";
 
     readonly List<RecoveryResource> recoveries = [];

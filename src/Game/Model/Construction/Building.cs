@@ -57,7 +57,7 @@ public interface IBuilding : IEntity, ILocationObject
     );
 }
 
-public abstract class Building : Entity, IBuilding
+public abstract class Building : LocationEntity, IBuilding
 {
     readonly BoolProperty isBroken;
 
@@ -83,13 +83,7 @@ public abstract class Building : Entity, IBuilding
 
     public event BuildingBrokenStateHandler? BrokenStateChanged;
 
-    public string UId { get; private set; } = "";
-
-    public string LocationObjectId => Id;
-
     public int PendingDamage { get; set; }
-
-    public LocationObjectEvents Events => field ??= new(this);
 
     public int X { get; private set; }
 
@@ -100,11 +94,6 @@ public abstract class Building : Entity, IBuilding
     public bool IsBroken => isBroken.Value;
 
     public abstract BuildingDescription Description { get; }
-
-    public T GetProperty<T>(string key)
-        where T : class, IModel => Get<T>(key);
-
-    public void SetUId(string uid) => UId = uid;
 
     public void SetPosition(int x, int y)
     {

@@ -16,7 +16,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Game.Model.Vehicles;
 
 /// <summary>A vehicle: its saved condition and cargo, and the driving state that the scene feeds it.</summary>
-public sealed class TransportModel : Entity, ILocationObject
+public sealed class TransportModel : LocationEntity
 {
     const double MinDriveMagnitude = 0.001;
 
@@ -72,12 +72,6 @@ public sealed class TransportModel : Entity, ILocationObject
     public event Action<Vector3, float>? OnPositionReset;
 
     public TransportDescription Description { get; }
-
-    public string UId { get; private set; } = "";
-
-    public string LocationObjectId => Id;
-
-    public LocationObjectEvents Events => field ??= new(this);
 
     public IResourceCollection Resources { get; }
 
@@ -153,11 +147,6 @@ public sealed class TransportModel : Entity, ILocationObject
     IInventoryCell FuelCell => Slots.Cells[1];
 
     public static void MarkChanged() => SavedFields.MarkChanged();
-
-    public T GetProperty<T>(string key)
-        where T : class, IModel => Get<T>(key);
-
-    public void SetUId(string uid) => UId = uid;
 
     public double AmountOf(string resourceId) => Resources[resourceId].GetAmount();
 

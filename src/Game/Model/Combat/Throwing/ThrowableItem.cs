@@ -1,5 +1,4 @@
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
@@ -10,19 +9,10 @@ namespace Emberhold.Game.Model.Combat.Throwing;
 /// A thrown item, exposed as a location object to collision and explosion handlers. The code that simulates its flight
 /// writes its "position". Never saved.
 /// </summary>
-public sealed class ThrowableItem : Entity, ILocationObject
+public sealed class ThrowableItem : LocationEntity
 {
     public ThrowableItem(string itemId, EntityContext context)
         : base(itemId, context) => AddProperty("position", new Vector3Property(default));
-
-    public string UId { get; set; } = "";
-
-    public string LocationObjectId => Id;
-
-    public LocationObjectEvents Events => field ??= new(this);
-
-    public T GetProperty<T>(string key)
-        where T : class, IModel => Get<T>(key);
 
     public override void Serialize(ISerializeWriter writer) { }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -6,15 +7,17 @@ using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
 public delegate void PetWorkbenchHandler(InventoryCellInfo cell);
 
 /// <summary>The kennel: keeps pets, grows the young ones while its food store lasts, and incubates one egg.</summary>
-public sealed partial class PetWorkbench : Entity, IWorkbench
+public sealed partial class PetWorkbench : LocationEntity, IWorkbench
 {
     public const string GrowTimer = "grow";
     public const string IncubateTimer = "incubate";
@@ -38,7 +41,7 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
         InputInventories = Load("feed_inventories");
         FeedEggInventories = Load("feed_egg_inventories");
         EggInventories = Load("egg_inventories");
-        AddProperty("position", new Vector3Property(default));
+        AddProperty(PropertyKeys.Position, new Vector3Property(default));
         feed = Saved.Double("feed").Of(() => feed);
         EggFeedTime = Saved.Double("egg_feed").Of(() => EggFeedTime);
         EggTime = Saved.Double("egg").Of(() => EggTime);
@@ -92,6 +95,12 @@ public sealed partial class PetWorkbench : Entity, IWorkbench
     // Not cached: moving a pet to another cell replaces its stack.
     List<ChildPetInventoryStack> Children =>
         OutputInventories.GetStacksByTag<ChildPetInventoryStack>(Description.ChildPetStackTag, null);
+
+    public void SetPosition(Vector3 position) => Get<Vector3Property>(PropertyKeys.Position).Value = position;
+
+    public void SetBounds(Bounds bounds) => SetBounds(new BoundsProperty(bounds));
+
+    public void SetBounds(BoundsProperty bounds) => ExchangeProperty(PropertyKeys.Bounds, bounds);
 
     double IWorkbench.GetInverseProgress(IEntity player) => 0;
 

@@ -31,7 +31,7 @@ public sealed class LocationCampfireDescription(string id, DataNode node) : Desc
 public delegate void LocationCampfireHandler(LocationCampfire campfire);
 
 /// <summary>A fireplace that burns for a fixed time after the player pays for it. Only the lighting time is saved.</summary>
-public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
+public sealed class LocationCampfire : LocationEntity, IIndexed
 {
     readonly Vector3Property position;
     readonly BoundsProperty bounds;
@@ -51,13 +51,9 @@ public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
     /// <summary>Raised when the fire is lit.</summary>
     public event LocationCampfireHandler? Enabled;
 
-    public string UId { get; private set; } = "";
-
-    public string LocationObjectId => "location_campfire";
+    public override string LocationObjectId => "location_campfire";
 
     public LocationCampfireDescription Description { get; }
-
-    public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>Returns whether the fire is burning.</summary>
     public bool Check() => litAt.Value > 0 && Context.TsNow.Now <= litAt.Value + Description.Duration;
@@ -75,11 +71,6 @@ public sealed class LocationCampfire : Entity, ILocationObject, IIndexed
     public void SetPosition(Vector3 value) => position.Value = value;
 
     public void SetBounds(Bounds value) => bounds.Value = value;
-
-    public void SetUId(string uid) => UId = uid;
-
-    public T GetProperty<T>(string key)
-        where T : class, IModel => Get<T>(key);
 }
 
 public sealed class LocationCampfiresCollection(IEntity location, DataNode saved)

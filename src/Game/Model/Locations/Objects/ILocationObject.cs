@@ -1,4 +1,5 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Locations.Objects;
 
@@ -19,6 +20,23 @@ public interface ILocationObject
     /// <summary>Returns the named property. Throws if it is missing.</summary>
     T GetProperty<T>(string key)
         where T : class, IModel;
+}
+
+/// <summary>Base class of entities that are location objects.</summary>
+public abstract class LocationEntity(string id, EntityContext context, SavedFields? saved = null)
+    : Entity(id, context, saved),
+        ILocationObject
+{
+    public string UId { get; protected set; } = "";
+
+    public virtual string LocationObjectId => Id;
+
+    public LocationObjectEvents Events => field ??= new(this);
+
+    public T GetProperty<T>(string key)
+        where T : class, IModel => Get<T>(key);
+
+    public virtual void SetUId(string uid) => UId = uid;
 }
 
 /// <summary>Interaction events of an object. While it is in a location, each also runs its first resolver that passes.</summary>

@@ -6,8 +6,8 @@ using Emberhold.Game.Model.Entities.Collections;
 
 namespace Emberhold.Game.Model.Locations.Objects;
 
-/// <summary>A saved location object. Id is the description id; <see cref="UId"/> identifies the instance.</summary>
-public class LocationObjectModel : Entity, ILocationObject, IIndexed
+/// <summary>A saved location object. Id is the description id; <see cref="LocationEntity.UId"/> identifies the instance.</summary>
+public class LocationObjectModel : LocationEntity, IIndexed
 {
     public LocationObjectModel(string uid, EntityContext context, LocationObjectDescription description, DataNode saved)
         : base(description.Id, context, saved)
@@ -16,21 +16,10 @@ public class LocationObjectModel : Entity, ILocationObject, IIndexed
         Description = description;
     }
 
-    public string UId { get; protected set; }
-
-    public string LocationObjectId => Id;
-
     public LocationObjectDescription Description { get; }
-
-    public LocationObjectEvents Events => field ??= new(this);
 
     /// <summary>Cache of the storage keys of its components, which contain the uid.</summary>
     internal Dictionary<(IObjectComponent Component, string Property), string> ComponentKeys { get; } = [];
-
-    public T GetProperty<T>(string key)
-        where T : class, IModel => Get<T>(key);
-
-    public virtual void SetUId(string uid) => UId = uid;
 
     /// <summary>Adds or replaces a property. The scene attaches "use_point" this way.</summary>
     public void SetProperty(string key, IModel property) => ExchangeProperty(key, property);
