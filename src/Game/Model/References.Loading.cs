@@ -21,7 +21,11 @@ public sealed partial class References
     /// <param name="download">Fetches an address. Returns null or empty if the server refuses, and throws if it is
     /// unreachable.</param>
     /// <returns>The number of failed downloads, or null if loading failed (already reported).</returns>
-    public async Task<int?> Load(IReadOnlyList<string> mirrors, Func<string, Task<byte[]?>> download)
+    public async Task<int?> Load(
+        IReadOnlyList<string> mirrors,
+        Func<string, Task<byte[]?>> download,
+        bool lowMemory = false
+    )
     {
         if (mirrors.Count == 0)
         {
@@ -35,9 +39,12 @@ public sealed partial class References
                 continue;
             try
             {
+                await CollectGarbage();
                 await BuildOverFrames(
-                    await Task.Run(() => JsonReader.ReadNode(text, maxValues: JsonReader.MaxServerValues))
+                    await Task.Run(() => JsonReader.ReadNode(text, maxValues: JsonReader.MaxServerValues)),
+                    lowMemory
                 );
+                await CollectGarbage();
                 return failures;
             }
             catch (Exception exception)
@@ -70,12 +77,21 @@ public sealed partial class References
         }
     }
 
-    async Task BuildOverFrames(DataNode document)
+    static async Task CollectGarbage()
+    {
+        await Frame.End();
+        GC.Collect();
+        await Frame.End();
+    }
+
+    async Task BuildOverFrames(DataNode document, bool lowMemory)
     {
         var sliceStart = Stopwatch.GetTimestamp();
         foreach (var key in Start(document))
         {
             Build(document, key);
+            if (lowMemory)
+                await CollectGarbage();
             if (Stopwatch.GetElapsedTime(sliceStart) < FrameBudget)
                 continue;
             await Frame.Next();

@@ -136,6 +136,8 @@ public sealed class DialogModelView : IDisposable
 
     public bool HasInstantiatedDialog(string dialogId) => Find(dialogId) is not null;
 
+    public Component? GetInstantiatedDialog(string dialogId) => Find(dialogId)?.View;
+
     /// <summary>Returns false if the dialog is already open or cannot be shown.</summary>
     /// <param name="requestClose">Asks the dialog's owner to close it.</param>
     public bool ShowInstantiatedDialog(string dialogId, bool closeOnBack, Action? requestClose = null)

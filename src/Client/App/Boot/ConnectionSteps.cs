@@ -37,7 +37,8 @@ public sealed class LoadReferencesStep(GameManager manager) : GameLoadStep
     protected override async Task<StepResult> RunAsync()
     {
         var references = new References();
-        if (await references.Load(manager.Context.ConnectionInfo.ReferenceUrls, Download) is not { } failures)
+        var mirrors = manager.Context.ConnectionInfo.ReferenceUrls;
+        if (await references.Load(mirrors, Download, manager.SystemInfo.HasLowMemory) is not { } failures)
         {
             manager.AnalyticsManager.SendLoadStepTrack("step_05", "load_single_reference_step_fail", "connection_lost");
             return StepResult.Fatal("no_references");

@@ -92,8 +92,10 @@ public sealed class InputContext
     public void SetVirtualCursorMode(bool mode)
     {
         VirtualCursorMode = mode && CursorModeAllowed;
-        VirtualModeChanged?.Invoke(VirtualCursorMode);
+        CallCursorModeChanged(VirtualCursorMode);
     }
+
+    public void CallCursorModeChanged(bool mode) => VirtualModeChanged?.Invoke(mode);
 
     public void SetDpadsAxesState(Vector2 axes) => MainDpadAxesEventSource.SetAxesState(axes.X, axes.Y);
 }

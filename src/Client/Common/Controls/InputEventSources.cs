@@ -38,7 +38,9 @@ public sealed class DpadAxesEventSource
     {
         AxesState = new Vector2(x, y);
         if (AxesActivated && !wasActivated)
-            OnAxesStartMoving?.Invoke();
+            CallAxesStartMoving();
         wasActivated = AxesActivated;
     }
+
+    public void CallAxesStartMoving() => OnAxesStartMoving?.Invoke();
 }

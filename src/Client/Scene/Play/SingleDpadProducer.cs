@@ -50,6 +50,8 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
         battle.BattleContext.AddAction("stop_moving", battle.Character);
     }
 
+    public void SetDirection(Vector3 direction) => CurrentDirection = direction;
+
     void FillModelDirections(float speed)
     {
         dpad.SetDpadDirection(CurrentDirection);

@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
@@ -301,5 +302,22 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             DialogHidden = null;
             hidden?.Invoke();
         }
+    }
+}
+
+public static class InstantiatedDialogs
+{
+    /// <summary>Returns the modal dialog with this id, created on the dialog canvas if needed; null if that fails.</summary>
+    public static ModalDialogController? InstantiateDialog(this DialogModelView dialogs, string dialogId)
+    {
+        if (dialogs.GetInstantiatedDialog(dialogId) is { } existing)
+            return existing as ModalDialogController;
+        if (dialogs.InstantiatedDialogParent is not { } parent)
+            return null;
+        ModalDialogController? dialog = null;
+        dialog = dialogs.InstantiateDialog<ModalDialogController>(dialogId, parent, () => dialog?.Dispose());
+        dialog?.Object.Active = true;
+        dialog?.Init((GameManager)GameRoot.Current);
+        return dialog;
     }
 }

@@ -33,17 +33,22 @@ public class BuilderGridModel(int sizeX, int sizeY)
     public bool RectInsideGrid(int x, int y, int right, int bottom) =>
         PointInsideGrid(x, y) && PointInsideGrid(right, bottom);
 
-    /// <param name="moved">A structure whose own cells count as free.</param>
-    public bool IsRectFree(int x, int y, int right, int bottom, IndexedItem? moved = null)
+    /// <summary>The references in a rectangle, row by row, once per covered cell.</summary>
+    public IEnumerable<IndexedItem> GetRectItems(int x, int y, int right, int bottom)
     {
         for (var row = y; row < bottom; row++)
         for (var column = x; column < right; column++)
-            if (this[column, row] is { } item && item.Index != moved?.Index)
-                return false;
-        return PointInsideGrid(x, y);
+            if (this[column, row] is { } item)
+                yield return item;
     }
 
-    internal void SetRectItem(int x, int y, int right, int bottom, IndexedItem item)
+    /// <param name="moved">A structure whose own cells count as free.</param>
+    public bool IsRectFree(int x, int y, int right, int bottom, IndexedItem? moved = null) =>
+        PointInsideGrid(x, y) && GetRectItems(x, y, right, bottom).All(item => item.Index == moved?.Index);
+
+    internal void RemoveRectItem(int x, int y, int right, int bottom) => SetRectItem(x, y, right, bottom, null);
+
+    internal void SetRectItem(int x, int y, int right, int bottom, IndexedItem? item)
     {
         for (var row = y; row < bottom; row++)
         for (var column = x; column < right; column++)

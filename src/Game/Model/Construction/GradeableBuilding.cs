@@ -36,6 +36,12 @@ public sealed class GradeableBuilding : Building
         next.BuildPrice.Pay(player, Arguments.None);
         GradeIndex++;
         next.BuildReward.Award(player);
+        SetGrade(GradeIndex);
+    }
+
+    public void SetGrade(int index)
+    {
+        GradeIndex = index;
         SetMaxHealth();
         CallChanged();
     }

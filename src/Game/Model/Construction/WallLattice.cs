@@ -22,6 +22,14 @@ public static class WallLattice
             _ => throw new ArgumentOutOfRangeException(nameof(side)),
         };
 
+    public static (int X, int Y) FurnitureToUpWallCoords(int x, int y) => FoundamentToWallCoords(x, y, 0);
+
+    public static (int X, int Y) FurnitureToLeftWallCoords(int x, int y) => FoundamentToWallCoords(x, y, 1);
+
+    public static (int X, int Y) FurnitureToBottomWallCoords(int x, int y) => FoundamentToWallCoords(x, y, 2);
+
+    public static (int X, int Y) FurnitureToRightWallCoords(int x, int y) => FoundamentToWallCoords(x, y, 3);
+
     /// <summary>
     /// Returns one of the two floor cells beside a wall: index 0 is on the side of the larger coordinate. At the edge
     /// of the base one of them lies outside the grid.

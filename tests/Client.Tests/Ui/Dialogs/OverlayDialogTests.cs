@@ -2,6 +2,7 @@ using System.Globalization;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -260,6 +261,32 @@ public sealed class OverlayDialogTests : IDisposable
         game.Press(key);
         Assert.False(dialogs[0].IsShow);
         Assert.Equal(expected, string.Join(' ', answers));
+    }
+
+    [Fact]
+    public void InstantiatedDialogCanBeShownUntilItsSceneEnds()
+    {
+        GameRoot.Current = game.Manager;
+        game.World.Assets.AddTemplate(
+            "Prefabs/Ui/LiftDialog",
+            static () =>
+            {
+                var template = SceneObject.Rectangle("lift");
+                template.AddComponent<Window>();
+                Filler.Fill(template);
+                return template;
+            }
+        );
+        var dialogs = game.Manager.ModelView.DialogsModel;
+        Assert.Null(dialogs.InstantiateDialog("lift_dialog"));
+        dialogs.SetOverlayDialogs(new OverlayDialogsController { DialogsCanvas = game.Canvas });
+        var dialog = dialogs.InstantiateDialog("lift_dialog")!;
+        dialog.Show();
+        Assert.Equal([dialog], dialogs.CurrentOverlayDialogs);
+        Assert.Same(dialog, dialogs.InstantiateDialog("lift_dialog"));
+
+        dialogs.SetOverlayDialogs(null);
+        Assert.Empty(dialogs.CurrentOverlayDialogs);
     }
 
     [Fact]

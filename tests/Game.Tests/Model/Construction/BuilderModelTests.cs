@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Entities.Collections;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Construction;
@@ -56,6 +57,17 @@ public sealed class BuilderModelTests : BaseFixture
         Assert.NotEqual(ECheckBuilding.OK, Builder.CheckBuildFoundament(Player, 0, 0, Floor));
         Assert.NotEqual(ECheckBuilding.OK, Builder.CheckBuildWall(Player, 1, 0, Wall));
         Assert.NotEqual(ECheckPlaceFurnitureState.OK, Builder.CheckBuildFurniture(Player, 0, 0, Kind("stool")));
+    }
+
+    [Fact]
+    public void GridRectanglesAreHalfOpen()
+    {
+        var grid = new BuilderGridModel(3, 2);
+        var item = new IndexedItem("bench", "1");
+        grid.SetRectItem(1, 1, 3, 2, item);
+        Assert.Equal([item, item], grid.GetRectItems(0, 0, 3, 2));
+        grid.RemoveRectItem(2, 0, 3, 2);
+        Assert.Equal([item], grid.GetRectItems(0, 0, 3, 2));
     }
 
     [Fact]
