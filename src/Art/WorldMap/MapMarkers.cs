@@ -1,6 +1,5 @@
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Following;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
@@ -28,16 +27,10 @@ static class MapMarkers
         var note = plate.Root.AddPinned("note", Center, 0, 150, 0, 44);
         var label = note.AsPill(20, 16, 14);
         (label.Color, note.Active) = (Palette.Amber, false);
-        return plate.Host.AddComponent(
+        return plate.FollowPoint.Object.AddComponent(
             new GlobalMapLocationPointContainer
             {
-                Root = plate.Root,
-                Button = plate.Button,
-                FollowPoint = plate.Host.AddComponent<FollowPoint>(),
-                NameLabel = plate.Name,
-                Icon = plate.Icon,
-                TimerRoot = plate.Timer.Object.Parent!,
-                Timer = plate.Timer,
+                Plate = plate,
                 RootGo = landmark.Object,
                 ColliderButton = landmark,
                 IconsOverlay = icons,
@@ -49,34 +42,17 @@ static class MapMarkers
     public static GlobalMapEventPointContainer Event(SceneObject parent)
     {
         var plate = AddPlate(parent, "event", Palette.Amber);
-        return plate.Host.AddComponent(
-            new GlobalMapEventPointContainer
-            {
-                Root = plate.Root,
-                Button = plate.Button,
-                FollowPoint = plate.Host.AddComponent<FollowPoint>(),
-                NameLabel = plate.Name,
-                Icon = plate.Icon,
-                TimerRoot = plate.Timer.Object.Parent!,
-                Timer = plate.Timer,
-            }
-        );
+        return plate.FollowPoint.Object.AddComponent(new GlobalMapEventPointContainer { Plate = plate });
     }
 
     /// <param name="herd">The model that marches, in the world.</param>
     public static GlobalMapHordePointContainer Horde(SceneObject parent, Transform herd, LineRenderer route)
     {
         var plate = AddPlate(parent, "horde", KitColors.Danger);
-        return plate.Host.AddComponent(
+        return plate.FollowPoint.Object.AddComponent(
             new GlobalMapHordePointContainer
             {
-                Root = plate.Root,
-                Button = plate.Button,
-                FollowPoint = plate.Host.AddComponent<FollowPoint>(),
-                NameLabel = plate.Name,
-                Icon = plate.Icon,
-                TimerRoot = plate.Timer.Object.Parent!,
-                Timer = plate.Timer,
+                Plate = plate,
                 Point3d = herd,
                 Line = route,
             }
@@ -149,11 +125,7 @@ static class MapMarkers
         row.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
     }
 
-    static (SceneObject Host, SceneObject Root, Button Button, Image Icon, CustomText Name, CustomText Timer) AddPlate(
-        SceneObject parent,
-        string name,
-        Color color
-    )
+    static GlobalMapPointPlate AddPlate(SceneObject parent, string name, Color color)
     {
         var host = parent.AddPinned(name, Center).Isolated();
         var root = host.AddPinned("root", Center).Hidden();
@@ -163,9 +135,9 @@ static class MapMarkers
         var (icon, label) = (plate.AddIcon(null, 26, color), plate.AddText(Name));
         var timer = plate.AddRow(4);
         timer.AddIcon(MapIcons.Clock, 18, Palette.Amber);
-        return (
-            host,
+        return new(
             root,
+            host.AddComponent<FollowPoint>(),
             plate.AddComponent<Button>(),
             icon,
             label,

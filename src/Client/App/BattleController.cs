@@ -213,13 +213,8 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         // Other characters place themselves two frames after their views are built.
         for (var frame = 0; frame < 3; frame++)
             yield return Wait.EndOfFrame;
-        if (Children.ContainsKey("shop"))
-        {
-            var shop = Manager.ModelView.ShopModelView;
-            yield return Wait.Until(() => shop.IsShopInited);
-            shop.ResetShop();
-        }
-        CallInitCompleted();
+        foreach (var wait in CompleteInit())
+            yield return wait;
     }
 
     void OnInit(LocationViewDescription view)

@@ -94,13 +94,8 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
     {
         OnInit();
         yield return Wait.EndOfFrame;
-        if (Children.ContainsKey("shop"))
-        {
-            var shop = Manager.ModelView.ShopModelView;
-            yield return Wait.Until(() => shop.IsShopInited);
-            shop.ResetShop();
-        }
-        CallInitCompleted();
+        foreach (var wait in CompleteInit())
+            yield return wait;
     }
 
     void OnInit()

@@ -1,5 +1,7 @@
+using System.Collections;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene;
 
@@ -43,6 +45,18 @@ public abstract class SceneControllerBase : ControllerBase, ISceneController
     public virtual void OnSceneLoad(GameManager manager) { }
 
     public virtual void OnSceneUnload() { }
+
+    /// <summary>Waits for the shop, if the scene has one, and then reports the scene as ready.</summary>
+    protected IEnumerable CompleteInit()
+    {
+        if (Children.ContainsKey("shop"))
+        {
+            var shop = Manager.ModelView.ShopModelView;
+            yield return Wait.Until(() => shop.IsShopInited);
+            shop.ResetShop();
+        }
+        CallInitCompleted();
+    }
 
     protected void CallInitCompleted() => OnInited?.Invoke();
 }

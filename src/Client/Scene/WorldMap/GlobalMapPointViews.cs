@@ -15,6 +15,16 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.WorldMap;
 
+/// <summary>The widgets of a marker. The timer's parent is hidden while nothing counts down.</summary>
+public sealed record GlobalMapPointPlate(
+    SceneObject Root,
+    FollowPoint FollowPoint,
+    Button Button,
+    Image Icon,
+    CustomText NameLabel,
+    CustomText Timer
+);
+
 /// <summary>The marker of a map location: a button that floats over its point, with a countdown.</summary>
 public abstract class GlobalMapPointContainer : Component, IUpdate
 {
@@ -24,23 +34,23 @@ public abstract class GlobalMapPointContainer : Component, IUpdate
 
     public event Action? OnClick;
 
-    public required SceneObject Root { get; init; }
+    public required GlobalMapPointPlate Plate { get; init; }
 
-    public required Button Button { get; init; }
+    public SceneObject Root => Plate.Root;
 
-    public required FollowPoint FollowPoint { get; init; }
+    public Button Button => Plate.Button;
 
-    public required CustomText NameLabel { get; init; }
+    public FollowPoint FollowPoint => Plate.FollowPoint;
 
-    public required Image Icon { get; init; }
+    public CustomText NameLabel => Plate.NameLabel;
 
-    public required SceneObject TimerRoot { get; init; }
-
-    public required CustomText Timer { get; init; }
+    public Image Icon => Plate.Icon;
 
     protected double Now => clock!.Now;
 
     protected double TimerTs => timerTs;
+
+    SceneObject TimerRoot => Plate.Timer.Object.Parent!;
 
     public virtual void Init(Camera camera, ITsNow tsNow)
     {
@@ -78,7 +88,7 @@ public abstract class GlobalMapPointContainer : Component, IUpdate
         if (seconds <= 0)
             ClearTimer();
         else if (seconds != shownSeconds)
-            Timer.Text = FormatTime(shownSeconds = seconds);
+            Plate.Timer.Text = FormatTime(shownSeconds = seconds);
     }
 }
 

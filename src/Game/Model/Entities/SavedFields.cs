@@ -58,6 +58,9 @@ public sealed class SavedFields(DataNode node)
     public SavedField<OrderedDictionary<string, int>> IntMap(string key) =>
         Map(key, static (values, id) => values.GetInt(id), static (to, value) => to.WriteValue(value));
 
+    public SavedField<OrderedDictionary<string, List<int>>> IntListMap(string key) =>
+        Map(key, static (values, id) => values.GetIntList(id), static (to, values) => to.WriteValue(values));
+
     public SavedField<OrderedDictionary<string, Vector3>> VectorMap(string key) =>
         Map(key, static (values, id) => values.GetLeadingVector3(id), static (to, value) => to.WriteValue(value));
 

@@ -2,10 +2,10 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Shop.Boxes;
 
@@ -33,27 +33,38 @@ public sealed class ShopCumulativeBoxRewardStageDescription(string id, DataNode 
 }
 
 /// <summary>An offer that collects rewards as the player earns experience, until it is bought.</summary>
-public sealed class ShopCumulativeBox(ShopCumulativeBoxDescription description, DataNode saved) : IModel
+public sealed class ShopCumulativeBox : IModel
 {
-    readonly OrderedDictionary<string, List<int>> generated = saved
-        .TryGetNode("generated_rewards")
-        .ToMap((stages, key) => stages.GetIntList(key));
-    double cumulativeValue = saved.GetInt("cumulative_resource_value");
+    readonly SavedFields saved;
+    readonly OrderedDictionary<string, List<int>> generated;
+    double cumulativeValue;
     Player? player;
+
+    public ShopCumulativeBox(ShopCumulativeBoxDescription description, SavedFields saved)
+    {
+        (Description, this.saved) = (description, saved);
+        saved.String("id").Of(() => description.Id);
+        CurrentStage = saved.Int("current_stage").Of(() => CurrentStage);
+        // Saved with its fraction, which loading drops.
+        cumulativeValue = saved.Node.GetInt("cumulative_resource_value");
+        saved.Custom("cumulative_resource_value", writer => writer.WriteValue(cumulativeValue));
+        IsCompleted = saved.Bool("is_completed").Of(() => IsCompleted);
+        generated = saved.IntListMap("generated_rewards").Value;
+    }
 
     public event Action<ShopCumulativeBox>? Changed;
 
-    public ShopCumulativeBoxDescription Description => description;
+    public ShopCumulativeBoxDescription Description { get; }
 
-    public int CurrentStage { get; private set; } = saved.GetInt("current_stage");
+    public int CurrentStage { get; private set; }
 
-    public bool IsCompleted { get; private set; } = saved.GetBool("is_completed");
+    public bool IsCompleted { get; private set; }
 
-    public bool IsMaxStage => CurrentStage + 1 >= description.RewardStages.Count;
+    public bool IsMaxStage => CurrentStage + 1 >= Description.RewardStages.Count;
 
     public double GetCumulativeResourceAmount() => cumulativeValue;
 
-    public List<IReward> GeneratedRewards() => description.GetRewards(generated);
+    public List<IReward> GeneratedRewards() => Description.GetRewards(generated);
 
     /// <summary>Starts collecting. The shop calls it in every scene.</summary>
     public void TryInitBox(Player owner)
@@ -75,17 +86,7 @@ public sealed class ShopCumulativeBox(ShopCumulativeBoxDescription description, 
         return new(generated.Select(stage => KeyValuePair.Create(stage.Key, stage.Value.ToList())));
     }
 
-    public void Serialize(ISerializeWriter writer) =>
-        writer.WriteAny(
-            new DataNode
-            {
-                ["id"] = description.Id,
-                ["current_stage"] = CurrentStage,
-                ["cumulative_resource_value"] = cumulativeValue,
-                ["is_completed"] = IsCompleted,
-                ["generated_rewards"] = generated.ToNode(),
-            }
-        );
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
     void OnExperienceChanged(double oldValue, double newValue, double overdraft)
     {
@@ -93,7 +94,7 @@ public sealed class ShopCumulativeBox(ShopCumulativeBoxDescription description, 
             return;
         cumulativeValue += newValue - oldValue + overdraft;
         CallChanged();
-        while (!IsMaxStage && cumulativeValue >= description.RewardStages.GetAt(CurrentStage).Value.ResourceValue)
+        while (!IsMaxStage && cumulativeValue >= Description.RewardStages.GetAt(CurrentStage).Value.ResourceValue)
             if (!TryEnter(CurrentStage + 1))
                 return;
     }
@@ -102,7 +103,7 @@ public sealed class ShopCumulativeBox(ShopCumulativeBoxDescription description, 
     {
         try
         {
-            generated[$"{stage}"] = description
+            generated[$"{stage}"] = Description
                 .RewardStages[$"{stage}"]
                 .RewardsGenerator.GenerateRewardIndexes(player!, 0, []);
         }
@@ -118,7 +119,7 @@ public sealed class ShopCumulativeBox(ShopCumulativeBoxDescription description, 
 
     void CallChanged()
     {
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         Changed?.Invoke(this);
     }
 }

@@ -1,8 +1,8 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Persistence;
 
 namespace Emberhold.Game.Shop.Boxes;
 
@@ -39,19 +39,25 @@ public sealed class ShopDotaGachaDescription(string id, DataNode node) : TypedDe
 /// </summary>
 public sealed class ShopDotaGacha : IModel
 {
+    readonly SavedFields saved;
     readonly List<int> mainIndexes;
     readonly List<int> additionalIndexes;
     readonly int[] pityCounters;
     int currentStep;
 
-    public ShopDotaGacha(DataNode saved, ShopDotaGachaDescription description)
+    public ShopDotaGacha(DataNode node, ShopDotaGachaDescription description)
     {
-        Description = description;
-        currentStep = saved.GetInt("current_step");
-        mainIndexes = ReadIndexes(saved, "main_reward_indexes");
-        additionalIndexes = ReadIndexes(saved, "additional_reward_indexes");
-        var counters = saved.TryGetNode("openings_without_additional_reward");
-        pityCounters = [.. description.AdditionalRewardsGenerator.Rewards.Select((_, i) => counters.GetInt($"{i}"))];
+        (saved, Description) = (node, description);
+        currentStep = saved.Int("current_step").Of(() => currentStep);
+        mainIndexes = ReadIndexes("main_reward_indexes");
+        additionalIndexes = ReadIndexes("additional_reward_indexes");
+        var counters = saved
+            .IntMap("openings_without_additional_reward")
+            .Of(() => new(pityCounters!.Select((count, i) => KeyValuePair.Create($"{i}", count))));
+        pityCounters =
+        [
+            .. description.AdditionalRewardsGenerator.Rewards.Select((_, i) => counters.GetValueOrDefault($"{i}")),
+        ];
         // The static data may have become shorter since the save.
         EndCycleIfComplete();
     }
@@ -89,24 +95,13 @@ public sealed class ShopDotaGacha : IModel
         }
         currentStep++;
         Description.OpenReward.AwardIsolated(player);
-        CryptoManager.MarkDirtyAndBumpVersion();
+        SavedFields.MarkChanged();
         // The throw has been paid out, so a failing view must not make the caller keep the die.
         AnalyticsService.RunIsolated(() => OnGachaOpened?.Invoke(main, additional));
         EndCycleIfComplete();
     }
 
-    public void Serialize(ISerializeWriter writer) =>
-        writer.WriteAny(
-            new DataNode
-            {
-                ["current_step"] = currentStep,
-                ["main_reward_indexes_list"] = mainIndexes,
-                ["additional_reward_indexes_list"] = additionalIndexes,
-                ["openings_without_additional_reward"] = pityCounters
-                    .Select((count, i) => KeyValuePair.Create($"{i}", count))
-                    .ToNode(),
-            }
-        );
+    public void Serialize(ISerializeWriter writer) => saved.Write(writer);
 
     void EndCycleIfComplete()
     {
@@ -118,16 +113,16 @@ public sealed class ShopDotaGacha : IModel
     }
 
     // Older saves list the indexes by step.
-    List<int> ReadIndexes(DataNode saved, string key)
+    List<int> ReadIndexes(string key)
     {
-        var byStep = saved.TryGetNode(key);
-        return
-        [
-            .. saved.GetIntList(key + "_list"),
-            .. byStep
+        var indexes = saved.IntList(key + "_list").Value;
+        var byStep = saved.Node.TryGetNode(key);
+        indexes.AddRange(
+            byStep
                 .Keys.Where(step => int.TryParse(step, out var number) && number < currentStep)
-                .SelectMany(byStep.GetIntList),
-        ];
+                .SelectMany(byStep.GetIntList)
+        );
+        return indexes;
     }
 }
 

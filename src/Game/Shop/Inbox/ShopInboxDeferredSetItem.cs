@@ -34,17 +34,12 @@ public sealed class RepeatableRewardDescription(string id, DataNode node) : Desc
 }
 
 /// <summary>Each take pays everything that is due. The first take after the lifetime uses the entry up.</summary>
-public sealed class ShopInboxDeferredSetItem(
-    DataNode node,
-    ShopInboxItemGroupDescription group,
-    ShopInboxItemDescription description
-) : ShopInboxGachaItem(node, group, description)
+public sealed class ShopInboxDeferredSetItem : ShopInboxGachaItem
 {
-    readonly OrderedDictionary<string, int> gottenRewards = node.TryGetIntDictionary("gotten_rewards");
-    bool isFirstRewardAwarded = node.GetBool("is_first_reward_awarded");
+    OrderedDictionary<string, int> gottenRewards = [];
+    bool isFirstRewardAwarded;
 
-    public ShopDefferedSetDescription Set { get; } =
-        References.Instance.ShopDefferedSetDescriptions[description.StackId];
+    public ShopDefferedSetDescription Set { get; private set; } = null!;
 
     public double EndTs => StartTs + Set.Lifetime;
 
@@ -100,10 +95,11 @@ public sealed class ShopInboxDeferredSetItem(
         Count--;
     }
 
-    protected override void AddState(DataNode saved)
+    protected override void OnLoad()
     {
-        saved["is_first_reward_awarded"] = isFirstRewardAwarded;
-        saved["gotten_rewards"] = gottenRewards.ToNode();
+        Set = References.Instance.ShopDefferedSetDescriptions[Description.StackId];
+        isFirstRewardAwarded = Saved.Bool("is_first_reward_awarded").Of(() => isFirstRewardAwarded);
+        gottenRewards = Saved.IntMap("gotten_rewards").Value;
     }
 
     int Gotten(RepeatableRewardDescription reward) => gottenRewards.GetValueOrDefault(reward.Id);

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
 
@@ -27,27 +28,25 @@ public interface IShopInboxItem : IModel
     bool Check(Player player);
 }
 
-public abstract class ShopInboxItem(
-    DataNode node,
-    ShopInboxItemGroupDescription group,
-    ShopInboxItemDescription description
-) : IShopInboxItem
+public abstract class ShopInboxItem : IShopInboxItem, IInjected
 {
-    public int Count { get; protected internal set; } = node.GetInt("count");
+    public int Count { get; protected internal set; }
 
-    public double StartTs { get; private set; } = node.GetDouble("start_ts", GameRoot.Current.TsNow.Now);
+    public double StartTs { get; private set; }
 
-    public double ExpiringTs => OwnExpiringTs > 0 ? OwnExpiringTs : StartTs + group.ExpiringTime;
+    public double ExpiringTs => OwnExpiringTs > 0 ? OwnExpiringTs : StartTs + GroupDescription.ExpiringTime;
 
-    public bool IsExpired => OwnExpiringTs > 0 || group.ExpiringTime > 0;
+    public bool IsExpired => OwnExpiringTs > 0 || GroupDescription.ExpiringTime > 0;
 
-    public ShopInboxItemGroupDescription GroupDescription => group;
+    public ShopInboxItemGroupDescription GroupDescription { get; private set; } = null!;
 
-    public ShopInboxItemDescription Description => description;
+    public ShopInboxItemDescription Description { get; private set; } = null!;
+
+    protected SavedFields Saved { get; private set; } = null!;
 
     protected virtual bool MergeRenewsExpiry => false;
 
-    long OwnExpiringTs => description.ExpiringTs?.GetExpiringTs((long)StartTs) ?? 0;
+    long OwnExpiringTs => Description.ExpiringTs?.GetExpiringTs((long)StartTs) ?? 0;
 
     public virtual bool Check(Player player) => !ShouldRemove(player);
 
@@ -56,17 +55,19 @@ public abstract class ShopInboxItem(
     /// <summary>The time at which the entry changes by itself; 0 or a past time if it never does.</summary>
     public virtual double GetNextUpdateTs(Player player) => IsExpired ? ExpiringTs : 0;
 
-    public void Serialize(ISerializeWriter writer)
+    public bool Inject(ReadOnlySpan<object?> arguments)
     {
-        var saved = new DataNode
-        {
-            ["id"] = description.Id,
-            ["count"] = Count,
-            ["start_ts"] = StartTs,
-        };
-        AddState(saved);
-        writer.WriteAny(saved);
+        if (arguments is not [DataNode node, ShopInboxItemGroupDescription group, ShopInboxItemDescription description])
+            return false;
+        (Saved, GroupDescription, Description) = (node, group, description);
+        Saved.String("id").Of(() => Description.Id);
+        Count = Saved.Int("count").Of(() => Count);
+        StartTs = Saved.Double("start_ts", GameRoot.Current.TsNow.Now).Of(() => StartTs);
+        OnLoad();
+        return true;
     }
+
+    public void Serialize(ISerializeWriter writer) => Saved.Write(writer);
 
     /// <summary>Called on a newly received entry, but not on a loaded one.</summary>
     protected internal virtual void Init(Player player) { }
@@ -74,7 +75,8 @@ public abstract class ShopInboxItem(
     /// <summary>Must record each payout as it happens, so that an exception neither loses nor repeats one.</summary>
     protected internal abstract void Take(Player player);
 
-    protected virtual void AddState(DataNode saved) { }
+    /// <summary>Declares the saved values of the kind.</summary>
+    protected virtual void OnLoad() { }
 
     internal void Merge(int count, double now)
     {
@@ -85,11 +87,7 @@ public abstract class ShopInboxItem(
 }
 
 /// <summary>Items that the group's take reward moves into the bag.</summary>
-public class ShopInboxStackItem(
-    DataNode node,
-    ShopInboxItemGroupDescription group,
-    ShopInboxItemDescription description
-) : ShopInboxItem(node, group, description)
+public class ShopInboxStackItem : ShopInboxItem
 {
     protected override bool MergeRenewsExpiry => true;
 
@@ -113,11 +111,7 @@ public class ShopInboxStackItem(
 }
 
 /// <summary>Hands over one weapon per take.</summary>
-public sealed class ShopInboxWeaponStackItem(
-    DataNode node,
-    ShopInboxItemGroupDescription group,
-    ShopInboxItemDescription description
-) : ShopInboxStackItem(node, group, description)
+public sealed class ShopInboxWeaponStackItem : ShopInboxStackItem
 {
     protected internal override void Take(Player player)
     {
@@ -132,20 +126,12 @@ public sealed class ShopInboxWeaponStackItem(
 }
 
 /// <summary>A box whose contents the opening screen awards; see <see cref="ShopInbox.TryOpen"/>.</summary>
-public class ShopInboxGachaItem(
-    DataNode node,
-    ShopInboxItemGroupDescription group,
-    ShopInboxItemDescription description
-) : ShopInboxItem(node, group, description)
+public class ShopInboxGachaItem : ShopInboxItem
 {
     protected internal override void Take(Player player) => Count--;
 }
 
-public sealed class ShopInboxDotaGachaItem(
-    DataNode node,
-    ShopInboxItemGroupDescription group,
-    ShopInboxItemDescription description
-) : ShopInboxGachaItem(node, group, description)
+public sealed class ShopInboxDotaGachaItem : ShopInboxGachaItem
 {
     protected override bool MergeRenewsExpiry => true;
 }
