@@ -201,6 +201,28 @@ public sealed class MirrorTests
         Assert.Equal(3, local["b"].Value);
     }
 
+    [Theory]
+    [InlineData('v', 'v')]
+    [InlineData('b', 'b')]
+    [InlineData('V', 'b')]
+    public void ChangeToADescribedEntryRemovedMeanwhileIsIgnored(char snapshot, char form)
+    {
+        var (local, remote) = (Effects(), Effects());
+        remote.Add(fixture.States[0]);
+        Send(remote, local, snapshot);
+        remote.CompleteChanges();
+        local.CompleteChanges();
+
+        local.Remove("0");
+        remote["0"].Value = true;
+        remote.Add(fixture.States[1]);
+        Send(remote, local, form);
+        Send(local, remote, form);
+
+        Assert.Equal(["1"], local.Keys);
+        Assert.Equal(["1"], remote.Keys);
+    }
+
     [Fact]
     public void EntriesCanBeRemovedWhileEnumerating()
     {
@@ -286,9 +308,6 @@ public sealed class MirrorTests
 
         Assert.Same(effect, source["0"]);
         Assert.True(effect.Value);
-
-        IIndexedModels<StateDescription, IState> Effects() =>
-            fixture.NewEntity().Get<IIndexedModels<StateDescription, IState>>("effects");
     }
 
     [Fact]
@@ -310,6 +329,9 @@ public sealed class MirrorTests
     }
 
     AnyKeysModels<ILong> Counters() => fixture.NewEntity().Get<AnyKeysModels<ILong>>("counters");
+
+    IIndexedModels<StateDescription, IState> Effects() =>
+        fixture.NewEntity().Get<IIndexedModels<StateDescription, IState>>("effects");
 
     void Edit(Entity entity, System.Random random)
     {

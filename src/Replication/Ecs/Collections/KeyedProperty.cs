@@ -21,7 +21,7 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
     readonly OrderedDictionary<string, T?> items = [];
     readonly Dictionary<string, IValue> raw = [];
     readonly HashSet<string> added = [];
-    readonly HashSet<string> removed = [];
+    readonly Dictionary<string, T> removed = [];
     readonly HashSet<string> changed = [];
 
     // A binary delta leaves its bits in the child's mask, which must not outlast the cycle.
@@ -49,7 +49,7 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
         if (!Contains(key))
             return false;
         if (!added.Contains(key))
-            removed.Add(key);
+            removed[key] = this[key];
         var item = Detach(key);
         MarkChanges();
         OnRemoved(key, item);
@@ -68,7 +68,7 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
     public override IValue Diff(ReplicationSettings settings) =>
         changed
             .Select(key => (key, this[key].Diff(settings).NotNull()))
-            .Concat(removed.Select(key => (key, nullValue)))
+            .Concat(removed.Keys.Select(key => (key, nullValue)))
             .ToValue();
 
     public override void From(IValue value)
@@ -96,7 +96,7 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
         foreach (var (key, diff) in value.AsDictionary())
             if (diff.IsNull)
                 Drop(key);
-            else if (!removed.Contains(key))
+            else if (!removed.ContainsKey(key))
                 Apply(key, item => item.Update(diff));
     }
 
@@ -116,7 +116,7 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
 
     public override bool DiffBinary(ReplicationSettings settings, BinaryWriteStream stream)
     {
-        stream.WriteKeys(removed);
+        stream.WriteKeys(removed.Keys);
         stream.WriteKeys(changed, key => this[key].DiffBinary(settings, stream));
         return removed.Count + changed.Count > 0;
     }
@@ -126,10 +126,10 @@ public abstract class KeyedProperty<T>(string id) : Property(id), IModel, IEnume
         Drop(stream.ReadKeys());
         foreach (var key in stream.ReadKeys())
         {
-            if (removed.Contains(key))
+            if (removed.TryGetValue(key, out var item))
             {
-                // Skips the bytes.
-                BuildItem(key).UpdateBinary(settings, stream);
+                // Skips the bytes, whose layout depends on the child.
+                item.UpdateBinary(settings, stream);
                 continue;
             }
             received.Add(key);
