@@ -19,16 +19,8 @@ sealed class DialogWindow
 
     static readonly AnimationClip[] Clips =
     [
-        new ClipBuilder("Dialog_Appear", 0.25f)
-            .Pose(0, new KeyPose { { WindowName, PartPose.Rest with { Scale = new Vector3(0.94f) } } })
-            .Pose(1, new KeyPose { { WindowName, PartPose.Rest } })
-            .Event(0, nameof(WindowFade.FadeIn))
-            .Build(),
-        new ClipBuilder("Dialog_Hide", 0.25f)
-            .Pose(0, new KeyPose { { WindowName, PartPose.Rest } })
-            .Pose(1, new KeyPose { { WindowName, PartPose.Rest with { Scale = new Vector3(0.94f) } } })
-            .Event(0, nameof(WindowFade.FadeOut))
-            .Build(),
+        .. Transition("Dialog_Appear", "Dialog_Hide", new Vector3(0.94f)),
+        .. Transition("RewardNotify_Show", "RewardNotify_Hide", new Vector3(1, 0.7f, 1)),
     ];
 
     readonly ModalDialogController dialog;
@@ -110,6 +102,20 @@ sealed class DialogWindow
 
     public void AddGap(float height) =>
         SceneObject.Rectangle("gap", Panel).AddComponent(new LayoutElement { PreferredHeight = height });
+
+    /// <param name="scale">Scale of the window at the start of the appearance and at the end of the hiding.</param>
+    static AnimationClip[] Transition(string appear, string hide, Vector3 scale)
+    {
+        var (hidden, shown) = (
+            new KeyPose { { WindowName, PartPose.Rest with { Scale = scale } } },
+            new KeyPose { { WindowName, PartPose.Rest } }
+        );
+        return
+        [
+            new ClipBuilder(appear, 0.25f).Pose(0, hidden).Pose(1, shown).Event(0, nameof(WindowFade.FadeIn)).Build(),
+            new ClipBuilder(hide, 0.25f).Pose(0, shown).Pose(1, hidden).Event(0, nameof(WindowFade.FadeOut)).Build(),
+        ];
+    }
 
     void AddBadge(Sprite icon)
     {

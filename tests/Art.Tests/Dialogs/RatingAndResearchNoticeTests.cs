@@ -40,9 +40,9 @@ public sealed class RatingAndResearchNoticeTests : ScreenFixture
     public void ResearchNoticeOpensTheRecipeOrClosesByItself(bool isConfirmed, string? screen)
     {
         var notice = Scene.Overlays.RewardNotifyDialog!;
-        notice.SetResearchId("sledging");
+        notice.SetResearchId("quarrying");
         notice.Show();
-        Assert.Same(ItemIcons.Of("furniture_sledge_frame"), notice.Icon.Sprite);
+        Assert.Same(ItemIcons.Of("pickaxe"), notice.Icon.Sprite);
 
         if (isConfirmed)
             Answer(notice.ConfirmButton);

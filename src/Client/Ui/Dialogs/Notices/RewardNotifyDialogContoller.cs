@@ -17,6 +17,10 @@ public sealed class RewardNotifyDialogContoller : ModalDialogController
 
     public Image Icon { get; set; } = null!;
 
+    protected override string AppearAnimation => "RewardNotify_Show";
+
+    protected override string HideAnimation => "RewardNotify_Hide";
+
     /// <summary>Takes effect at the next showing.</summary>
     public void SetResearchId(string id) => researchId = id;
 
