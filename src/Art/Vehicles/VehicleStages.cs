@@ -54,14 +54,14 @@ public static class VehicleStages
         return canvas;
     }
 
-    /// <summary>Lays a spear down nine metres from the target and lets it fly.</summary>
-    public static void LaunchSpear(BattleController battle, CharacterModel target)
+    /// <summary>Lays a weapon down nine metres from the target and lets it fly.</summary>
+    public static void LaunchSpear(BattleController battle, CharacterModel target, string weapon = "spear")
     {
         var objects = battle.Location.LocationObjects;
         var spear = objects.GetItem(objects.AddItem("spear_projectile")!)!;
         spear.Place(target.Position + new Vector3(-9, 1, 0), default);
         ((StackComponent)spear.Description.GetComponent("stack")).SetStack(
-            battle.Manager.References.InventoryStacks["spear"].CreateStack(1)
+            battle.Manager.References.InventoryStacks[weapon].CreateStack(1)
         );
         battle.BattleContext.AddAction("fly", spear, target);
     }

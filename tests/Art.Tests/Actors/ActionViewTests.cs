@@ -266,6 +266,22 @@ public sealed class ActionViewTests
     }
 
     [Fact]
+    public void FlyingWeaponLooksLikeItsItemUntilItReturnsToThePool()
+    {
+        using var play = new PlayFixture(data: VehicleStages.SpearData);
+        VehicleStages.LaunchSpear(play.Battle, play.Spawn("bear", 4).Model, "scythe");
+        play.Run(0.1);
+        var view = play
+            .Battle.Object.GetComponentInChildren<ThrowEquipmentController>()!
+            .WeaponContainer.WeaponGenerationView!;
+        Assert.Equal("scythe", view.MeshFilter!.Mesh!.Name);
+
+        play.Run(7);
+
+        Assert.Equal("spear", view.MeshFilter.Mesh.Name);
+    }
+
+    [Fact]
     public void FlyingWeaponFallsWithTheRagdollOfItsTarget()
     {
         using var play = new PlayFixture(data: VehicleStages.SpearData);

@@ -46,6 +46,19 @@ public sealed class CharacterControllerTests : IDisposable
         Assert.InRange(Player.Model.Position.Y, -1, 1);
     }
 
+    [Theory]
+    [InlineData(0.99f, -0.99f, false)]
+    [InlineData(1, 0, true)]
+    [InlineData(0, -1, true)]
+    public void BorderBelongsToTheOutside(float x, float z, bool isOutside)
+    {
+        var place = play.Battle.Location.Description;
+        Assert.Equal(
+            isOutside,
+            CharacterController.CheckBorderPosition(place, x * place.MaxBorderX, z * place.MaxBorderZ)
+        );
+    }
+
     [Fact]
     public void SpawnedCharacterHasItsBoundsBeforeItIsPlaced()
     {

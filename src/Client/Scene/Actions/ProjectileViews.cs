@@ -5,6 +5,7 @@ using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Combat.Projectiles;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;
@@ -232,6 +233,8 @@ sealed class FlyProjectileLocationActionView
         UntilEnd.Add(() => weapon?.Dispose());
         weapon.InitCachedObject(Manager);
         weapon.SetDecorationView();
+        if (((StackComponent)Action.LyingObjectModel.Description.GetComponent("stack")).GetStack() is { } stack)
+            weapon.Show(stack);
         Move();
         ObserveUpdate(_ => Move());
     }

@@ -43,7 +43,12 @@ public sealed class PushCharacterLocationActionView : ReactionLocationActionView
 
     protected override CharacterModel Target => Action.Target;
 
-    protected override void OnInit() => ObserveUpdate(Push);
+    protected override void OnInit()
+    {
+        if (ViewDescription.RunAnimation)
+            TargetView?.AnimatorController.StopActionStance();
+        ObserveUpdate(Push);
+    }
 
     void Push(double seconds)
     {

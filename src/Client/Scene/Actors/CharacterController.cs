@@ -17,6 +17,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews;
@@ -302,6 +303,10 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (!IsCinematic)
             OnLateUpdate();
     }
+
+    /// <summary>Whether a point is on the border of the walkable area or beyond it.</summary>
+    public static bool CheckBorderPosition(LocationDescription description, float x, float z) =>
+        Math.Abs(x) >= description.MaxBorderX || Math.Abs(z) >= description.MaxBorderZ;
 
     /// <summary>Raises <see cref="OnDead"/> and turns off the parts that only the living need.</summary>
     protected internal virtual void CallOnDead()

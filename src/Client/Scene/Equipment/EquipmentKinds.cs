@@ -5,6 +5,7 @@ using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -161,7 +162,24 @@ public sealed class ThrowEquipmentController : EquipmentController
 {
     const float StuckSeconds = 3;
 
+    WeaponGenerationData? pooledLook;
+
     FollowObject Follow => ((ThrowEquipmentContainer)WeaponContainer).FollowObject;
+
+    /// <summary>Shows another weapon until it returns to its pool.</summary>
+    public void Show(IInventoryStack weapon)
+    {
+        pooledLook ??= WeaponContainer.WeaponGenerationView!.Data;
+        Generate(new(weapon));
+    }
+
+    public override void Prepare()
+    {
+        base.Prepare();
+        if (pooledLook is { } look)
+            Generate(look);
+        pooledLook = null;
+    }
 
     /// <summary>Follows a bone in its current pose for a while, then returns to the pool.</summary>
     public void StickIn(Transform bone)
@@ -178,6 +196,9 @@ public sealed class ThrowEquipmentController : EquipmentController
         Follow.ResetFollow();
         Follow.Enabled = false;
     }
+
+    void Generate(WeaponGenerationData data) =>
+        WeaponGenerationController.GenerateWeapon([(WeaponContainer.WeaponGenerationView!, true)], data);
 }
 
 public sealed class TankHeartContainer : Component

@@ -83,4 +83,7 @@ public sealed class WeaponGenerationView : Component
     public SceneObject SfxContainer { get; set; } = null!;
 
     public List<SceneObject> SfxInstances { get; } = [];
+
+    /// <summary>The weapon that is shown.</summary>
+    public WeaponGenerationData Data { get; set; }
 }

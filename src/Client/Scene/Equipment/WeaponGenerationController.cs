@@ -38,6 +38,7 @@ public static class WeaponGenerationController
                 view.MeshFilter!.Mesh = mesh;
             if (view.SecondWeaponMeshFilter is { } second)
                 second.Mesh = secondMesh;
+            view.Data = data;
             RemoveEffects(view);
             if (createSfx)
                 foreach (var sfx in modules.SelectMany(static pick => pick.Module.ModulesSfxs))

@@ -60,6 +60,9 @@ public sealed class GlobalMapPlayerContainer : Component, IUpdate
         Update();
     }
 
+    /// <summary>Shows the road as run or walked.</summary>
+    public void BoostMovement(bool isBoosted) => roadController.SetState(isBoosted);
+
     public void Update()
     {
         if (road is null)
@@ -97,7 +100,7 @@ public sealed class GlobalMapPlayerController(GlobalMapController map) : IDispos
         movement.Arrived += OnArrived;
         movement.ChangeSpeed += OnChangeSpeed;
         if (movement.IsMoving)
-            marker.StartMove();
+            MovePlayer();
         else
             marker.SetPosition(movement.MapPoints.GetV3Position(movement.GlobalMapPointId));
     }
@@ -111,7 +114,9 @@ public sealed class GlobalMapPlayerController(GlobalMapController map) : IDispos
         marker.SetActive(false);
     }
 
-    void OnMoveStarted(GlobalMapMovement _) => marker.StartMove();
+    public void MovePlayer() => marker.StartMove();
+
+    void OnMoveStarted(GlobalMapMovement _) => MovePlayer();
 
     void OnArrived(GlobalMapMovement _)
     {
@@ -120,5 +125,5 @@ public sealed class GlobalMapPlayerController(GlobalMapController map) : IDispos
         map.Manager.PlaySound("sounds_interfce_drop");
     }
 
-    void OnChangeSpeed(GlobalMapMovement _) => road.SetState(movement.IsBoosted);
+    void OnChangeSpeed(GlobalMapMovement _) => marker.BoostMovement(movement.IsBoosted);
 }
