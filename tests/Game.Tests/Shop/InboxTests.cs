@@ -43,6 +43,15 @@ public sealed class InboxTests : ShopFixture
     }
 
     [Theory]
+    [InlineData("""{"id":"set","count":1,"start_ts":900.5,"is_first_reward_awarded":true,"gotten_rewards":{"r":2}}""")]
+    [InlineData("""{"id":"jar","count":1,"start_ts":900.5,"box_rewards":{"0":[0],"1":[0,0]}}""")]
+    public void EntriesKeepTheirSaveFormat(string entry)
+    {
+        var saved = $$"""{"items":[{{entry}}]}""";
+        Assert.Equal(saved, new ShopInbox(Player, Node(saved)).ToSavedText());
+    }
+
+    [Theory]
     [InlineData("typo_set")]
     [InlineData("typo_jar")]
     public void GoodsWithBrokenRecordAreKeptForRepairedData(string id)
