@@ -37,7 +37,7 @@ public abstract class DialogController : ControllerBase, IScreenDialog
     public void Init(GameManager manager, DialogsController dialogsController)
     {
         Manager = manager;
-        DialogsController = dialogsController;
+        SetDialogsController(dialogsController);
         SceneController = dialogsController.SceneController;
         UiController = SceneController?.UiController;
         OnInit();
@@ -45,6 +45,8 @@ public abstract class DialogController : ControllerBase, IScreenDialog
         UntilDisposed.Add(() => manager.World.Texts.LanguageChanged -= LocalizeCallback);
         CallInited();
     }
+
+    public void SetDialogsController(DialogsController dialogs) => DialogsController = dialogs;
 
     internal void Show(string prevName, IReadOnlyDictionary<string, object?>? param)
     {

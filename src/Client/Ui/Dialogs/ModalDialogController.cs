@@ -56,6 +56,10 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     public virtual bool CanBeDismissedExternally => true;
 
+    public virtual bool BlockingDpad => true;
+
+    public virtual bool IsDecorativeNotification => false;
+
     protected virtual string AppearAnimation => "Dialog_Appear";
 
     protected virtual string HideAnimation => "Dialog_Hide";
