@@ -77,7 +77,8 @@ static class HudStages
         var (bag, builderUi) = (battle.Character.Inventories, battle.BattleUiController.Container.BuilderUiController);
         foreach (var cell in bag.Cells.Where(static cell => !cell.IsEmpty))
             cell.Clear();
-        foreach (var id in battle.Manager.References.BuilderFurnitures.Keys.Take(9))
+        var references = battle.Manager.References;
+        foreach (var id in references.BuilderFurnitures.Keys.Where(references.InventoryStacks.ContainsKey).Take(9))
             bag.Give(id, 1);
         builderUi.Open();
         builderUi.SetEnableInventory(bag.Cells.First(static cell => cell.Stack?.Id == "furniture_bed"));
