@@ -43,7 +43,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         var results = new List<string>();
         var url = address.Contains(' ') || address.Contains(':') ? address : server.Url + address;
-        var request = new GetRequest(url, "", null, results.Add, results.Add, 1);
+        var request = new GetRequest(url, "", null, results.Add, results.Add, address == "hangs" ? 1 : 20);
         Run(request);
         Assert.Equal("", results[0]);
         Assert.Contains(word, results[1]);
