@@ -237,7 +237,7 @@ public sealed partial class Player : Entity, IDisposable
             recovery.Update(TimeNow);
         Character.ServerUpdate(TimeNow);
         GlobalMapMovement.Update();
-        PlayerTraderModel.ReturnLeftovers();
+        PlayerTraderModel.Update();
     }
 
     public void SetPlayerName(string value)

@@ -49,4 +49,17 @@ public sealed class TradeDialogTests : ScreenFixture
         Assert.Equal((12, 6), (Bag.StackAmount("cloth"), Counter.StackAmount("hide")));
         Assert.Equal((false, false), (Dialog.TradeButton.Interactable, Dialog.OfferRoot.Active));
     }
+
+    [Fact]
+    public void ClosingReturnsGoodsToTheBagAsSoonAsThereIsRoom()
+    {
+        Fill(Counter, "hide:6");
+        Fill(Bag, $"stone:20*{Bag.Cells.Count}");
+        Run(0.2);
+        Press(Key.Escape);
+        Assert.Equal((null, 6), (OpenDialog, Counter.StackAmount("hide")));
+        Bag.Cells[0].Clear();
+        Tick();
+        Assert.Equal((6, 0), (Bag.StackAmount("hide"), Counter.StackAmount("hide")));
+    }
 }

@@ -3,6 +3,7 @@ using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
 using Emberhold.Client.Ui.Prices;
 using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Items.Traders;
 using Emberhold.Platform.Scenes;
@@ -53,6 +54,8 @@ public sealed class TradeDialog : InventoryDialog
         Product.CountLabel.Object.Active = product.Amount > 1;
         ProductNameLabel.Text = World.Texts.Translate(Manager.References.InventoryStackViews[product.ItemId].Name);
         counter = Trader.Inventories!;
+        Trader.IsBartering = true;
+        UntilClosed.Add(StopBartering);
         UntilClosed.OnInventory(counter, UpdatePriceInfo);
         UntilClosed.OnInventory(Player.Character.Inventories, UpdatePriceInfo);
         UpdatePriceInfo(counter);
@@ -68,6 +71,18 @@ public sealed class TradeDialog : InventoryDialog
         Manager.AnalyticsManager.SendTraderBuy(Trader.RecipeId);
         UpdatePriceInfo(counter!);
         return true;
+    }
+
+    void StopBartering()
+    {
+        Trader.IsBartering = false;
+        Trader.LeaveTraderBehaviour();
+        if (!Player.Character.IsDead && Trader.InventoryCells.Any(static cell => !cell.IsEmpty))
+            UiController?.FollowNotify(
+                World.Texts.Translate("notify_trader_keeps_goods"),
+                NotifyHudType.Bad,
+                isLimited: false
+            );
     }
 
     void UpdatePriceInfo(IInventories changed)

@@ -72,6 +72,9 @@ public sealed class PlayerTraderModel : IModel
     /// <summary>Goods that are waiting for room in the bag.</summary>
     public IInventories Leftovers => leftovers;
 
+    /// <summary>True while the player barters. Otherwise goods on the counter return to the bag by themselves.</summary>
+    public bool IsBartering { get; set; }
+
     /// <summary>The cells for the player's goods.</summary>
     public IReadOnlyList<IInventoryCell> InventoryCells =>
         Trader is null || Inventories is null ? [] : Inventories.InventoryParts[Trader.InventoryIndex].Cells;
@@ -144,11 +147,22 @@ public sealed class PlayerTraderModel : IModel
     public bool CheckLeaveTraderBehaviour() =>
         InventoryCells.All(cell => cell.Stack is not { } stack || Bag.StackAmountFreeSpace(stack) >= stack.GetAmount());
 
-    /// <summary>Returns the deposited goods that fit into the bag; the rest stay.</summary>
+    /// <summary>Returns the deposited goods that fit into the bag; the rest stay. A dead player gets them once revived.</summary>
     public void LeaveTraderBehaviour()
     {
+        if (player.Character().IsDead)
+            return;
         MoveToBag(InventoryCells);
         ReturnLeftovers();
+    }
+
+    /// <summary>Returns whatever has found room in the bag meanwhile. Called every frame.</summary>
+    public void Update()
+    {
+        if (IsBartering)
+            ReturnLeftovers();
+        else
+            LeaveTraderBehaviour();
     }
 
     /// <summary>Moves goods that an earlier trader could not hand back into the bag, as far as there is room.</summary>

@@ -136,6 +136,26 @@ public sealed class TraderTests : IDisposable
         Assert.DoesNotContain("""{"stack_id":"hide""", trader.ToSavedText());
     }
 
+    [Fact]
+    public void GoodsReturnOnceWheneverThePlayerDoesNotBarter()
+    {
+        Award("""{"type": "trader", "trader": "ane"}""");
+        Put("hide", """{"amount": 5}""");
+        trader.IsBartering = true;
+        trader.Update();
+        Assert.Equal(5, trader.Inventories!.StackAmount("hide"));
+
+        // The game was closed during the barter, and the player wakes up dead.
+        Load(trader.ToSavedText());
+        character.Stats["health"].SetAmount(0);
+        trader.Update();
+        Assert.Equal(0, character.Inventories.StackAmount("hide"));
+        character.Stats["health"].SetAmount(100);
+        trader.Update();
+        Load(trader.ToSavedText()).Update();
+        Assert.Equal((5, 0), (character.Inventories.StackAmount("hide"), trader.Inventories!.StackAmount("hide")));
+    }
+
     [Theory]
     [InlineData("ane", 0)]
     [InlineData("ane", 1)]
