@@ -9,6 +9,7 @@ using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions.Dialogs;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop;
@@ -202,9 +203,11 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Settle();
         Assert.Equal((1, 0), (InInbox("welcome_gift"), InInbox("bandage")));
 
+        var bandages = Player.Character.OwnedAmount("bandage");
         Click(Row("welcome_gift").Button);
         Answer(Modal!.ConfirmButton);
-        Assert.Equal((0, 2), (InInbox("welcome_gift"), InInbox("bandage")));
+        Assert.Equal((0, 0, 1), (InInbox("welcome_gift"), InInbox("bandage"), InInbox("bone_dice")));
+        Assert.Equal(bandages + 2, Player.Character.OwnedAmount("bandage"));
     }
 
     [Fact]
@@ -215,10 +218,8 @@ public sealed class ShopScreenTests : ShopScreenFixture
         var screen = (ShopGachaDialogController)Scene.Dialogs.CurrentDialog!;
 
         Click(screen.OpenButton);
-        Assert.Equal(
-            (0, 3, 0),
-            (InInbox("flotsam_crate"), Player.ShopInbox.Items.Count, screen.RewardItems.Shown.Count())
-        );
+        Assert.Equal((0, 0), (Player.ShopInbox.Items.Count, screen.RewardItems.Shown.Count()));
+        Assert.False(Bag.IsEmpty);
         Run(2);
         Assert.Equal((3, false), (screen.RewardItems.Shown.Count(), screen.OpenButton.Interactable));
 
@@ -238,7 +239,11 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Assert.Equal(5, screen.Items.Count(static cell => cell.GottenMark.Active));
         Run(4);
 
-        Assert.Equal((9, 0), (Player.ShopInbox.Items.Count, InInbox("bone_dice")));
+        Assert.Empty(Player.ShopInbox.Items);
+        Assert.All(
+            (string[])["cooked_meat", "bandage", "plank", "leather", "iron", "bow"],
+            prize => Assert.NotEqual(0, Player.Character.OwnedAmount(prize))
+        );
         Assert.Equal(
             (2, 0),
             (screen.ReportCells.Shown.Count(), screen.Items.Count(static cell => cell.GottenMark.Active))

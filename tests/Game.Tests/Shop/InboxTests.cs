@@ -31,6 +31,32 @@ public sealed class InboxTests : ShopFixture
         Assert.Empty(Inbox.Items);
     }
 
+    /// <summary>Ten berries are given. The quick slot has room for two, and the bag has empty cells or only one stack of berries.</summary>
+    [Theory]
+    [InlineData(0, 10, 0)]
+    [InlineData(17, 5, 5)]
+    [InlineData(20, 2, 8)]
+    public void GiftFillsTheQuickSlotThenTheBagThenTheInbox(int berriesInFullBag, int received, int waiting)
+    {
+        var (character, stacks) = (Player.Character, Game.References.InventoryStacks);
+        character.Equipment().ClearCells();
+        character.Bag().ClearCells();
+        character.TaggedEquip["quick"].Add(stacks["berries"].CreateStack(18));
+        if (berriesInFullBag > 0)
+            foreach (var (i, cell) in character.Bag().Cells.Index())
+                cell.Add(stacks[i == 0 ? "berries" : "stone"].CreateStack(berriesInFullBag));
+        var owned = character.OwnedAmount("berries");
+
+        var gift = Node("""{"type": "shop_inbox", "stack": "berries", "amount": 10, "to_bag": true}""");
+        Description.BuildTypedDescription<IReward>(gift).Award(Player);
+
+        Assert.Equal(20, character.Equipment().StackAmount("berries"));
+        Assert.Equal(
+            (owned + received, waiting),
+            (character.OwnedAmount("berries"), Inbox.Items.Sum(static item => item.Count))
+        );
+    }
+
     [Fact]
     public void UnknownEntriesAreSavedBackUnchanged()
     {

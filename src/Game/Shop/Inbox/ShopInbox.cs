@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Persistence;
@@ -89,6 +90,14 @@ public sealed class ShopInbox : IModel, IDisposable
             target.Merge(added, player.TimeNow);
             Refresh(target);
         }
+    }
+
+    /// <summary>Gives items to the player's character. Whatever it has no room for, and anything else, waits in the inbox.</summary>
+    public void Deliver(string id, int count)
+    {
+        if (!player.Character.IsDead && Description.GroupOf(id).Type is "stack" or "weapon_stack")
+            count = player.Character.Receive(Description.Items[id].StackId, count);
+        Add(id, count);
     }
 
     public void RemoveItem(IShopInboxItem item)

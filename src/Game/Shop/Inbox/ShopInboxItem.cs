@@ -86,7 +86,7 @@ public abstract class ShopInboxItem : IShopInboxItem, IInjected
     }
 }
 
-/// <summary>Items that the group's take reward moves into the bag.</summary>
+/// <summary>Items that top up the player's quick slots; the group's take reward moves the rest into the bag.</summary>
 public class ShopInboxStackItem : ShopInboxItem
 {
     protected override bool MergeRenewsExpiry => true;
@@ -94,7 +94,11 @@ public class ShopInboxStackItem : ShopInboxItem
     protected internal override void Take(Player player)
     {
         var (bag, id) = (player.Character.Bag(), Description.StackId);
-        var amount = Math.Min(GroupDescription.TakeSize, Count);
+        var size = Math.Min(GroupDescription.TakeSize, Count);
+        var amount = player.Character.Equipment().TopUp(id, size);
+        Count -= size - amount;
+        if (amount == 0)
+            return;
         var room = bag.StackAmountFreeSpace(player.References.InventoryStacks[id].CreateStack());
         var held = bag.StackAmount(id);
         try

@@ -75,6 +75,33 @@ public static class EntityInventories
                 inventories.Add(item.CreateStack((int)Math.Min(remaining, stackSize)));
     }
 
+    /// <summary>
+    /// Gives goods to a character: stacks in its quick slots are topped up first, then the bag is filled.
+    /// </summary>
+    /// <returns>The amount that found no room.</returns>
+    public static int Receive(this IEntity carrier, string id, int amount)
+    {
+        var rest = carrier.Equipment().TopUp(id, amount);
+        var given = Math.Min(
+            rest,
+            carrier.Bag().StackAmountFreeSpace(References.Instance.InventoryStacks[id].CreateStack())
+        );
+        carrier.Bag().Give(id, given);
+        return rest - given;
+    }
+
+    /// <summary>Adds to the stacks of an item without starting a new one. Returns the amount that found no room.</summary>
+    public static int TopUp(this IInventories inventories, string id, int amount)
+    {
+        foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
+        {
+            var added = Math.Min(amount, stack.MaxAmount - stack.GetAmount());
+            stack.ChangeAmount(added);
+            amount -= added;
+        }
+        return amount;
+    }
+
     /// <summary>Removes up to the amount of an item and returns an action that refunds it.</summary>
     public static Action Take(this IInventories inventories, string id, int amount)
     {
