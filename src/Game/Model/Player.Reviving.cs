@@ -12,6 +12,8 @@ public sealed partial class Player
 {
     const string Backpack = "backpack";
 
+    static readonly string[] Clothes = ["head", "chest", "legs", "boots", "hands", Backpack];
+
     static readonly string[] CharacterAttributes = ["gender", "hair_color", "skin_color", "hair", "beard"];
 
     /// <summary>True if the player has died and will be revived on the next location load.</summary>
@@ -66,7 +68,10 @@ public sealed partial class Player
             backpack.Clear();
     }
 
-    /// <summary>Transfers equipment, reducing durability by a fraction of its maximum.</summary>
+    /// <summary>
+    /// Transfers equipment, reducing durability by a fraction of its maximum. The corpse keeps copies of the clothes, which
+    /// nobody can take.
+    /// </summary>
     static void TransferEquip(
         OrderedDictionary<string, TagInventoryCell> source,
         OrderedDictionary<string, TagInventoryCell> target,
@@ -82,18 +87,18 @@ public sealed partial class Player
                 AnalyticsService.TrackClientError($"Could not find tagged equip for '{tag}' in target inventory.");
                 continue;
             }
-            // The old backpack stays on the corpse, or its remaining contents would be lost.
             if (stack is IDurabilityInventoryStack worn)
             {
                 worn.ReduceDurabilityByFractionOfMax(modifier);
                 if (worn.IsBroken)
                 {
+                    // Clearing the backpack would lose what is left in it.
                     if (tag != Backpack)
                         cell.Clear();
                     continue;
                 }
             }
-            IInventoryCell.MoveAndReplaceStack(cell, targetCell, clearFrom: tag != Backpack);
+            IInventoryCell.MoveAndReplaceStack(cell, targetCell, clearFrom: !Clothes.Contains(tag));
         }
     }
 }

@@ -93,6 +93,9 @@ public static class CharacterPlacement
         Action<CharacterModel> show
     )
     {
+        // The player's belongings from an earlier run of the same event.
+        foreach (var bag in location.PlayerBags.Where(bag => bag != player.Character).ToList())
+            show(bag);
         foreach (var (description, count) in location.InitialAvatarSpawnData?.Entries ?? [])
             for (var i = 0; i < count; i++)
             {

@@ -87,9 +87,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     /// <summary>The smoothed move blend that the animator shows, from 0 to 1.</summary>
     public float CurrentSpeed => body.Speed;
 
-    /// <summary>Given names are literal text; all others are terms.</summary>
+    /// <summary>Given names are literal text; all others are terms. The player's body is named as the bag that it is.</summary>
     public string DisplayName =>
-        Model.Name == "" ? World.Texts.Translate(AvatarView.Name)
+        Model.Name == "" || Model is { IsPlayerCreated: true, IsDead: true } ? World.Texts.Translate(AvatarView.Name)
         : AvatarView.IsRandomName || Model.IsPlayerCreated ? Model.Name
         : World.Texts.Translate(Model.Name);
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 
@@ -6,6 +7,13 @@ namespace Emberhold.Game.Model.Locations;
 // Corpse cleanup and recovery.
 public sealed partial class LocationModel
 {
+    /// <summary>Distance in metres from the border at which a body from beyond it is placed.</summary>
+    const float BorderInset = 1;
+
+    /// <summary>The bodies in which the player's belongings wait.</summary>
+    public IEnumerable<CharacterModel> PlayerBags =>
+        Characters.Where(static body => body is { AvatarDescription.Id: "player", Inventories.IsEmpty: false });
+
     CharacterModel? PlayerCharacter => Context.HasPlayer ? Context.Player.TryCharacter() : null;
 
     /// <summary>
@@ -32,6 +40,21 @@ public sealed partial class LocationModel
         foreach (var character in Characters)
             if (Description.ResetAvatarPositions.TryGetValue(character.AvatarDescription.Id, out var position))
                 character.SetPosition(position, sendEvent: true, strictConfirm: false);
+    }
+
+    /// <summary>Moves bodies from beyond the border to where they can be searched without leaving the location.</summary>
+    public void KeepBodiesInReach()
+    {
+        var (x, z) = (Description.MaxBorderX - BorderInset, Description.MaxBorderZ - BorderInset);
+        if (x <= 0 || z <= 0)
+            return;
+        foreach (var body in Characters)
+            if (body.IsDead && (MathF.Abs(body.Position.X) > x || MathF.Abs(body.Position.Z) > z))
+                body.SetPosition(
+                    new Vector3(Math.Clamp(body.Position.X, -x, x), 0, Math.Clamp(body.Position.Z, -z, z)),
+                    sendEvent: true,
+                    strictConfirm: false
+                );
     }
 
     /// <summary>

@@ -52,6 +52,7 @@ public sealed class GlobalMapModel : Entity
         RebuildBaseIfDue(location);
         if (location.Description.RemoveDeadCharacters)
             location.ClearDeadCharacters();
+        location.KeepBodiesInReach();
         if (location.Description.RenewResourcesRequirement.Check(player))
             location.UpdateResources();
         return location;
@@ -71,11 +72,19 @@ public sealed class GlobalMapModel : Entity
         return location;
     }
 
-    /// <summary>Replaces a stored level. One that is not stored is generated only if forced.</summary>
+    /// <summary>
+    /// Replaces a stored level. One that is not stored is generated only if forced. The player's belongings move on to the
+    /// new one.
+    /// </summary>
     public void ReloadLocation(IEntity player, string mapLocationId, int level, DataNode? node, bool forceGenerate)
     {
-        if (Remove(GetLocationId(mapLocationId, level)) || forceGenerate)
-            GenerateLocation(player, mapLocationId, level, node);
+        var id = GetLocationId(mapLocationId, level);
+        var bags = locations.GetValueOrDefault(id)?.PlayerBags.ToList() ?? [];
+        if (!Remove(id) && !forceGenerate)
+            return;
+        var location = GenerateLocation(player, mapLocationId, level, node);
+        foreach (var bag in bags)
+            location.Characters.AddItem(bag);
     }
 
     /// <summary>Discards a level. A serializable one is discarded only if forced.</summary>

@@ -135,7 +135,10 @@ public sealed class LocationsManager : ISaveManager
                 GlobalMap.ReloadLocation(player, mapLocation.Id, level, null, forceGenerate: false);
     }
 
-    /// <summary>Discards the levels of events that are over, except home, which a siege event may list as its level.</summary>
+    /// <summary>
+    /// Discards the levels of events that are over, except those that hold the player's belongings and home, which a siege
+    /// event may list as its level.
+    /// </summary>
     void FreeEndedEvents()
     {
         var ended = Movement
@@ -143,7 +146,7 @@ public sealed class LocationsManager : ISaveManager
             .SelectMany(mapEvent => mapEvent.Description.GetPossibleLocations(player));
         foreach (var mapLocation in ended.Where(candidate => candidate != Movement.GlobalMapLocationDescription))
         foreach (var (level, id) in mapLocation.Levels.Index())
-            if (id != HomeId && id != Current?.Id)
+            if (id != HomeId && id != Current?.Id && GlobalMap.TryGetLoadedLocation(id)?.PlayerBags.Any() != true)
                 GlobalMap.FreeLocation(mapLocation.Id, level, force: true);
     }
 

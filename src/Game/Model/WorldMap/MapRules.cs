@@ -21,12 +21,7 @@ public sealed class ResetLocationReward(DataNode node) : Reward(node)
     {
         var map = entity as GlobalMapModel ?? GameRoot.Current.GlobalMap!;
         var level = map.TryGetLoadedLocation(map.Description.Locations[globalMapLocationId].Levels[levelId]);
-        if (
-            !keepPlayerLoot
-            || level?.Characters.Any(static body =>
-                body is { AvatarDescription.Id: "player", Inventories.IsEmpty: false }
-            ) != true
-        )
+        if (!keepPlayerLoot || level?.PlayerBags.Any() != true)
             map.FreeLocation(globalMapLocationId, levelId, force: true);
         return EmptyResult();
     }

@@ -1,6 +1,9 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.WorldMap;
@@ -73,6 +76,58 @@ public sealed class WildPlaceTests : IDisposable
         game.Clock.Sync(game.Clock.Now + 9000);
         Enter("home");
         Assert.Same(before, Enter("wolf_fell"));
+    }
+
+    [Fact]
+    public void BodyBeyondTheBorderIsBroughtWithinReachOnTheNextVisit()
+    {
+        var place = Enter("wolf_fell");
+        var body = place.Characters.CreateDeadAvatar("player", new Vector3(-99, 0, 3), players.Self!)!;
+        body.Inventories.Give("stone", 1);
+        Enter("home");
+        Enter("wolf_fell");
+        Assert.Equal(new Vector3(1 - place.Description.MaxBorderX, 0, 3), body.Position);
+    }
+
+    /// <summary>The bag outlasts the place: it turns up at the event's next run, also after a restart in between.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void EventWaitsForTheBagAndTheNextOneStillHoldsIt(bool isRestarted)
+    {
+        PlaceSledge();
+        var (map, body) = (players.Self!.GlobalMapMovement, players.Self.Character);
+        body.Inventories.Give("stone", 7);
+        Enter("lost_sledge").Characters.AddItem(body);
+        map.Events["lost_sledge"].Pause(game.Clock.Now);
+        body.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
+        players.Self.ReviveCharacter();
+        map.SetLocationToHome();
+        Assert.Equal(900, map.Events["lost_sledge"].Ts - game.Clock.Now, tolerance: 1);
+
+        game.Clock.Sync(game.Clock.Now + 1000);
+        map.Update();
+        Assert.False(map.Events["lost_sledge"].IsVisible);
+        if (isRestarted)
+            Restart();
+        PlaceSledge();
+        var bag = Assert.Single(Enter("lost_sledge").PlayerBags);
+        Assert.Equal(7, bag.Inventories.StackAmount("stone"));
+
+        void PlaceSledge()
+        {
+            var (movement, id) = (players.Self!.GlobalMapMovement, "lost_sledge");
+            var description = movement.GlobalMapDescription;
+            movement.SpawnEventBehaviour(new(description.Events[id], description.Locations[id], Time: 60, Point: 8));
+        }
+    }
+
+    void Restart()
+    {
+        var (player, places) = (players.Self!.ToSavedText(), locations.ToSavedText());
+        players.Init(game.Context, JsonReader.ReadNode(player), "");
+        locations.Init(players.Self!, JsonReader.ReadNode(places));
+        game.GlobalMap = locations.GlobalMap;
     }
 
     LocationModel Enter(string place)
