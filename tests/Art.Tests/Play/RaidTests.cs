@@ -311,24 +311,38 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void ThiefFillsSackOnceAndFlees()
+    public void ThiefFillsHisSackOnceAndStaysInTheLocation()
     {
-        Enter();
+        Enter("lost_sledge");
         string[] goods = ["wood", "stone", "flint", "rope", "cloth", "iron"];
         foreach (var item in goods)
             Give(item);
         var player = Play.Game.Player!;
+        Play.Teleport(new Vector3(13, 0, 0));
         var thief = Location.SpawnNpcModel(
             "thief",
-            Hero.Position - Vector3.UnitZ * 8,
+            new Vector3(16, 0, 0),
             0,
             player,
             behaviour: player.References.Behaviours["robbing_thief"],
             initPosition: true
         )!;
         RunUntil(() => thief.Inventories.FreeCellsCount() == 0, 10);
-        RunUntil(() => thief.Position.GroundDistance(Hero.Position) > 7, 8);
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
+
+        // As after leaving and returning.
+        thief.Inventories.ClearCells();
+        thief.ClearVars();
+        thief.Behaviour.Reset();
+        var rest = Hero.Inventories.OccupiedCellsCount();
+        for (var i = 0; i < 100; i++)
+        {
+            Play.Run(0.2);
+            Assert.InRange(Math.Max(Math.Abs(thief.Position.X), Math.Abs(thief.Position.Z)), 0, 20);
+            // Drives him towards the border.
+            Play.Teleport(thief.Position * 0.7f);
+        }
+        Assert.Equal(rest, Hero.Inventories.OccupiedCellsCount());
     }
 
     [Theory]
