@@ -11,7 +11,7 @@ public sealed class LootDialogTests : ScreenFixture
     [Theory]
     [InlineData("", "character", "", "", null)]
     [InlineData("", "loot", "", "", "loot")]
-    [InlineData("stone:20*14 wood:18", "character", "wood:3 knife:1", "", "loot")]
+    [InlineData("stone:20*14 wood:18", "character", "wood:3 knife:1", "Your bag is full. The rest stays here", "loot")]
     [InlineData("stone:20*15", "character", "wood:5 knife:1", "Your bag is full", "loot")]
     public void TakeAllMovesWhatFitsAndClosesAnEmptiedBody(
         string bag,

@@ -164,6 +164,23 @@ public abstract class CharacterActionView<TAction, TViewDescription> : LocationA
     protected void ShowProgress(double seconds) =>
         ShowProgress(Character.Transform, seconds, 1, new System.Numerics.Vector3(0, 160, 0));
 
+    /// <summary>Tells the player that a quick slot has run out, and what is left of the item in the bag.</summary>
+    protected void NotifyIfUsedUp(string slotId, string itemId)
+    {
+        if (!Character.IsPlayer || Model.TaggedEquip[slotId].Stack is not null)
+            return;
+        var (name, rest) = (Manager.References.InventoryStackViews[itemId].Name, Model.Inventories.StackAmount(itemId));
+        Ui.FollowNotify(
+            BattleController.World.Texts.Translate(
+                rest > 0 ? "notify_quick_slot_refill" : "notify_quick_slot_used_up",
+                Translate(name),
+                rest
+            ),
+            rest > 0 ? NotifyHudType.Neutral : NotifyHudType.Bad,
+            isLimited: false
+        );
+    }
+
     protected override void OnAborted() => AnimatorController.StopActionStance();
 
     protected void StopPoseAtEnd() => UntilEnd.Add(() => AnimatorController.StopActionStance());

@@ -23,7 +23,12 @@ public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocat
     protected sealed override void OnStart()
     {
         Action.OnArrowLaunched += OnArrowLaunched;
-        UntilEnd.Add(() => Action.OnArrowLaunched -= OnArrowLaunched);
+        UntilEnd.Add(() =>
+        {
+            Action.OnArrowLaunched -= OnArrowLaunched;
+            if (Action.IsBlocked && Character.IsPlayer)
+                NotifyBad("notify_shot_blocked");
+        });
         Aim();
         PlayStartSound(DrawSound);
     }
@@ -107,14 +112,21 @@ public sealed class CrossBowAttackLocationActionView : ArrowAttackLocationAction
 /// <summary>Swaps the held weapon for the belt crossbow for one shot.</summary>
 public sealed class UseCrossbowSlotLocationActionView : ArrowAttackLocationActionView<UseCrossbowSlotLocationAction>
 {
+    string boltId = "";
+
     protected override void Aim()
     {
+        boltId = Model.TaggedEquip[Action.SlotId].Stack?.Id ?? "";
         AnimatorController.Hands.SetWeapon(WeaponView.PoolId, Character, null, isUi: false, updateActionStance: true);
         AnimatorController.UseCrossbow();
         UntilEnd.Add(() => Character.UpdateCurrentWeapon());
     }
 
-    protected override void Loose() => AnimatorController.Hands.PlayWeaponSfx(Action.HitState, null, blankShot: true);
+    protected override void Loose()
+    {
+        AnimatorController.Hands.PlayWeaponSfx(Action.HitState, null, blankShot: true);
+        NotifyIfUsedUp(Action.SlotId, boltId);
+    }
 }
 
 /// <summary>Carries an arrow along its flight and leaves it stuck in the ground.</summary>

@@ -186,6 +186,7 @@ sealed class ThrowItemLocationActionView
         item.PhysicalCollisionController.OnEnter += OnContact;
         item.SetVelocity(GetVelocity(start));
         isInFlight = true;
+        NotifyIfUsedUp(Action.Description.SlotId, Action.Item.Id);
     }
 
     Vector3 GetVelocity(Vector3 start)

@@ -150,7 +150,11 @@ sealed class UseQuickSlotLocationActionView : CharacterActionView<UseQuickSlotLo
         });
     }
 
-    void OnUse() => PlaySound(Action.InventoryStackView?.SoundUse);
+    void OnUse()
+    {
+        PlaySound(Action.InventoryStackView!.SoundUse);
+        NotifyIfUsedUp(Action.Description.SlotId, Action.InventoryStackView.Id);
+    }
 
     void OnEquip() => PlaySound("sounds_other_take_loot");
 }

@@ -192,10 +192,14 @@ public class InventoryButtonsHandler : InventoryHandler
 
     void TakeInventory(IInventories from, IInventories to)
     {
-        if (from.Cells.Sum(cell => Transfer(from, cell, to)) > 0)
-            Manager.PlaySound(UiSounds.TakeLoot);
-        else
+        if (from.Cells.Sum(cell => Transfer(from, cell, to)) == 0)
+        {
             OnTransferRefused(to);
+            return;
+        }
+        Manager.PlaySound(UiSounds.TakeLoot);
+        if (to == Backpack && from.Cells.Any(cell => !cell.IsEmpty && !IsIgnored(cell)))
+            ui.Frame.Notice.Show(Translate("ui_notify_inventory_is_full_rest"));
     }
 
     void OnDropFailed(IInventories from, IInventories to, IInventoryCell source, IInventoryCell target) =>

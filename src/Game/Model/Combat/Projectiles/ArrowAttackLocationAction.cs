@@ -47,6 +47,9 @@ public abstract class ArrowAttackLocationAction(
 
     public bool ShotComplete { get; private set; }
 
+    /// <summary>True if the action ended without a shot because a wall is in the way.</summary>
+    public bool IsBlocked { get; private set; }
+
     protected bool IsCharged => ElapsedTime >= Description.MinChargeTime;
 
     protected virtual bool IsOvercharged => false;
@@ -78,6 +81,7 @@ public abstract class ArrowAttackLocationAction(
     {
         if (Target is not null && IsAimBlocked())
         {
+            IsBlocked = true;
             Complete();
             return;
         }

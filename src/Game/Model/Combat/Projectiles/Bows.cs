@@ -169,6 +169,9 @@ public sealed class UseCrossbowSlotLocationAction(
 
     CrossBowArrowInventoryStackDescription? bolt;
 
+    /// <summary>The tag of the equipment cell that holds the bolts.</summary>
+    public string SlotId => description.SlotId;
+
     protected override int LaunchPart => CharacterModel.LeftHandPart;
 
     protected override float Range => Weapon.GetStat("attack_range") + bolt!.GetStat("attack_range");
