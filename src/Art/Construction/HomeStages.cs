@@ -1,12 +1,14 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Construction;
 
@@ -28,6 +30,9 @@ public static class HomeStages
             new PlayStage("house_roof", static battle => BuildHouse(battle).ShowRoof(true)),
             new PlayStage("sledge_yard", ShowSledges),
             new PlayStage("house_draft", ShowDraft),
+            new PlayStage("hearth", ShowHearth, Evening),
+            // The picture of the ending: content/pictures/ending.jpg, cropped to 960x540+70+130.
+            new PlayStage("hearth_picture", ShowHearthPicture, Evening),
             new PlayStage("house_selection", ShowSelection),
         ];
 
@@ -125,6 +130,71 @@ public static class HomeStages
                 sendEvent: true,
                 isFree: true
             );
+    }
+
+    static void Evening(GameManager game)
+    {
+        game.DayNightTimeManager.SetDeviceTime(false, 18.9f);
+        // A fire that was lit at 0 counts as never lit.
+        game.Context.TsNow!.Update(1);
+    }
+
+    /// <summary>The guests of the ending at the burning fire, beside a bed of barley.</summary>
+    static void ShowHearth(BattleController battle)
+    {
+        BuildHouse(battle);
+        var (home, player) = (battle.Location, battle.Manager.Player!);
+        var fire = new Vector3(-4.5f, 0, -4.5f);
+        foreach (
+            var (avatar, x, z) in ((string, float, float)[])
+                [
+                    ("miller", -6.3f, -3.2f),
+                    ("pedlar", -2.4f, -5.3f),
+                    ("tinker", -3.6f, -2.6f),
+                    ("herbwife", -6.4f, -5.6f),
+                ]
+        )
+        {
+            var seat = new Vector3(x, 0, z);
+            home.SpawnNpcModel($"guest_{avatar}", seat, Angles.YawOf(fire - seat), player, initPosition: true);
+        }
+        battle.Character.Inventories.Add(
+            player.References.InventoryStacks["wood"].CreateStack(new DataNode { ["amount"] = 2 })
+        );
+        home.Campfires.First().Enable(player);
+        home.Builder.UnsetFurniture(
+            home.Builder.Furnitures.Single(static item => item.Id == "furniture_ward"),
+            sendEvent: true,
+            useFx: false
+        );
+        var bed = (WorkbenchFurnitureBuilding)
+            home.Builder.BuildFurniture(
+                player,
+                home,
+                X,
+                Y - 2,
+                0,
+                player.References.BuilderFurnitures["furniture_herb_bed"],
+                sendEvent: true
+            );
+        bed.Workbench.OutputInventories.Add(
+            player.References.InventoryStacks["barley"].CreateStack(new DataNode { ["amount"] = 12 })
+        );
+        battle.Character.SetPosition(fire + new Vector3(0.2f, 0, -2.1f), sendEvent: true, strictConfirm: true);
+        battle.Character.SetRotation(default, true);
+    }
+
+    static void ShowHearthPicture(BattleController battle)
+    {
+        ShowHearth(battle);
+        battle.BattleUiController.EnableUi(false);
+        battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
+        foreach (var view in battle.LocationController.Object.GetComponentsInChildren<CharacterController>())
+            view.CharacterContainer.TextName?.Object.Active = false;
+        battle.CameraSystemController.SetCameraDistance(20);
+        battle.CameraSystemController.PitchAngle = 34;
+        battle.Manager.ModelView.CameraModelView.FollowTransform = false;
+        battle.CameraSystemController.FollowPosition = new Vector3(-4.2f, 0, -3.4f);
     }
 
     static void ShowAtDusk(BattleController battle)

@@ -22,6 +22,7 @@ public static class StructureModels
             .Concat(SledgeModels.All)
             .Concat([KennelModels.Kennel, KennelModels.TrappersPost, FestiveTree.Model])
             .Concat(ForgeModels.All)
+            .Concat(OrnamentModels.All)
             .ToDictionary(model => model.Id);
 
     public static StructureModel Roof => All["roof"];

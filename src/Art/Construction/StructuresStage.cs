@@ -25,21 +25,21 @@ sealed class StructuresStage(bool showsFurniture) : Stage
         sun.Transform.LocalAngles = new Vector3(44, 35, 0);
         sun.AddComponent(new SunLight());
         var camera = world.Scene.Create("camera");
-        camera.Transform.Position = new Vector3(-5, 17, -23);
+        camera.Transform.Position = showsFurniture ? new Vector3(-6, 21, -28) : new Vector3(-5, 17, -23);
         camera.Transform.LookAt(new Vector3(0, 0.6f, 0));
         camera.AddComponent(new Camera { FieldOfView = 22 });
     }
 
     static void ShowFurniture(SceneObject root)
     {
-        const int Columns = 7;
+        const int Columns = 9;
         var models = StructureModels
             .Furniture.Concat(JunkModels.All)
             .Append(FestiveTree.Model)
             .OrderBy(model => model.Size.Y);
         foreach (var (i, model) in models.Index())
         {
-            var parts = Place(root, model.Id, (i % Columns - 3) * 2.4f, (i / Columns - 1) * 3.6f);
+            var parts = Place(root, model.Id, (i % Columns - 4) * 2.4f, (i / Columns - 1.5f) * 3.4f);
             parts.Working?.Active = true;
             parts.Whole.ForEach(renderer => renderer.Tint = model.DefaultPaint);
         }

@@ -284,30 +284,6 @@ public sealed class VaultTests : IDisposable
         Assert.Equal((false, false), (rinse.WorkEffect.IsPlaying, Hero.States[StateIds.Busy].Activated));
     }
 
-    [Fact]
-    public void BarleyRipeningAtHomeShowsTheEnding()
-    {
-        play = new PlayFixture(
-            static game => game.StartQuests(),
-            """{"quests": {"quest_19": {"start_requirement": {"type": "true"}}}}"""
-        );
-        var screens = new PlayScreens(play.Battle);
-        var bed = StationStages.CreateFurniture<WorkbenchFurnitureBuilding>(screens, "herb_bed");
-        bed.Attach();
-        bed.Workbench.InputInventories.Give("barley", 1);
-        var message = screens.Overlays.ShowMessageNotifyDialog!;
-
-        for (var second = 0; second < 40 && !message.IsShow; second++)
-        {
-            for (var frame = 0; frame < 4; frame++)
-                play.Tick(0.25);
-            bed.Workbench.Update(Player);
-        }
-
-        Assert.NotEqual(0, Player.Resources["barley_harvests"].GetAmount());
-        Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
-    }
-
     [Theory]
     [InlineData(0, 0, true)]
     [InlineData(1, 0, false)]

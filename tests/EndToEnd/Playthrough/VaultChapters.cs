@@ -3,6 +3,8 @@ using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.InventoryScreen.Collections;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -96,7 +98,7 @@ sealed class MotherStumpChapter : IChapter
     }
 }
 
-/// <summary>The player sows barley and reads the ending.</summary>
+/// <summary>The player sows barley, joins the guests at the fire and reads the ending.</summary>
 sealed class HarvestChapter : IChapter
 {
     public string Name => "harvest";
@@ -105,18 +107,24 @@ sealed class HarvestChapter : IChapter
     {
         player.WaitForScene();
         player.Sow("barley");
+        player.CloseDialog();
+        player.WaitUntil(() => player.Game.Player!.Quests["quest_19"].Completed, 60, "the barley to ripen");
+        player.WarmUp();
         var message = player.Overlays.ShowMessageNotifyDialog!;
-        player.WaitUntil(() => message is { IsShow: true, IsAnimate: false }, 60);
+        player.Wait(20);
+        player.Screenshot("guests");
+        player.WaitUntil(() => message is { IsShow: true, IsAnimate: false }, 60, "the guests to finish their talk");
         player.Screenshot("ending");
         player.Confirm(message);
-        player.CloseDialog();
-        player.WaitForQuest("quest_19");
+        player.WaitForQuest("quest_19_hearth");
     }
 }
 
-/// <summary>After the ending and a restart, every quest is complete and the land is still open: there is bread to bake.</summary>
+/// <summary>After the ending and a restart, the story is complete and three long tasks are open; the player begins one.</summary>
 sealed class EpilogueChapter : IChapter
 {
+    const string Site = "furniture_trestles";
+
     public string Name => "epilogue";
 
     public void Play(ScriptedPlayer player)
@@ -124,12 +132,21 @@ sealed class EpilogueChapter : IChapter
         player.WaitForScene();
         player.Wait(2);
         Assert.False(player.Overlays.ShowMessageNotifyDialog!.IsShow);
+        var quests = player.Game.Player!.Quests;
         Assert.DoesNotContain(
-            player.Game.Player!.Quests.Values,
+            quests.Values,
             static quest => quest.Id.StartsWith("quest_", StringComparison.Ordinal) && !quest.Completed
         );
-        player.Obtain("bread");
+        Assert.All(["long_table", "deep_seed", "quiet_herds"], id => Assert.True(quests[id].IsInProgress));
         player.GoTo("ferry_landing");
-        player.GoTo("home");
+        player.Furnish(Site);
+        player.Obtain("bread");
+        player.Use(player.Furnish(Site));
+        player.WaitUntil(() => player.Dialog is BaseCollectionDialog, 5);
+        player.Wait(0.3);
+        var slot = player.FindAll<CollectionItemController>().Single(static slot => slot.ItemId == "bread");
+        player.Drag(player.SlotOf(player.CellsOf("bread")[0]), slot);
+        player.CloseDialog();
+        Assert.True(((CollectionFurnitureBuilding)player.Furnish(Site)).Collection.Amounts["bread"] > 0);
     }
 }

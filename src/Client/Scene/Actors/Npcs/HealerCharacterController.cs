@@ -24,8 +24,12 @@ public sealed class HealerCharacterController : DressedCharacterController, ITri
     /// <summary>Played from the first greeting on.</summary>
     public List<Particles> WorkEmitters { get; } = [];
 
+    /// <summary>False while she is a guest somewhere else.</summary>
+    bool IsAtHerTent => Model.LocationObjectId == Model.AvatarDescription.Id;
+
     bool IsOfferOpen =>
-        Manager.Player!.Healer is { Completed: false } healer
+        IsAtHerTent
+        && Manager.Player!.Healer is { Completed: false } healer
         && healer.LastTs + Manager.References.HealerViews[HealerDescription.DefaultId].Duration > Manager.TsNow.Now;
 
     public void TriggerEntered(Collider trigger, Collider other)
@@ -55,7 +59,7 @@ public sealed class HealerCharacterController : DressedCharacterController, ITri
     protected override void OnInit()
     {
         base.OnInit();
-        SetPointedAt(!IsDead);
+        SetPointedAt(!IsDead && IsAtHerTent);
         UntilDisposed.Add(() =>
         {
             greeting?.Stop();

@@ -15,6 +15,8 @@ namespace Emberhold.Game.Tests.Model.Items.Storage;
 /// </summary>
 public sealed class ItemConservationTests : IDisposable
 {
+    static readonly string[] Clothes = ["fur_cap", "fur_coat", "fur_trousers", "fur_boots", "fur_mittens"];
+
     readonly TestGame game = new(
         GameContent.With(
             """
@@ -139,8 +141,13 @@ public sealed class ItemConservationTests : IDisposable
     void AddRandomItem(int container, RandomSource random)
     {
         var stacks = game.References.InventoryStacks;
-        // The trader wants wood, which must stay common as the number of items grows.
-        var item = random.Range(0, 6) == 0 ? stacks["wood"] : stacks.GetAt(random.Range(0, stacks.Count)).Value;
+        // Wood for the trader and clothes must stay common as the number of items grows.
+        var item = random.Range(0, 12) switch
+        {
+            0 or 1 => stacks["wood"],
+            2 => stacks[Clothes[random.Range(0, Clothes.Length)]],
+            _ => stacks.GetAt(random.Range(0, stacks.Count)).Value,
+        };
         var found = item.CreateStack(random.Range(1, 25));
         var amount = found.GetAmount();
         var isTaken = (

@@ -1,0 +1,199 @@
+using System.Numerics;
+using Emberhold.Art.InventoryScreen;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Art.Vault;
+using Emberhold.Client.App;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Vault;
+
+/// <summary>The story from the death of Mother Stump to the ending, and what follows it.</summary>
+public sealed class HomecomingTests : IDisposable
+{
+    static readonly Vector3 Fire = new(-4.5f, 0, -4.5f);
+
+    PlayFixture play = null!;
+
+    CharacterModel Hero => play.Battle.Character;
+
+    LocationModel Place => play.Battle.Location;
+
+    Player Player => play.Game.Player!;
+
+    List<CharacterModel> Guests =>
+        [.. Place.Characters.Where(static npc => npc.AvatarDescription.DescriptionId.StartsWith("guest_"))];
+
+    public void Dispose() => play.Dispose();
+
+    [Theory]
+    [InlineData(3, 4, false, false)]
+    [InlineData(3, 0, true, true)]
+    [InlineData(1, 4, false, true)]
+    [InlineData(1, 0, false, false)]
+    public void SeedTaskNeedsTheChestOpenedUnlessTheBarleyIsAlreadyOnItsWay(
+        int floor,
+        int carried,
+        bool isOpened,
+        bool isCompleted
+    )
+    {
+        play = new PlayFixture(
+            game =>
+            {
+                VaultStages.Arrive(game, floor);
+                game.StartQuests();
+            },
+            Starting("quest_19_seed")
+        );
+        Place.Characters.ToList().ForEach(npc => Place.Characters.RemoveItem(npc));
+        if (carried > 0)
+            Hero.Inventories.Give("barley", carried);
+        if (isOpened)
+        {
+            Player.Resources["mother_stump_burnt"].SetAmount(1);
+            Place.LootObjects.Single().UnlockModel.Unlock(Place, play.Battle.BattleContext.CreateArguments());
+        }
+
+        play.Run(0.5);
+
+        Assert.Equal(isCompleted, Player.Quests["quest_19_seed"].Completed);
+    }
+
+    [Theory]
+    [InlineData(false, false, 1)]
+    [InlineData(true, false, 1)]
+    [InlineData(false, true, 0)]
+    public void HerbBedIsGivenToThosePlayersWhoHaveNone(bool carriesOne, bool hasBuiltOne, int expected)
+    {
+        play = new PlayFixture(
+            game =>
+            {
+                if (carriesOne)
+                    game.Player!.Character.Inventories.Give("furniture_herb_bed", 1);
+                game.StartQuests();
+            },
+            Starting("quest_19_bed")
+        );
+        if (hasBuiltOne)
+            BuildHerbBed();
+
+        play.Run(2);
+
+        Assert.Equal(
+            (expected, hasBuiltOne),
+            (Hero.OwnedAmount("furniture_herb_bed"), Player.Quests["quest_19_bed"].Completed)
+        );
+    }
+
+    [Fact]
+    public void GuestsComeWhileTheBarleyRipensAndTheirTalkAtTheFireLeadsToTheEnding()
+    {
+        play = new PlayFixture(static game => game.StartQuests(), Starting("quest_19"));
+        var message = new PlayScreens(play.Battle).Overlays.ShowMessageNotifyDialog!;
+        Player.Resources["stampede_at"].SetAmount(Player.TsNow.Now + 60);
+        var bed = BuildHerbBed();
+        bed.Workbench.InputInventories.Give("barley", 1);
+
+        for (var second = 0; second < 35; second++)
+        {
+            play.Run(1);
+            bed.Workbench.Update(Player);
+        }
+        Assert.True(Player.Quests["quest_19"].Completed);
+        Assert.Equal(0, Player.Resources["stampede_at"].GetAmount());
+        Assert.All(Guests, static guest => Assert.InRange(Vector3.Distance(guest.Position, Fire), 1, 3));
+        Assert.Equal(4, Guests.Count);
+
+        // They wait until the player stands at a burning fire.
+        play.Run(10);
+        var spoken = new List<string>();
+        foreach (var guest in Guests)
+            guest.Talk += (phrase, _, _) => spoken.Add(phrase);
+        LightTheFire();
+        for (var second = 0; second < 50 && !message.IsShow; second++)
+            play.Run(1);
+
+        Assert.Equal(
+            [
+                "speech_guest_miller_1",
+                "speech_guest_pedlar_1",
+                "speech_guest_tinker_1",
+                "speech_guest_herbwife_1",
+                "speech_guest_miller_2",
+                "speech_guest_tinker_2",
+                "speech_guest_pedlar_2",
+                "speech_guest_herbwife_2",
+            ],
+            spoken
+        );
+        Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
+    }
+
+    [Fact]
+    public void GuestsOfAnInterruptedVisitComeAnew()
+    {
+        play = new PlayFixture(
+            static game =>
+            {
+                var home = game.LocationsManager.GetPlayerLocation();
+                home.SpawnNpcModel("guest_miller", Fire, 0, game.Player!, initPosition: true);
+                home.SetTrigger("guests", true);
+                home.SetTrigger("guests_talk", true);
+                game.StartQuests();
+            },
+            Starting("quest_19_hearth")
+        );
+        Assert.Empty(Guests);
+        Assert.False(Place.CheckTrigger("guests_talk"));
+
+        play.Run(4);
+
+        Assert.Equal(4, Guests.Count);
+    }
+
+    [Fact]
+    public void CreaturesOfTheVaultGrowWithEachCardAfterTheEnding()
+    {
+        play = new PlayFixture(static game =>
+        {
+            game.Player!.Resources["vault_depth"].SetAmount(2);
+            VaultStages.Arrive(game, 1);
+        });
+
+        var spitcap = Place.Characters.First(static npc => npc.AvatarDescription.Id == "spitcap");
+
+        Assert.Equal((135, 2), (spitcap.Stats["health"].GetAmount(), spitcap.Stats["armor"].GetAmount()));
+    }
+
+    static string Starting(string quest) =>
+        """{"quests": {"ID": {"start_requirement": {"type": "true"}}}}""".Replace(
+            "ID",
+            quest,
+            StringComparison.Ordinal
+        );
+
+    WorkbenchFurnitureBuilding BuildHerbBed() =>
+        (WorkbenchFurnitureBuilding)
+            Place.Builder.BuildFurniture(
+                Player,
+                Place,
+                18,
+                14,
+                0,
+                Player.References.BuilderFurnitures["furniture_herb_bed"],
+                sendEvent: true
+            );
+
+    void LightTheFire()
+    {
+        Hero.Inventories.Give("wood", 2);
+        Place.Campfires.First().Enable(Player);
+        play.Teleport(Fire + new Vector3(1.6f, 0, 1.6f));
+    }
+}
