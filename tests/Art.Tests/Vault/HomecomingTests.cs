@@ -1,9 +1,7 @@
 using System.Numerics;
-using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
-using Emberhold.Client.App;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
