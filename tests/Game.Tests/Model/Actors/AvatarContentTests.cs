@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.WorldMap;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Actors;
@@ -11,8 +12,11 @@ public sealed class AvatarContentTests : IDisposable
 {
     readonly TestGame game = new(GameContent.With());
 
-    public AvatarContentTests() =>
+    public AvatarContentTests()
+    {
         game.Player.Add("resources", new ResourceCollection(game.References.ResourceDescriptions, []));
+        game.Player.Add("global_map", new GlobalMapMovement(game.Player, []));
+    }
 
     public void Dispose() => game.Dispose();
 
