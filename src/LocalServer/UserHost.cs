@@ -192,8 +192,8 @@ sealed class UserHost : IDisposable
     }
 
     /// <summary>
-    /// Starts one request per client, and first those of the clients that have caused the least work, so that nobody waits
-    /// for another's large saves.
+    /// Starts one request per client. Clients that have caused the least work come first, so that one client's large saves
+    /// do not delay the others.
     /// </summary>
     void StartRequests()
     {

@@ -9,7 +9,7 @@ public sealed class StaticStateTests
     const BindingFlags Statics =
         BindingFlags.Static | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
-    /// <summary>What all threads share: settings of the process, atomic counters, and a cache of meshes.</summary>
+    /// <summary>State shared by all threads: process settings, atomic counters and a mesh cache.</summary>
     static readonly string[] Shared =
     [
         "Log.File",

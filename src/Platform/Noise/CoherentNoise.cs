@@ -3,6 +3,15 @@ using System.Runtime.InteropServices;
 
 namespace Emberhold.Platform.Noise;
 
+public enum NoiseType
+{
+    Billow,
+    Checker,
+    Perlin,
+    RiggedMultifractal,
+    Voronoi,
+}
+
 /// <summary>
 /// Fractal gradient noise, identical on every machine. The base frequency is one cycle per metre; scale the position
 /// for broader features.
@@ -38,6 +47,17 @@ public sealed unsafe partial class CoherentNoise
 
     /// <summary>Sharp ridges.</summary>
     public static CoherentNoise Ridged { get; } = new("11RidgedMulti");
+
+    /// <summary>Returns noise of a kind with the library's defaults; an unknown kind gives ridges.</summary>
+    public static CoherentNoise GetNoise(NoiseType type) =>
+        type switch
+        {
+            NoiseType.Billow => Billow,
+            NoiseType.Checker => new("12Checkerboard"),
+            NoiseType.Perlin => Perlin,
+            NoiseType.Voronoi => new("7Voronoi"),
+            _ => Ridged,
+        };
 
     /// <summary>Returns roughly -1 to 1; peaks may slightly exceed that.</summary>
     public float At(Vector3 position) => (float)valueAt(module, position.X, position.Y, position.Z);

@@ -121,6 +121,17 @@ public sealed class InboxTests : ShopFixture
     }
 
     [Fact]
+    public void JarReceivedWhileItsRecordWasMissingIsFullOnceItIsKnown()
+    {
+        Player.ShopCumulativeBoxes["jar"].TryInitBox(Player);
+        Description.BuildTypedDescription<IReward>(Node("""{"type": "experience", "amount": 30}""")).Award(Player);
+        var inbox = new ShopInbox(Player, Node("""{"items": [{"id": "jar", "count": 1}]}"""));
+
+        Assert.True(inbox.TryTakeItem(Assert.Single(inbox.Items), out _));
+        Assert.Equal("1 1 1", Got);
+    }
+
+    [Fact]
     public void NoDieIsLostAndEveryCycleCompletes()
     {
         Inbox.Add("dice", 8);

@@ -29,6 +29,16 @@ public class NoiseTests
         Assert.InRange(steepest, 0.001f, 0.15f);
     }
 
+    [Theory]
+    [InlineData(NoiseType.Checker)]
+    [InlineData(NoiseType.Voronoi)]
+    public void CellNoiseIsConstantWithinACell(NoiseType type)
+    {
+        var noise = CoherentNoise.GetNoise(type);
+        Assert.Equal(noise.At(new Vector3(0.2f)), noise.At(new Vector3(0.21f)));
+        Assert.NotEqual(noise.At(new Vector3(0.2f)), noise.At(new Vector3(1.2f, 0.2f, 0.2f)));
+    }
+
     [Fact]
     public void SwayIsContinuousAndCoversItsRange()
     {

@@ -52,11 +52,9 @@ public sealed class InputController : Component, IUpdate
     public void Init(bool hasKeyboard, bool isDesktop)
     {
         FullScreenEnabled = isDesktop;
-        if (KeyboardFounded != hasKeyboard)
-        {
-            KeyboardFounded = hasKeyboard;
-            OnKeyboardFounded?.Invoke(hasKeyboard);
-        }
+        var previous = KeyboardFounded;
+        KeyboardFounded = hasKeyboard;
+        CallKeyboardFounded(previous);
         SetKeyboardEnable(GetCurrentKeyboardState() == 0);
     }
 
@@ -71,10 +69,29 @@ public sealed class InputController : Component, IUpdate
         if (KeyboardEnabled != enabled)
         {
             KeyboardEnabled = enabled;
-            EnabledKeyboardDevicesChanged?.Invoke(enabled);
+            CallEnabledKeyboardDevicesChanged();
         }
         World.Preferences.SetInt(KeyboardPreference, KeyboardEnabled ? 0 : 1);
     }
+
+    public void UpdateGamepadEnable(bool enabled)
+    {
+        if (GamepadEnabled == enabled)
+            return;
+        GamepadEnabled = enabled;
+        CallGamepadEnableChange(enabled);
+    }
+
+    /// <summary>Raises <see cref="OnKeyboardFounded"/> if a keyboard has appeared or gone.</summary>
+    public void CallKeyboardFounded(bool previous)
+    {
+        if (KeyboardFounded != previous)
+            OnKeyboardFounded?.Invoke(KeyboardFounded);
+    }
+
+    public void CallGamepadEnableChange(bool enabled) => EnabledGamepadDevicesChanged?.Invoke(enabled);
+
+    public void CallEnabledKeyboardDevicesChanged() => EnabledKeyboardDevicesChanged?.Invoke(KeyboardEnabled);
 
     public void FreezeCursor() => CursorCanMove = false;
 
@@ -82,11 +99,7 @@ public sealed class InputController : Component, IUpdate
 
     public void Update()
     {
-        if (GamepadEnabled != World.Input.HasGamepad)
-        {
-            GamepadEnabled = World.Input.HasGamepad;
-            EnabledGamepadDevicesChanged?.Invoke(GamepadEnabled);
-        }
+        UpdateGamepadEnable(World.Input.HasGamepad);
         map.IsTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
         map.IsSuspended = !EnableInputPolling;
         InputSource.Update();

@@ -40,4 +40,7 @@ public static class WallLattice
             throw new ArgumentException($"({x}, {y}) is not a wall cell with a side {index}.");
         return x % 2 != 0 ? ((x - 1) / 2, y / 2 - index) : (x / 2 - index, (y - 1) / 2);
     }
+
+    /// <inheritdoc cref="WallToFoundamentCoords"/>
+    public static (int X, int Y) WallToFurnitureCoords(int x, int y, int index) => WallToFoundamentCoords(x, y, index);
 }

@@ -143,7 +143,7 @@ public sealed class OverlayDialogTests : IDisposable
         Assert.Equal((false, true), (window.Root.Active, window.CanBeUsed));
     }
 
-    /// <summary>The window has no property of its own and was initialised by somebody else.</summary>
+    /// <summary>Covers a window without a property in the holder, also one that is already initialised.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
