@@ -12,6 +12,25 @@
 out vec3 worldPosition;
 out vec3 worldNormal;
 
+#if defined(CUTAWAY) && !defined(CASTER)
+// Centre in xyz, radius in w.
+uniform vec4 _Cutaway = vec4(0.0);
+
+flat out float cutaway;
+
+// Positive for facets to leave out: those between the camera and the centre, within the radius around the line of sight. The
+// foot of a trunk stays. Facets go one by one towards the middle.
+float facetCutaway()
+{
+    vec3 toCentre = _Cutaway.xyz - eye.xyz;
+    vec3 toFacet = worldPosition - eye.xyz;
+    float offset = length(cross(normalize(toFacet), toCentre));
+    float amount = clamp(_Cutaway.w - offset, 0.0, 1.0) * clamp(length(toCentre) - length(toFacet), 0.0, 1.0)
+        * clamp(worldPosition.y * 4.0 - 2.0, 0.0, 1.0);
+    return amount - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
+}
+#endif
+
 void main()
 {
     worldPosition = objectToWorld(position);
@@ -20,6 +39,9 @@ void main()
     worldPosition += windOffset(worldPosition, 0.004 * position.y * position.y);
 #endif
     gl_Position = worldToClip(worldPosition);
+#if defined(CUTAWAY) && !defined(CASTER)
+    cutaway = facetCutaway();
+#endif
 #ifndef CASTER
     worldNormal = objectToWorldNormal(normal);
     outputSurface();
@@ -49,21 +71,7 @@ float dissolve()
 uniform vec4 _RimColor = vec4(0.0);
 #endif
 #if defined(CUTAWAY) && !defined(CASTER)
-// Centre in xyz, radius in w.
-uniform vec4 _Cutaway = vec4(0.0);
-
-// Screen-door transparency where the view ray passes the centre within the radius. The foot of a trunk stays solid.
-void cutAway()
-{
-    float offset = length(cross(normalize(worldPosition - eye.xyz), _Cutaway.xyz - eye.xyz));
-    float amount = clamp(_Cutaway.w - offset, 0.0, 1.0) * clamp(worldPosition.y * 4.0 - 2.0, 0.0, 1.0);
-    // 4x4 Bayer matrix.
-    ivec2 pixel = ivec2(gl_FragCoord.xy);
-    int mixed = pixel.x ^ pixel.y;
-    int rank = (mixed & 1) << 3 | (pixel.y & 1) << 2 | (mixed & 2) | (pixel.y & 2) >> 1;
-    if (float(rank) < amount * 12.0)
-        discard;
-}
+flat in float cutaway;
 #endif
 
 void main()
@@ -73,7 +81,8 @@ void main()
 #endif
 #ifndef CASTER
 #ifdef CUTAWAY
-    cutAway();
+    if (cutaway > 0.0)
+        discard;
 #endif
     vec4 surface = sampleSurface();
     vec3 baseColor = toLinear(surface.rgb);
@@ -85,6 +94,11 @@ void main()
     lighting = max(lighting, vec3(1.0, 0.95, 0.9) * (0.15 + 0.95 * facing * facing));
 #endif
     vec3 light = baseColor * (lighting + _EmitValue);
+#ifdef FILL
+    // Sky light along the upper edges separates them from the ground.
+    float skyEdge = (1.0 - facing) * (1.0 - facing) * clamp(0.3 + surfaceNormal.y, 0.0, 1.0);
+    light += (ambientAbove.rgb + 0.2 * sunColor.rgb) * (0.55 * skyEdge);
+#endif
 #ifdef RIM
     float edge = 1.0 - max(dot(surfaceNormal, normalize(eye.xyz - worldPosition)), 0.0);
     light += toLinear(_RimColor.rgb) * (_RimColor.a * edge * edge);

@@ -34,7 +34,7 @@ void main() {
     vec2 coord = worldPosition.xz;
     float ripple = sin(coord.x * 2.1 + coord.y * 2.6 + 1.6 * sin(coord.x * 0.8 - coord.y * 0.9 + eye.w * 0.3) + eye.w * 0.7);
     vec4 surface = mix(_Color, _ShoreColor, smoothstep(0.35, 0.72, shore + ripple * 0.03));
-    vec3 light = toLinear(applyBorder(surface.rgb, worldPosition)) * computeLighting(worldPosition, vec3(0.0, 1.0, 0.0));
+    vec3 light = toLinear(applyBorder(surface.rgb, worldPosition, 0.0)) * computeLighting(worldPosition, vec3(0.0, 1.0, 0.0));
     vec3 reflected = ambientAbove.rgb * (0.075 + 0.025 * smoothstep(0.8, 0.95, ripple));
 #ifdef PLANAR_REFLECTION
     vec4 reflection = texture(_ReflectionTex, clipPosition.xy / clipPosition.w * 0.5 + 0.5 + ripple * 0.002);

@@ -4,21 +4,16 @@
 #ifdef VERTEX
 #include transform
 
-out float rim;
-
 void main() {
     vec3 world = objectToWorld(position);
-    vec3 toEye = normalize(eye.xyz - world);
-    rim = 1.0 - abs(dot(normalize(objectToWorldNormal(normal)), toEye));
-    gl_Position = worldToClip(world + toEye * 1.1);
+    gl_Position = worldToClip(world + normalize(eye.xyz - world) * 1.1);
 }
 #endif
 
 #ifdef FRAGMENT
-in float rim;
 out vec4 fragColor;
 
-uniform vec4 _XRayColor = vec4(0.9, 0.87, 0.8, 1.0);
+uniform vec4 _XRayColor = vec4(0.36, 0.41, 0.46, 1.0);
 
-void main() { fragColor = vec4(_XRayColor.rgb * (0.62 + 0.38 * rim), _XRayColor.a); }
+void main() { fragColor = _XRayColor; }
 #endif

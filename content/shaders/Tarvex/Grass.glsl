@@ -14,7 +14,7 @@ out vec2 texCoord;
 
 void main() {
     vec3 world = objectToWorld(position);
-    vec3 light = toLinear(applyBorder(vec3(1.0), world)) * computeLighting(world, vec3(0.0, 1.0, 0.0));
+    vec3 light = toLinear(applyBorder(vec3(1.0), world, 0.0)) * computeLighting(world, vec3(0.0, 1.0, 0.0));
     gl_Position = worldToClip(world + windOffset(world, 0.1 * color.r));
     haze = applyFog(vec3(0.0), world);
     tint = applyFog(light, world) - haze;

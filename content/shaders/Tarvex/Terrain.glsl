@@ -5,8 +5,11 @@
 
 #ifdef FLATTEN
 vec3 drawnPosition(vec3 world) { return vec3(world.x, world.y * 0.2 - 0.06, world.z); }
+// Drifts are shaded as if they were higher, which gives them blue sides.
+const vec3 relief = vec3(1.0, 2.2, 1.0);
 #else
 vec3 drawnPosition(vec3 world) { return world; }
+const vec3 relief = vec3(1.0);
 #endif
 
 // Three ground layers weighted by vertex colour: red selects layer 1, green layer 2. The layers are smooth colour fields and
@@ -71,14 +74,14 @@ void main() {
     vec3 facet = texture(_LayerMix, worldPosition.xz * _LayerMix_ST.xy).rgb - 0.5;
     vec3 surface = mix(layer0, layer1, smoothstep(0.3, 0.8, blend.x + facet.r * 0.2));
     surface = mix(surface, layer2, smoothstep(0.2, 0.42, blend.y + facet.g * 0.14));
-    surface = applyBorder(surface * (1.0 + facet.b * 0.06), worldPosition);
+    surface = applyBorder(surface * (1.0 + facet.b * 0.08), worldPosition, facet.r * 2.5);
 #ifdef BAKED_AO
     surface *= max(texture(_AOTexture, worldPosition.xz * vec2(1.0, -1.0) / _WorldSize + 0.5).r, _AOOpacity);
 #endif
 #ifdef GROUND_PAINT
-    surface *= mix(vec3(1.0), vec3(0.76, 0.8, 0.88), texture(_RoadSystemBlendTex, worldPosition.xz / _WorldSize + 0.5).r);
+    surface *= mix(vec3(1.0), vec3(0.9, 0.93, 0.97), texture(_RoadSystemBlendTex, worldPosition.xz / _WorldSize + 0.5).r);
 #endif
-    vec3 surfaceNormal = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
+    vec3 surfaceNormal = normalize(cross(dFdx(worldPosition * relief), dFdy(worldPosition * relief)));
     vec3 light = toLinear(surface) * computeLighting(drawnPosition(worldPosition), surfaceNormal * sign(surfaceNormal.y));
     fragColor = vec4(toneMap(applyFog(light, worldPosition)), 1.0);
 }

@@ -30,11 +30,11 @@ float sunVisibility(vec3 position, vec3 normal) { return 1.0; }
 vec3 computeLighting(vec3 position, vec3 normal)
 {
     vec3 light = mix(ambientBelow.rgb, ambientAbove.rgb, normal.y * 0.5 + 0.5);
-    // Cheap ambient occlusion near the ground.
-    light *= clamp(0.55 + position.y * 0.7 + max(normal.y, 0.0), 0.55, 1.0);
     float sun = dot(normal, sunDirection.xyz);
     if (sun > 0.0)
         light += sunColor.rgb * (sun * sunVisibility(position, normal));
+    // Cheap ambient occlusion: everything darkens towards its foot, which ties it to the ground.
+    light *= clamp(0.45 + position.y * 0.9 + max(normal.y, 0.0), 0.45, 1.0);
 #ifdef LIGHTS_2
     // A compile-time count: on a software rasteriser a dynamic loop costs as much as the rest of the shader.
 #if defined(LIGHTS_8)

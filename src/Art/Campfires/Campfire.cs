@@ -3,6 +3,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
 using Emberhold.Client.Scene.Locations.Objects;
+using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
@@ -41,6 +42,7 @@ public static class Campfire
         root.AddMesh(TemplateParts.Shared("hearth", CampfireMeshes.Hearth));
         root.AddMesh(TemplateParts.Shared("campfire logs", CampfireMeshes.Logs));
         root.AddSolidColumn(0.7f, 1);
+        root.AddMesh(TemplateParts.Shared("last embers", LastEmbers), material: TemplateParts.Emissive);
         var area = root.AddChild("warmth");
         area.AddComponent(new SphereCollider { Radius = 4, IsTrigger = true });
         var container = root.AddComponent(
@@ -89,6 +91,21 @@ public static class Campfire
                 i,
                 detail: 0
             );
+    }
+
+    /// <summary>Three sparks of life in a cold fire, which ask to be blown on.</summary>
+    static void LastEmbers(MeshBuilder builder)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            builder.Color = i == 0 ? Palette.Amber : Color.FromHex("#D9622B");
+            builder.Rock(
+                Angles.Direction(200 + i * 35) * (0.3f + i * 0.07f) + new Vector3(0, 0.09f, 0),
+                new Vector3(0.2f - i * 0.03f),
+                30 + i,
+                detail: 0
+            );
+        }
     }
 
     static void AddParticles(SceneObject campfire, string name, ParticleLook look, float height)

@@ -18,6 +18,9 @@ static class BuilderScene
 
     static readonly Material Available = Ghost("available draft", Color.FromHex("#8CFF8A"));
     static readonly Material Unavailable = Ghost("unavailable draft", Color.FromHex("#FF4030"));
+
+    /// <summary>Draws roofs a second time, over the target rings that shine through foliage.</summary>
+    static readonly Material Cover = new("lit", "roof cover") { Blend = Blend.Transparent, Order = 10 };
     static readonly Material Lines = new("unlit", "grid lines")
     {
         Blend = Blend.Transparent,
@@ -50,10 +53,14 @@ static class BuilderScene
         return root.AddComponent(new BuilderController { BuilderContainer = container });
     }
 
-    static SceneObject RoofTile() =>
-        new SceneObject("roof tile")
-            .AddComponent(new MeshRenderer(StructureModels.Roof.Body, StructureModel.Material))
-            .Object;
+    static SceneObject RoofTile()
+    {
+        var tile = new SceneObject("roof tile");
+        var roof = tile.AddMesh(StructureModels.Roof.Body, material: StructureModel.Material);
+        var cover = tile.AddMesh(StructureModels.Roof.Body, material: Cover);
+        cover.CastsShadow = false;
+        return tile.AddComponent(new RoofTile { Draw = Thatch.Tile, Renderers = [roof, cover] }).Object;
+    }
 
     static Material Ghost(string name, Color color) =>
         new("lit", name)

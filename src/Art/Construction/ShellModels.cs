@@ -13,7 +13,6 @@ static class ShellModels
     const float DoorHeight = 1.76f;
 
     static readonly Color Masonry = Color.Lerp(Palette.Stone, Palette.Bone, 0.14f);
-    static readonly Color Turf = Color.Lerp(Carpentry.Straw, Timber.Bark, 0.42f);
     static readonly Color LogColor = Color.Lerp(Timber.Bark, Timber.Wood, 0.6f);
 
     static readonly Opening Doorway = new(0.55f, 0, DoorHeight);
@@ -30,7 +29,7 @@ static class ShellModels
     delegate void CourseDrawer(MeshBuilder mesh, int course, float from, float to, float bottom, float height);
 
     public static IEnumerable<StructureModel> All =>
-        Grades.SelectMany(ModelsOf).Append(new("roof", new(2, WallHeight + 0.3f, 2), Roof));
+        Grades.SelectMany(ModelsOf).Append(new("roof", new(2, WallHeight + 0.3f, 2), Thatch.DrawSingle));
 
     static StructureModel[] ModelsOf(WallGrade grade)
     {
@@ -231,23 +230,6 @@ static class ShellModels
                 0.96f
             );
         }
-    }
-
-    /// <summary>A roof of dry turf. Its eaves slope down and outwards, so they disappear under neighbouring tiles.</summary>
-    static void Roof(MeshBuilder mesh)
-    {
-        const float Top = WallHeight + 0.44f;
-        mesh.Block(Timber.Bark, new(0, WallHeight + 0.08f, 0), new(2.8f, 0.12f, 2.8f));
-        mesh.Block(Turf * 0.9f, new(0, Top - 0.15f, 0), new(2.72f, 0.3f, 2.72f), 2 / 2.72f);
-        var crown = new Vector3(0.2f, Top + 0.1f, -0.15f);
-        var corners = Carpentry.Corners(Vector2.One);
-        mesh.Color = Turf;
-        for (var i = 0; i < corners.Length; i++)
-        {
-            var (from, to) = (corners[i], corners[(i + 1) % corners.Length]);
-            mesh.Triangle(new(from.X, Top, from.Z), crown, new(to.X, Top, to.Z));
-        }
-        mesh.Stone(Palette.Stone, new(-0.5f, Top + 0.06f, 0.45f), new(0.3f, 0.16f, 0.24f), 3);
     }
 
     sealed record Opening(float HalfWidth, float Bottom, float Top);

@@ -15,24 +15,24 @@ static class GroundTextures
 
     static readonly (string Name, string From, string To)[] Layers =
     [
-        ("meadow", "#626E48", "#74764C"),
-        ("lush", "#465E42", "#566A46"),
-        ("earth", "#6E624A", "#766C50"),
-        ("dry_grass", "#76784A", "#848050"),
-        ("fallen_leaves", "#8E7644", "#84663E"),
-        ("gravel", "#858270", "#98927C"),
-        ("peat", "#5C523E", "#686044"),
-        ("bog_moss", "#586C40", "#7A7C44"),
-        ("mud", "#4A4236", "#564A3A"),
+        ("meadow", "#4E5F41", "#5D6544"),
+        ("lush", "#38513B", "#455B3F"),
+        ("earth", "#585443", "#5E5D48"),
+        ("dry_grass", "#5E6743", "#6A6E48"),
+        ("fallen_leaves", "#72653D", "#6A5838"),
+        ("gravel", "#65655D", "#747267"),
+        ("peat", "#4A4738", "#53533D"),
+        ("bog_moss", "#465D3A", "#626B3D"),
+        ("mud", "#3B3931", "#454034"),
         ("silt", "#1C2624", "#24302A"),
-        ("trampled", "#5E5C4C", "#6A6654"),
-        ("ash", "#505254", "#606060"),
-        ("limestone", "#7C7E78", "#8A8A82"),
-        ("stubble", "#8A7C4C", "#968652"),
-        ("heath", "#665A62", "#6E6660"),
-        ("snow", "#D2DCE4", "#C6D2DE"),
-        ("drift", "#E4EBEE", "#DDE6EA"),
-        ("scree", "#8A939E", "#A0A8B0"),
+        ("trampled", "#4B4F44", "#55584C"),
+        ("ash", "#40474C", "#4D5356"),
+        ("limestone", "#636767", "#6E7170"),
+        ("stubble", "#6E6B44", "#78734A"),
+        ("heath", "#524D58", "#585856"),
+        ("snow", "#C3D3E4", "#B8CADE"),
+        ("drift", "#DDE7EE", "#D6E3EA"),
+        ("scree", "#637085", "#738094"),
     ];
 
     public static void Register(AssetLibrary assets)
@@ -40,14 +40,14 @@ static class GroundTextures
         foreach (var (name, from, to) in Layers)
             assets.Add($"Ground/{name}", () => Layer(name, Color.FromHex(from), Color.FromHex(to)));
         assets.Add("Ground/facets", Facets);
-        assets.Add("Grass/meadow", static () => Atlas("#506842", "#8CA060", "#E6DFCF", "#A88CC4"));
-        assets.Add("Grass/autumn", static () => Atlas("#666E40", "#ACA862", "#E8B048", "#C2603A"));
-        assets.Add("Grass/mire", static () => Atlas("#44523A", "#8A9058", "#E0E2D4", "#9A5A48"));
-        assets.Add("Grass/scrub", static () => Atlas("#6C7048", "#949460", "#E0C050", "#B0603C"));
-        assets.Add("Grass/barley", static () => Atlas("#9C8648", "#E0C878", "#C8402C", "#6080D0"));
+        assets.Add("Grass/meadow", static () => Atlas("#3B5339", "#769058", "#E6DFCF", "#A88CC4"));
+        assets.Add("Grass/autumn", static () => Atlas("#4B5837", "#90975A", "#E8B048", "#C2603A"));
+        assets.Add("Grass/mire", static () => Atlas("#324232", "#748251", "#E0E2D4", "#9A5A48"));
+        assets.Add("Grass/scrub", static () => Atlas("#505A3E", "#7C8558", "#E0C050", "#B0603C"));
+        assets.Add("Grass/barley", static () => Atlas("#736B3E", "#BCB46E", "#C8402C", "#6080D0"));
         assets.Add(
             "Grass/heather",
-            static () => Atlas("#4C6448", "#84906C", "#C080C8", "#A070C0", "#D898C8", "#B078B8", "#E6DFCF", "#9868B8")
+            static () => Atlas("#38503E", "#6F8263", "#C080C8", "#A070C0", "#D898C8", "#B078B8", "#E6DFCF", "#9868B8")
         );
         assets.Add("Grass/frost", static () => Atlas("#A8ACA4", "#A8946C", "#F0F4F6", "#8C4A2F"));
     }

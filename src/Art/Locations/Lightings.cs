@@ -13,10 +13,10 @@ static class Lightings
     static readonly SunLightSystemData Common = new()
     {
         Morning = Phase("#FFB884", "#8494B4"),
-        Day = Phase("#F0D8B0", "#9CAECA"),
+        Day = Phase("#F8DCB0", "#8A9FC8"),
         Evening = Phase("#FFA860", "#7884AC"),
-        DarkestNight = Phase("#50547C", "#626E9C"),
-        Night = Phase("#687EB4", "#566C9C"),
+        DarkestNight = Phase("#50547C", "#586496"),
+        Night = Phase("#7088BC", "#4A5E90"),
         RotationX = OverDay(
             (0, 50),
             (5, 46),
@@ -48,19 +48,19 @@ static class Lightings
     public static void Register(AssetLibrary assets)
     {
         Add("Common", Common);
-        Add("Autumn", Common with { Day = Phase("#F2DAB0", "#A0AEC6"), FogTint = new Color(1.3f, 1.12f, 0.85f) });
-        Add("River", Common with { Day = Phase("#F6E2C4", "#9CB6D4"), FogTint = new Color(1.2f, 1.2f, 1.15f) });
-        Add("Dust", Common with { Day = Phase("#F4DCB4", "#A4A8BC"), FogTint = new Color(1.35f, 1.2f, 0.95f) });
-        Add("Smoke", Common with { Day = Phase("#F0D0B0", "#A0A4B8"), FogTint = new Color(1.1f, 0.9f, 0.75f) });
-        Add("Glade", Common with { Day = Phase("#E8DCC0", "#A8A8D4"), FogTint = new Color(1.1f, 1.05f, 1.1f) });
+        Add("Autumn", Common with { Day = Phase("#FADEB0", "#8E9EC4"), FogTint = new Color(1.3f, 1.12f, 0.85f) });
+        Add("River", Common with { Day = Phase("#FCE6C4", "#8CA8D0"), FogTint = new Color(1.2f, 1.2f, 1.15f) });
+        Add("Dust", Common with { Day = Phase("#FCE0B4", "#9098BC"), FogTint = new Color(1.35f, 1.2f, 0.95f) });
+        Add("Smoke", Common with { Day = Phase("#F8D4AE", "#8E96B6"), FogTint = new Color(1.1f, 0.9f, 0.75f) });
+        Add("Glade", Common with { Day = Phase("#F0E0C0", "#989CD2"), FogTint = new Color(1.1f, 1.05f, 1.1f) });
         Add(
             "Mire",
             Common with
             {
                 Morning = Phase("#D0BC98", "#8CA0A0"),
-                Day = Phase("#E8DCB8", "#A4B2BC"),
+                Day = Phase("#F0E0B8", "#92A4BA"),
                 Evening = Phase("#D8A470", "#8494A0"),
-                Night = Phase("#6C8CA8", "#5C7C98"),
+                Night = Phase("#6C90B4", "#4A6A8C"),
                 FogDistance = new Vector2(23, 75),
                 FogTint = new Color(0.85f, 0.9f, 0.85f),
             }

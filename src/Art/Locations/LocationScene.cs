@@ -24,9 +24,30 @@ public static class LocationScene
 
     static readonly Material SwampWater = new("swamp_water") { Blend = Blend.Transparent, Order = -20 };
 
+    static readonly Material Footprint = new("lit", "footprints") { Blend = Blend.Transparent, Order = -25 };
+
     /// <param name="parent">Must stand at the origin, unrotated and unscaled.</param>
     public static (LocationController Location, SunLightSystem Sun) Build(SceneObject parent) =>
         (BuildRoot(parent.AddChild("location")), BuildLighting(parent.AddChild("lighting")));
+
+    /// <summary>The view of a location: from above, without minimap icons and with darker corners.</summary>
+    public static Camera AddCamera(SceneObject parent)
+    {
+        var camera = parent
+            .AddChild("camera")
+            .AddComponent(
+                new Camera
+                {
+                    FieldOfView = 26,
+                    Backdrop = Backdrop.Color,
+                    Near = 4,
+                    Far = 140,
+                    Mask = ~Layers.Mask(Layers.Interface, Layers.MiniMapObjects),
+                }
+            );
+        Vignette.AddTo(camera);
+        return camera;
+    }
 
     internal static void Register(AssetLibrary assets)
     {
@@ -60,6 +81,8 @@ public static class LocationScene
                 SwampWaterMaterial = SwampWater,
                 SwampReed = TemplateParts.Shared("swamp reed", static () => MirePlants.Sedge(1)),
                 SwampReedMaterial = TemplateParts.Swaying,
+                Footprint = TemplateParts.Shared("footprint", Rocks.Footprint),
+                FootprintMaterial = Footprint,
                 WeatherSnowSfx = new Template(Snowfall, BuildSnowfall),
             }
         );
@@ -71,8 +94,8 @@ public static class LocationScene
         var sun = root.AddChild("sun").AddComponent<SunLight>();
         var glow = new PointLight
         {
-            Color = Color.FromHex("#FFE0B8"),
-            Range = 9,
+            Color = new Color(1.4f, 1.05f, 0.68f),
+            Range = 7,
             Enabled = false,
         };
         return root.AddComponent(

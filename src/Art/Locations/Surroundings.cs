@@ -11,14 +11,29 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Locations;
 
 /// <summary>
-/// Scenery sized to the location: woods beyond the border and clutter on the ground. It has a random generator of its own, so
-/// changing it never moves a generated object. Its decor must stand at the origin.
+/// Scenery sized to the location: woods, banks and a belt of undergrowth beyond the border, thickets and clutter inside. It has a
+/// random generator of its own, so changing it never moves a generated object, and it blocks nobody. Its decor must stand at the
+/// origin.
 /// </summary>
 /// <param name="trees">Drawn with equal chance; list a mesh twice to make it more common.</param>
 /// <param name="clutter">Square patches of <see cref="Litter.Patch"/> metres.</param>
 sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Component, ILocationPart
 {
     const float Spacing = 2.9f;
+    const float BeltSpacing = 1.3f;
+    const float BankSpacing = 6.5f;
+
+    /// <summary>Beyond the exit walls, where nobody walks.</summary>
+    public Mesh[] Banks { get; init; } = [Rocks.Bank(1), Rocks.Bank(2)];
+
+    /// <summary>Grows inside, low enough to be walked through; the undergrowth if omitted.</summary>
+    public Mesh[]? Thicket { get; init; }
+
+    /// <summary>Brightness of the undergrowth, which keeps it behind what can be gathered.</summary>
+    public float Shade { get; init; } = 0.75f;
+
+    /// <summary>Plants in a group, from and below.</summary>
+    public (int Min, int Max) ThicketSize { get; init; } = (6, 15);
 
     /// <summary>Positions to leave empty, such as trails and water.</summary>
     public Func<Vector3, bool> IsOpen { get; init; } = static _ => false;
@@ -45,6 +60,11 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
             else if (beyond < 10)
                 Plant(undergrowth, at, random.Range(0.8f, 1.4f), TemplateParts.Lit);
         }
+        GrowBorder(location, random);
+        var thickets = Object.AddComponent(
+            new Thickets(location, random, Thicket ?? undergrowth, ThicketSize, Shade, IsOpen)
+        );
+        thickets.Grow();
         if (clutter.Length == 0)
             return;
         foreach (var cell in Grid(extent - new Vector2(Litter.Patch * 2), Litter.Patch).Where(cell => !IsOpen(cell)))
@@ -58,7 +78,45 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
                 Color.White * random.Range(0.74f, 0.95f);
     }
 
-    static IEnumerable<Vector3> Grid(Vector2 extent, float spacing)
+    /// <summary>A belt of low plants with gaps, where one can still walk, and banks behind the exit walls.</summary>
+    void GrowBorder(LocationController location, RandomSource random)
+    {
+        var size = location.Description;
+        var (half, wall) = (new Vector2(size.MaxBorderX, size.MaxBorderZ), location.Generator.ExitWallDistance);
+        foreach (var cell in Grid(half + new Vector2(wall), BeltSpacing))
+        {
+            var at = cell + new Vector3(random.Range(-0.5f, 0.5f), 0, random.Range(-0.5f, 0.5f));
+            var beyond = Math.Max(MathF.Abs(at.X) - half.X, MathF.Abs(at.Z) - half.Y);
+            var drift = MathF.Sin(at.X * 0.55f + 1) * MathF.Sin(at.Z * 0.5f);
+            if (beyond < 0.3f || drift + beyond * 0.2f < -0.1f || IsOpen(at))
+                continue;
+            var plant = Object.AddMesh(
+                undergrowth[random.Range(0, undergrowth.Length)],
+                at,
+                random.Range(0f, 360f),
+                random.Range(0.7f, 1.2f)
+            );
+            (plant.Tint, plant.CastsShadow) = (Color.White * (Shade * random.Range(0.85f, 1.1f)), false);
+        }
+        for (var side = 0; side < 4; side++)
+        {
+            var (outward, along) = (Angles.Direction(side * 90), Angles.Direction(side * 90 + 90));
+            var (distance, length) = side % 2 == 0 ? (half.Y, half.X) : (half.X, half.Y);
+            for (var step = -length; step < length; step += BankSpacing)
+            {
+                var at = outward * (distance + wall + random.Range(1.6f, 2.6f)) + along * (step + random.Range(0f, 3f));
+                if (random.Value < 0.75f && !IsOpen(at))
+                    Object.AddMesh(
+                        Banks[random.Range(0, Banks.Length)],
+                        at,
+                        side * 90 + random.Range(-14f, 14f),
+                        random.Range(0.8f, 1.25f)
+                    );
+            }
+        }
+    }
+
+    internal static IEnumerable<Vector3> Grid(Vector2 extent, float spacing)
     {
         for (var x = spacing / 2 - extent.X; x < extent.X; x += spacing)
         for (var z = spacing / 2 - extent.Y; z < extent.Y; z += spacing)

@@ -23,12 +23,18 @@ public static class Gatherables
 
     static readonly Color Leaf = Color.FromHex("#7F9450");
 
+    // The ground under trees.
+    static readonly Color Needles = Color.FromHex("#3E3A2A");
+    static readonly Color Leaves = Color.FromHex("#64532E");
+    static readonly Color Hollow = Color.FromHex("#92A8C4");
+    static readonly Color Peat = Color.FromHex("#36322A");
+
     public static void Register(AssetLibrary assets)
     {
-        Add("spruce", 3, i => Trees.Spruce(11 + i), Tree(Color.FromHex("#4C6A48")));
-        Add("birch", 2, i => Trees.Birch(14 + i), Tree(Color.FromHex("#D09A3C"), stump: 0.6f));
-        Add("snowy_spruce", 3, i => Trees.Snowed(Trees.Spruce(31 + i)), Tree(Palette.Snow));
-        Add("dead_tree", 2, i => MirePlants.DeadTree(34 + i), Tree(Color.FromHex("#8A9A78")));
+        Add("spruce", 3, i => Trees.Spruce(11 + i), Tree(Color.FromHex("#4C6A48"), Needles, ferns: 3));
+        Add("birch", 2, i => Trees.Birch(14 + i), Tree(Color.FromHex("#D09A3C"), Leaves, stump: 0.6f));
+        Add("snowy_spruce", 3, i => Trees.Snowed(Trees.Spruce(31 + i)), Tree(Palette.Snow, Hollow));
+        Add("dead_tree", 2, i => MirePlants.DeadTree(34 + i), Tree(Color.FromHex("#8A9A78"), Peat));
         Add("boulder", 2, i => Rocks.Boulder(17 + i), Rock(Palette.Stone));
         Add("snowy_boulder", 2, i => Trees.Snowed(Rocks.Boulder(17 + i)), Rock(Palette.Stone));
         Add(
@@ -67,7 +73,7 @@ public static class Gatherables
         }
     }
 
-    static Func<Mesh, SceneObject> Tree(Color leaves, float stump = 0.95f)
+    static Func<Mesh, SceneObject> Tree(Color leaves, Color bed, float stump = 0.95f, int ferns = 0)
     {
         var chips = Burst(Timber.Cut * 1.2f, 9);
         var fall = Burst(leaves, 12) with
@@ -86,8 +92,7 @@ public static class Gatherables
             (tree.ShakeAngle, tree.DissolveSpeed) = (4, 0.33f);
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
             tree.MeshTransform.Object.AddMesh(
-                TemplateParts.Shared("tree stump", static () => Trees.Stump(10)),
-                scale: stump
+                TemplateParts.Shared($"tree foot {bed}", () => Trees.Foot(10, bed, stump, ferns))
             );
 
             var trunk = tree.ResourceRenderer.Object;

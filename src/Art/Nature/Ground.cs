@@ -70,6 +70,24 @@ public static class Ground
         }
     }
 
+    /// <summary>An uneven patch of bare ground, which ties an object to the ground that it stands on.</summary>
+    public static void AddBed(MeshBuilder builder, Vector3 center, float radius, Color color, int seed)
+    {
+        const int sides = 9;
+        var rim = new Vector3[sides];
+        for (var i = 0; i < sides; i++)
+        {
+            var reach = radius * (1 + 0.28f * MeshBuilder.Scatter(new Vector3(i), seed).X);
+            rim[i] = center + Platform.Scenes.Angles.Direction(i * 360f / sides) * reach;
+            rim[i].Y += 0.014f;
+        }
+        for (var i = 0; i < sides; i++)
+        {
+            builder.Color = color * (1 + 0.1f * MeshBuilder.Scatter(new Vector3(i), seed).Y);
+            builder.Triangle(center + new Vector3(0, 0.05f, 0), rim[i], rim[(i + 1) % sides]);
+        }
+    }
+
     /// <summary>Concentric ridges that rise with distance.</summary>
     public static Mesh Hills(float near, int seed)
     {

@@ -7,17 +7,75 @@ namespace Emberhold.Art.Nature;
 
 public static class Rocks
 {
-    /// <summary>Half buried, with moss on upward faces.</summary>
+    static readonly Color Pale = Color.FromHex("#A3A9AC");
+    static readonly Color DarkEarth = Color.FromHex("#3A352C");
+
+    /// <summary>Half buried: pale on top, with patches of moss, and dark at the foot.</summary>
     public static Mesh Boulder(int seed)
     {
         var random = new RandomSource(seed);
-        var builder = new MeshBuilder { Color = Palette.Stone };
+        var builder = new MeshBuilder { Color = Pale };
         var size = new Vector3(random.Range(1.2f, 2f), random.Range(0.9f, 1.5f), random.Range(1.1f, 1.8f));
         builder.Rock(new Vector3(0, size.Y * 0.25f, 0), size, seed);
         if (random.Value < 0.6f)
             builder.Rock(new Vector3(size.X * 0.55f, 0.1f, size.Z * 0.2f), size * 0.45f, seed + 50);
-        PaintMoss(builder, random);
+        Weather(builder, seed);
+        Ground.AddBed(builder, default, size.X * 0.58f, Color.FromHex("#45443A"), seed);
         return builder.Build($"boulder {seed}");
+    }
+
+    /// <summary>Flat slabs, low enough to walk over.</summary>
+    /// <param name="growth">What lies on it; moss if omitted.</param>
+    public static Mesh Ledge(int seed, Color? stone = null, Color? growth = null)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder { Color = stone ?? Pale * 0.9f };
+        for (var i = 0; i < 3; i++)
+            builder.Rock(
+                new Vector3(i * 0.55f - 0.5f, 0, random.Range(-0.3f, 0.3f)),
+                new Vector3(random.Range(0.9f, 1.5f), random.Range(0.22f, 0.4f), random.Range(0.7f, 1f)),
+                seed + i,
+                detail: 1
+            );
+        Weather(builder, seed, growth);
+        return builder.Build($"ledge {seed}");
+    }
+
+    /// <summary>A mound of drifted snow.</summary>
+    public static Mesh SnowMound(int seed)
+    {
+        var builder = new MeshBuilder { Color = Palette.Snow };
+        builder.Rock(default, new Vector3(1.7f, 0.7f, 1), seed, 0.1f);
+        builder.Rock(new Vector3(0.7f, 0, 0.3f), new Vector3(1.1f, 0.45f, 0.8f), seed + 1, 0.1f);
+        return builder.Build($"snow mound {seed}");
+    }
+
+    /// <summary>A bank of earth and stones along x, about 6 m long, with a mossy back.</summary>
+    public static Mesh Bank(int seed, Color? top = null)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 3; i++)
+            builder.Rock(
+                new Vector3(i * 1.9f - 1.9f, 0, random.Range(-0.3f, 0.3f)),
+                new Vector3(random.Range(3f, 4f), random.Range(1.5f, 2.4f), random.Range(2f, 2.8f)),
+                seed + i
+            );
+        var turf = top ?? Palette.Moss * 0.72f;
+        builder.Paint(
+            (at, normal, _) =>
+                Color.Lerp(DarkEarth * 1.3f, turf, Math.Clamp((normal.Y - 0.35f) * 4, 0, 1))
+                * (0.8f + 0.2f * Math.Clamp(at.Y, 0, 1))
+        );
+        builder.Color = Pale * 0.85f;
+        for (var i = 0; i < 4; i++)
+            builder.Rock(
+                new Vector3(random.Range(-2.6f, 2.6f), 0.15f, random.Range(-1.5f, -1f)),
+                new Vector3(random.Range(0.5f, 1f), random.Range(0.4f, 0.8f), 0.7f),
+                seed + 10 + i,
+                detail: 0
+            );
+        return builder.Build($"bank {seed}");
     }
 
     public static Mesh Pebbles(int seed)
@@ -32,12 +90,32 @@ public static class Rocks
         return builder.Build($"pebbles {seed}");
     }
 
-    static void PaintMoss(MeshBuilder builder, RandomSource random) =>
+    /// <summary>A dent in snow: a dark hollow with a bright rim on the far side.</summary>
+    public static void Footprint(MeshBuilder builder)
+    {
+        const int sides = 8;
+        var rim = new Vector3[sides];
+        for (var i = 0; i < sides; i++)
+            rim[i] = Platform.Scenes.Angles.Direction(i * 360f / sides) * new Vector3(0.085f, 0, 0.16f);
+        for (var i = 0; i < sides; i++)
+        {
+            var next = rim[(i + 1) % sides];
+            builder.Color = (i < 4 ? Color.FromHex("#7890B4") : Color.FromHex("#8FA6C6")).WithAlpha(0.85f);
+            builder.Triangle(default, rim[i], next);
+            builder.Color = Palette.Snow.WithAlpha(0.6f);
+            builder.Quad(rim[i], rim[i] * 1.3f, next * 1.3f, next);
+        }
+    }
+
+    /// <summary>Moss or snow in patches on level faces, and grime near the ground.</summary>
+    static void Weather(MeshBuilder builder, int seed, Color? growth = null) =>
         builder.Paint(
-            (_, normal, color) =>
+            (at, normal, color) =>
             {
-                var moss = Math.Clamp((normal.Y - 0.55f) * 2, 0, 0.85f);
-                return Color.Lerp(color * random.Range(0.94f, 1.04f), Palette.Moss * 0.85f, moss);
+                var noise = MeshBuilder.Scatter(normal, seed).X;
+                var cover = Math.Clamp((normal.Y - 0.4f) * 2, 0, 1) * (noise > 0.35f ? 0.8f : 0);
+                var shade = (0.78f + 0.22f * normal.Y + noise * 0.05f) * Math.Clamp(0.72f + at.Y * 0.5f, 0, 1);
+                return Color.Lerp(color * shade, growth ?? Palette.Moss, cover);
             }
         );
 

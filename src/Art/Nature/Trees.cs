@@ -124,6 +124,27 @@ public static class Trees
         return builder.Build($"stump {seed}");
     }
 
+    /// <summary>A stump on a bed of fallen needles or leaves, with ferns around it.</summary>
+    public static Mesh Foot(int seed, Color bed, float stump, int ferns = 0)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        using (builder.At(default, scale: stump))
+            builder.Add(Stump(seed));
+        Ground.AddBed(builder, default, 1.15f, bed, seed);
+        builder.Color = Color.White * 0.8f;
+        for (var i = 0; i < ferns; i++)
+            using (
+                builder.At(
+                    Direction(i * 137.5f + seed * 40) * random.Range(0.6f, 1f),
+                    new Vector3(0, random.Range(0f, 360f), 0),
+                    random.Range(0.45f, 0.75f)
+                )
+            )
+                builder.Add(Forest.Undergrowth[i % 3]);
+        return builder.Build($"tree foot {seed}");
+    }
+
     /// <summary>A pile of fallen branches.</summary>
     public static Mesh Deadwood(int seed)
     {

@@ -29,8 +29,6 @@ namespace Emberhold.Art.Play;
 /// <summary>The play scene: camera rig, HUD and the empty location that the generator fills.</summary>
 public static class PlayScene
 {
-    const float FieldOfView = 26;
-
     internal static void Register(AssetLibrary assets)
     {
         PlayMarkers.Register(assets);
@@ -88,20 +86,8 @@ public static class PlayScene
         var rig = new SceneObject("camera rig", scene);
         // The listener is on the rig, at the player's chest, not 25 metres away at the camera.
         rig.AddComponent<AudioListener>();
-        var camera = new Camera
-        {
-            FieldOfView = FieldOfView,
-            Backdrop = Backdrop.Color,
-            Near = 4,
-            Far = 140,
-            Mask = ~Layers.Mask(Layers.Interface, Layers.MiniMapObjects),
-        };
         return rig.AddComponent(
-            new CameraSystemController
-            {
-                SunLightSystem = sun,
-                LocationCamera = new SceneObject("camera", rig).AddComponent(camera),
-            }
+            new CameraSystemController { SunLightSystem = sun, LocationCamera = LocationScene.AddCamera(rig) }
         );
     }
 

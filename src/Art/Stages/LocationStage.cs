@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Locations;
-using Emberhold.Art.Parts;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Effects;
@@ -110,9 +109,8 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
     {
         var root = game.World.Scene.Create("stage");
         (Location, SunLightController) = LocationScene.Build(root);
-        LocationCamera = root.AddChild("camera")
-            .AddComponent(new Camera { FieldOfView = 26, Backdrop = Backdrop.Color });
-        LocationCamera.Mask &= ~Layers.Mask(Layers.MiniMapObjects);
+        LocationCamera = LocationScene.AddCamera(root);
+        LocationCamera.Far = 300;
         LocationCamera.Transform.LocalAngles = new Vector3(55, 45, 0);
         BattleContext = new BattleContext(game.Player!, model, game.Engine);
         game.CurrentQuality.Item = GraphicsQuality.Ultra;

@@ -15,6 +15,7 @@ static class SeedVault
     const string LeverPulled = "vault_lever_pulled";
 
     static readonly Color Tiles = Color.FromHex("#6C737A");
+    static readonly Material Spill = new("unlit", "light on snow") { Blend = Blend.Transparent, Order = -20 };
     static readonly Color Spores = Color.FromHex("#B48CD8");
 
     static Mesh Shelf => TemplateParts.Shared("seed shelf", VaultModels.Shelf);
@@ -47,9 +48,49 @@ static class SeedVault
             material: TemplateParts.Emissive
         );
         top.AddComponent<HideTop>();
-        decor.AddCable(decor.AddWorkLamp(-3, 0.6f), decor.AddWorkLamp(-3.4f, -7));
+        top.AddMesh(TemplateParts.Shared("vault portal", VaultModels.Portal), new Vector3(0, 0, -6));
+        top.AddMesh(
+            TemplateParts.Shared("vault portal light", VaultModels.PortalLight),
+            new Vector3(0, 0, -6),
+            material: TemplateParts.Emissive
+        );
+        foreach (var x in (ReadOnlySpan<float>)[-2.6f, 2.6f])
+            decor.Root.AddSolidBox(new Vector3(1, 3, 2.6f), new Vector3(x, 0, 0.5f));
+        decor
+            .Root.AddMesh(TemplateParts.Shared("vault light on snow", VaultModels.Spill), material: Spill)
+            .CastsShadow = false;
+        top.AddMesh(TemplateParts.Shared("vault overgrowth", VaultModels.Overgrowth), new Vector3(0, 0, -6));
+        decor.Root.AddLamp(new Vector3(0, 1.7f, 0.4f), VaultModels.RimeGlow, 11, 3);
+        AddRocks(decor);
+
+        // A line of lamps along the trail leads to the mouth.
+        var lamps = (((float X, float Z)[])[(-3.9f, -1.6f), (-3.4f, -7), (-2.2f, -12.5f)])
+            .Select(at => decor.AddWorkLamp(at.X, at.Z))
+            .ToList();
+        foreach (var (from, to) in lamps.Zip(lamps.Skip(1)))
+            decor.AddCable(from, to);
         decor.Add(VaultModels.Roots(9, 6), 4, 1.5f);
         AddGrowth(decor, (4.4f, 0.6f), (-6.9f, 3));
+    }
+
+    /// <summary>The hill around the gatehouse. Solid, but without areas of its own: other objects keep their places.</summary>
+    static void AddRocks(Decor decor)
+    {
+        foreach (
+            var (x, z, size) in ((float, float, float)[])
+                [
+                    (-7.7f, 4.2f, 1),
+                    (-7.9f, 8, 1.3f),
+                    (-6.4f, 12.6f, 1.4f),
+                    (-1.5f, 13.8f, 1.5f),
+                    (3.4f, 13.6f, 1.3f),
+                    (7.9f, 10, 1.4f),
+                    (7.7f, 5.6f, 1.1f),
+                ]
+        )
+            decor
+                .Add(WolfFell.Crag(x > 0 ? 3 : 4), x, z, x * 40 + z * 30, size * 0.62f)
+                .AddSolidBox(new Vector3(2.6f, 2, 2.4f));
     }
 
     static void Storerooms(Decor decor)

@@ -112,20 +112,33 @@ static class VaultMachines
         return stand.AddSwitchedLight(new Vector3(0, 2.6f, 0), Lamplight, 12, trigger).Transform;
     }
 
+    /// <summary>A cable that lies loosely on the floor, from the foot of one lamp to the next.</summary>
     public static void AddCable(this Decor decor, Transform from, Transform to)
     {
-        var cable = decor.Root.AddChild("cable");
-        var line = cable.AddComponent(
-            new LineRenderer { Material = new Material("unlit", "cable") { Color = Carpentry.Soot } }
-        );
-        cable.AddComponent(
-            new WireCatenary(line, from, to)
+        var (start, way) = (from.Position with { Y = 0.06f }, (to.Position - from.Position) with { Y = 0 });
+        var side = new Vector3(way.Z, 0, -way.X) / way.Length();
+        const int joints = 14;
+        var cable = TemplateParts.Shared(
+            $"cable {start} {way}",
+            mesh =>
             {
-                Radius = 0.06f,
-                Resolution = 0.7f,
-                Catenary = 16,
+                mesh.Color = Carpentry.Soot * 1.4f;
+                mesh.Tube(
+                    [
+                        .. Enumerable
+                            .Range(0, joints + 1)
+                            .Select(i =>
+                                start
+                                + way * i / joints
+                                + side * (MathF.Sin(i * 0.9f) * 0.35f * MathF.Sin(i * MathF.PI / joints))
+                            ),
+                    ],
+                    [.. Enumerable.Repeat(0.035f, joints + 1)],
+                    4
+                );
             }
         );
+        decor.Root.AddMesh(cable).CastsShadow = false;
     }
 
     /// <summary>A red light that circles while the trigger "alarm" is set.</summary>

@@ -174,7 +174,7 @@ static class VaultModels
         {
             var (foot, size) = (Angles.Direction(seed * 50 + i * 137.5f) * i * 0.14f, 1 - i * 0.15f);
             var top = foot * 1.3f + Vector3.UnitY * 0.7f * size;
-            mesh.Pole(Rime * 0.8f, foot, top, 0.06f * size);
+            mesh.Pole(Color.Lerp(Rime, color, 0.55f) * 0.75f, foot, top, 0.1f * size);
             mesh.Turned(color, top, 7, new(0.3f * size, -0.04f), new(0.22f * size, 0.1f * size), new(0, 0.2f * size));
         }
     }
@@ -265,7 +265,7 @@ static class VaultModels
                 );
         foreach (var x in (ReadOnlySpan<float>)[-4.2f, 4.2f])
             mesh.Turned(
-                Palette.Rust,
+                Carpentry.Iron,
                 new(x, 4.6f, 7.5f),
                 7,
                 new(0.45f, 0),
@@ -279,6 +279,81 @@ static class VaultModels
         mesh.Block(FloorPlan.Concrete * 0.85f, new(-6, 2.05f, 7), new(0.7f, 1.9f, 10.6f));
         foreach (var x in (ReadOnlySpan<float>)[-4.1f, 4.1f])
             mesh.Block(FloorPlan.Concrete * 0.85f, new(x, 2.05f, 2), new(4.5f, 1.9f, 0.7f));
+    }
+
+    /// <summary>A heavy frame around the mouth of the gatehouse.</summary>
+    public static void Portal(MeshBuilder mesh)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-2.6f, 2.6f])
+        {
+            mesh.Block(FloorPlan.Concrete * 0.62f, new(x, 1.9f, 0.5f), new(1, 3.8f, 2.6f), 0.9f);
+            mesh.Block(Palette.Rust, new(x, 2.9f, 0.4f), new(1.06f, 0.25f, 2.5f));
+        }
+        mesh.Block(FloorPlan.Concrete * 0.7f, new(0, 4.1f, 0.5f), new(6.6f, 0.8f, 2.7f), 0.94f);
+        mesh.Block(Palette.Snow, new(0, 4.55f, 0.6f), new(6, 0.16f, 2.3f), 0.9f);
+        Stripes(mesh, new(0, 0.05f, -1.1f), 4.2f);
+    }
+
+    /// <summary>Strips of light on the inner edges of the portal.</summary>
+    public static void PortalLight(MeshBuilder mesh)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-2.06f, 2.06f])
+            mesh.Block(RimeGlow, new(x, 1.8f, -0.82f), new(0.16f, 3.6f, 0.14f));
+        mesh.Block(RimeGlow, new(0, 3.66f, -0.84f), new(4.2f, 0.16f, 0.14f));
+    }
+
+    /// <summary>Light that falls out of the mouth onto the snow.</summary>
+    public static void Spill(MeshBuilder mesh)
+    {
+        for (var i = 0; i < 4; i++)
+        {
+            var (left, right) = (i / 2f - 1, (i + 1) / 2f - 1);
+            mesh.Quad(
+                new(left * 3.4f, 0.07f, -8.5f),
+                new(left * 2, 0.07f, -0.9f),
+                new(right * 2, 0.07f, -0.9f),
+                new(right * 3.4f, 0.07f, -8.5f)
+            );
+        }
+        mesh.Paint(
+            static (at, _, _) =>
+                RimeGlow.WithAlpha(
+                    at.Z > -2
+                        ? MathF.Abs(at.X) > 1.9f
+                            ? 0.12f
+                            : 0.55f
+                        : 0
+                )
+        );
+    }
+
+    /// <summary>Snow and roots that have taken the roof, and the rock into which the building is sunk.</summary>
+    public static void Overgrowth(MeshBuilder mesh)
+    {
+        var drifts = new MeshBuilder { Color = Palette.Snow };
+        foreach (
+            var (x, y, z, width) in (ReadOnlySpan<(float, float, float, float)>)
+                [(-4.6f, 4.6f, 9, 4.6f), (3.4f, 4.8f, 8.2f, 5), (0.6f, 4.1f, 11.4f, 6), (5.2f, 4.2f, 11, 4)]
+        )
+            drifts.Rock(new(x, y, z), new(width, 1.5f, width * 0.8f), (int)(x * 3 + 40), 0.12f);
+        mesh.Color = Color.White;
+        mesh.Add(drifts.Build("drifts"));
+        for (var i = 0; i < 5; i++)
+        {
+            mesh.Color = Carpentry.Shade(Rime * 0.62f, i);
+            var x = i * 2.7f - 5.2f;
+            mesh.Tube(
+                [
+                    new(x + 1.2f, 4.6f, 9),
+                    new(x + 0.4f, 5.9f, 5.6f + i % 2),
+                    new(x, 6.1f, 3.5f),
+                    new(x - 0.3f, 4.2f, 2),
+                    new(x - 0.1f, 2.6f + i % 3 * 0.5f, 1.3f),
+                ],
+                [0.34f, 0.3f, 0.24f, 0.15f, 0.03f],
+                5
+            );
+        }
     }
 
     /// <summary>An ear of barley in glass, on the face of the prow.</summary>

@@ -191,9 +191,9 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             }
         );
         manager.SoundManager = game.AddComponent<SoundManager>();
-        // One game hour per minute, so dusk comes about ten minutes after the start.
+        // One game hour per minute: a start in the low morning sun, and dusk eleven minutes later.
         manager.DayNightTimeManager = game.AddComponent(new DayNightTimeManager { DayNightCycleSpeed = 1 / 30f });
-        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 9);
+        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 7);
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
         manager.CacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(

@@ -16,17 +16,19 @@ static class BlackMire
 {
     static readonly Color Rotten = Color.FromHex("#68645A");
     static readonly Color Wisp = Color.FromHex("#9CF0C8");
-    static readonly Material Vapour = CreateVapour();
+
+    /// <summary>Shaded per vertex: large translucent sprites are what costs a software renderer most.</summary>
+    static readonly Material Vapour = new("haze", "vapour") { Blend = Blend.Transparent };
 
     static readonly ParticleLook Mist = new()
     {
-        Mesh = Mesh.Square,
+        Mesh = TemplateParts.Shared("wisp", Wisps),
         Material = Vapour,
         FacesCamera = true,
         Prewarm = true,
-        Rate = 0.5f,
+        Rate = 0.3f,
         Life = 14,
-        Size = (4, 6),
+        Size = (3, 5),
         Speed = 0,
         Area = new Vector3(6, 0, 6),
         WindFactor = 0.25f,
@@ -61,7 +63,7 @@ static class BlackMire
             static decor =>
             {
                 decor.Root.AddChild("mist", new Vector3(0, 1.7f, 0)).AddComponent(new Particles(Mist));
-                decor.Root.AddMesh(TemplateParts.Shared("water plants", WaterPlants)).CastsShadow = false;
+                decor.Root.AddComponent<WaterPlants>();
             }
         );
         Decor.Register(
@@ -129,39 +131,6 @@ static class BlackMire
         };
         decor.Root.AddChild("wisps", new Vector3(0, 1.4f, 0)).AddComponent(new Particles(look));
         decor.Root.AddLamp(new Vector3(-0.5f, 1.8f, -2.6f), Wisp, 8, 1.4f);
-    }
-
-    /// <summary>Clumps of lily pads and sedge at water level. On land, the ground covers the pads.</summary>
-    static void WaterPlants(MeshBuilder builder)
-    {
-        var (random, sedge) = (new RandomSource(3), MirePlants.Sedge(4));
-        for (var clump = 0; clump < 9; clump++)
-        {
-            var center = Angles.Direction(clump * 137.5f) * (2.5f * MathF.Sqrt(clump + 0.5f));
-            for (var i = 0; i < 6; i++)
-            {
-                var offset = Angles.Direction(i * 137.5f + clump * 50) * (0.45f * MathF.Sqrt(i));
-                using var at = builder.At(
-                    center + offset + new Vector3(0, 0.02f, 0),
-                    new Vector3(0, random.Range(0f, 360f), 0)
-                );
-                builder.Color = Color.White;
-                if (clump % 3 == 0)
-                {
-                    builder.Add(sedge);
-                    continue;
-                }
-                var radius = random.Range(0.16f, 0.3f);
-                builder.Color = Color.FromHex("#62804A") * random.Range(0.85f, 1.15f);
-                builder.Polygon([
-                    default,
-                    .. Enumerable.Range(0, 7).Select(corner => Angles.Direction(corner * 53) * radius),
-                ]);
-                builder.Color = Palette.Bone;
-                if (i == 0)
-                    builder.Lathe([new(0.04f, 0), new(0.12f, 0.09f), new(0, 0.05f)], 5, capped: false);
-            }
-        }
     }
 
     static void Hut(MeshBuilder builder)
@@ -245,10 +214,23 @@ static class BlackMire
             (1, color.WithAlpha(0))
         );
 
-    static Material CreateVapour()
+    /// <summary>A flat, faceted puff that is clear at its rim.</summary>
+    static void Wisps(MeshBuilder builder)
     {
-        var material = new Material("lit", "vapour") { Blend = Blend.Transparent };
-        material.SetKeyword("ROUND", true);
-        return material;
+        const int sides = 7;
+        var rim = Enumerable
+            .Range(0, sides)
+            .Select(static i =>
+            {
+                var (sin, cos) = MathF.SinCos(i * MathF.Tau / sides);
+                return new Vector3(cos, sin * 0.6f, 0) * (0.42f + i * 3 % 4 * 0.03f);
+            })
+            .ToArray();
+        for (var i = 0; i < sides; i++)
+        {
+            var next = rim[(i + 1) % sides];
+            builder.Triangle(new(0.05f, 0.06f, 0), next, rim[i]);
+        }
+        builder.Paint(static (at, _, color) => color.WithAlpha(at.Length() < 0.2f ? 1 : 0));
     }
 }

@@ -13,9 +13,30 @@ namespace Emberhold.Art.Locations.Places;
 static class ReaverPlaces
 {
     static readonly Color Limestone = Color.FromHex("#B9B29E");
-    static readonly Color[] Strata = [Color.FromHex("#9C8466"), Limestone, Color.FromHex("#8E8C88"), Limestone];
+    static readonly Color Dust = Color.FromHex("#857C68");
+
+    /// <summary>The fresh cuts are the brightest thing in the quarry.</summary>
+    static readonly Color[] Strata =
+    [
+        Color.FromHex("#B89468"),
+        Color.FromHex("#E2D8BE"),
+        Color.FromHex("#A9A59C"),
+        Color.FromHex("#D6CAAC"),
+    ];
     static readonly Color Mud = Color.FromHex("#5C5448");
     static readonly Color Blood = Color.FromHex("#9A3226");
+
+    /// <summary>Stone dust that drifts through the sunlight.</summary>
+    static readonly ParticleLook Motes = ParticleLooks.Snow with
+    {
+        Rate = 9,
+        Life = 7,
+        Size = (0.035f, 0.07f),
+        Speed = 0.05f,
+        Area = new Vector3(11, 2.2f, 7),
+        WindFactor = 0.3f,
+        Colors = Gradient.Of(Color.FromHex("#F4E6C4"), Color.FromHex("#F4E6C4")),
+    };
 
     public static void Register(AssetLibrary assets)
     {
@@ -25,7 +46,7 @@ static class ReaverPlaces
             static () =>
                 new(
                     [.. Forest.Pines, Forest.Spruces[0]],
-                    [Rocks.Boulder(17), Forest.Undergrowth[0]],
+                    [Rocks.Ledge(17), Rocks.Ledge(18), Forest.Undergrowth[0]],
                     [Rubble(1), Rubble(2), Litter.Low[2]]
                 )
                 {
@@ -38,7 +59,7 @@ static class ReaverPlaces
             static () =>
                 new(
                     [MirePlants.DeadTree(1), MirePlants.DeadTree(2), Forest.Spruces[2]],
-                    [Trees.Stump(10)],
+                    [Forest.Undergrowth[0], Rocks.Ledge(19, Carpentry.Soot * 2)],
                     [Debris(1), Debris(2), .. Litter.Low]
                 )
                 {
@@ -52,7 +73,7 @@ static class ReaverPlaces
 
     static void Quarry(Decor decor)
     {
-        decor.AddTrail(Limestone * 0.7f, new(0, 1.4f, -36), new(1, 1.4f, -12), new(0, 5, 4), new(9, 2, 3));
+        decor.AddTrail(Dust, new(0, 1.4f, -36), new(1, 1.4f, -12), new(0, 5, 4), new(9, 2, 3));
         decor.KeepClear(2, 7, 24, 14);
         for (var i = 0; i < 5; i++)
             decor.AddSolid(Face(i), i * 7 - 14, 19.5f - i % 2);
@@ -62,6 +83,13 @@ static class ReaverPlaces
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9, 12), (-8, -4), (7, -7), (15, 3), (-16, 0)])
             decor.AddSolid(TemplateParts.Shared("cut blocks", Blocks), x, z, x * 23);
         decor.Add(TemplateParts.Shared("quarry rails", Rails));
+
+        // Within the area that is kept clear already, so that no other object moves.
+        var cart = RailAt(8, 0, 0);
+        decor
+            .Add(TemplateParts.Shared("quarry cart", Cart), cart.X, cart.Z, 100)
+            .AddSolidBox(new Vector3(1.3f, 1.1f, 1.9f));
+        decor.Root.AddChild("dust", new Vector3(3, 2.5f, 9)).AddComponent(new Particles(Motes));
         decor.AddFire(0, 5.5f);
         decor.AddSolid(TemplateParts.Shared("reaver banner", Banner), 3.2f, -9, 40, size: new Vector2(0.4f));
     }
@@ -73,14 +101,7 @@ static class ReaverPlaces
         const float yardWall = 1;
         decor.KeepClear(0, -1, 15, 16);
         decor.RemoveGrass(0, 2.5f, 12, 5);
-        decor.AddTrail(
-            Limestone * 0.7f,
-            new(-4, 1.4f, -2),
-            new(4, 1.4f, -2),
-            new(0, 1.2f, -3),
-            new(0, 1.2f, -7),
-            new(16, 1, -8)
-        );
+        decor.AddTrail(Dust, new(-4, 1.4f, -2), new(4, 1.4f, -2), new(0, 1.2f, -3), new(0, 1.2f, -7), new(16, 1, -8));
         decor.Add(
             TemplateParts.Shared(
                 "quarry floor",
@@ -178,7 +199,7 @@ static class ReaverPlaces
             14,
             static (builder, i) =>
                 builder.Block(
-                    Carpentry.Shade(Strata[i % Strata.Length], i),
+                    Carpentry.Shade(Strata[i % Strata.Length] * 0.66f, i),
                     new(0, 0.03f, 0),
                     new Vector3(0.3f, 0.14f, 0.2f) * (0.4f + i % 4 * 0.25f),
                     0.7f
@@ -230,8 +251,27 @@ static class ReaverPlaces
                 builder.Pole(Palette.Rust, At(i - 0.5f, side, 0.11f), At(i + 0.5f, side, 0.11f), 0.04f, 4);
         }
 
-        static Vector3 At(float sleeper, float side, float height) =>
-            new Vector3(10, height, 30) + Angles.Direction(204 - sleeper * 1.75f) * (23.2f + side);
+        static Vector3 At(float sleeper, float side, float height) => RailAt(sleeper, side, height);
+    }
+
+    static Vector3 RailAt(float sleeper, float side, float height) =>
+        new Vector3(10, height, 30) + Angles.Direction(204 - sleeper * 1.75f) * (23.2f + side);
+
+    /// <summary>A tipping cart full of rubble, with its wheels on the rails along z.</summary>
+    static void Cart(MeshBuilder builder)
+    {
+        foreach (var (x, z) in Carpentry.Corners(new Vector2(0.42f, 0.5f)))
+            builder.Pole(Carpentry.Iron, new(x - 0.05f, 0.3f, z), new(x + 0.05f, 0.3f, z), 0.2f, 8);
+        builder.Block(Timber.Bark, new(0, 0.42f, 0), new(0.8f, 0.14f, 1.7f));
+        using (builder.At(new Vector3(0, 0.82f, 0), new Vector3(180, 0, 0)))
+            builder.Block(Palette.Rust, default, new(1.25f, 0.68f, 1.8f), 0.72f);
+        for (var i = 0; i < 9; i++)
+            builder.Stone(
+                Strata[i % Strata.Length],
+                new(i % 3 * 0.32f - 0.32f, 1.14f + i % 2 * 0.08f, i / 3 * 0.48f - 0.48f),
+                new(0.5f, 0.4f, 0.52f),
+                i
+            );
     }
 
     static void Blocks(MeshBuilder builder)

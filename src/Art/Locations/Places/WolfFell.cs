@@ -14,6 +14,7 @@ namespace Emberhold.Art.Locations.Places;
 /// <summary>A snowfield below dark crags, with the wolves' den, hung bait and brittle ice.</summary>
 static class WolfFell
 {
+    static readonly Color Slate = Color.FromHex("#5A6472");
     static readonly Color Ice = Color.FromHex("#9CC4D8");
 
     public static void Register(AssetLibrary assets)
@@ -24,9 +25,15 @@ static class WolfFell
             static () =>
                 new(
                     [.. Forest.Spruces.Select(Trees.Snowed), Crag(1)],
-                    [Trees.Snowed(Rocks.Boulder(4)), Trees.Snowed(Rocks.Pebbles(5))],
+                    [Rocks.SnowMound(4), Rocks.SnowMound(5), Rocks.SnowMound(6), Trees.Snowed(Rocks.Pebbles(5))],
                     []
                 )
+                {
+                    Banks = [Drift(1), Drift(2), Crag(2)],
+                    Thicket = [Rocks.Ledge(6, Slate, Palette.Snow), Rocks.Ledge(7, Slate, Palette.Snow)],
+                    ThicketSize = (1, 4),
+                    Shade = 1,
+                }
         );
         Decor.Register(assets, "wolf_den", Den);
         Decor.Register(assets, "crag", static decor => decor.AddSolid(Crag(2), scale: 0.7f));
@@ -40,7 +47,23 @@ static class WolfFell
         );
     }
 
-    static Mesh Crag(int seed) =>
+    /// <summary>Wind-blown snow along x, steep on the lee side.</summary>
+    static Mesh Drift(int seed) =>
+        TemplateParts.Shared(
+            $"drift {seed}",
+            builder =>
+            {
+                builder.Color = Palette.Snow;
+                builder.Rock(new Vector3(0, 0, 0), new Vector3(5.5f, 2.4f, 2.4f), seed, 0.1f);
+                builder.Rock(new Vector3(2.2f, 0, 0.6f), new Vector3(3.4f, 1.5f, 1.8f), seed + 3, 0.1f);
+                builder.Paint(
+                    static (_, normal, color) =>
+                        Color.Lerp(Color.FromHex("#A4B8D6"), color, Math.Clamp(normal.Y * 1.6f - 0.1f, 0, 1))
+                );
+            }
+        );
+
+    public static Mesh Crag(int seed) =>
         TemplateParts.Shared(
             $"crag {seed}",
             () =>

@@ -99,6 +99,7 @@ sealed class CharacterBody(CharacterController view)
         if (!IsPlaced)
             return;
         view.LocationController.RoadsSystem?.Paint(Transform);
+        view.LocationController.Footprints?.Follow(Transform);
         view.BattleController.Location.HysteresisZone.Process(
             view.BattleController.Character,
             Model,

@@ -1,5 +1,7 @@
+using System.Numerics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction;
@@ -35,6 +37,23 @@ public sealed class BuilderRoofChecker(HashSet<BuilderCellCoords> intactWalls, i
     }
 
     protected override void ThreadFunction() => Result = FindRoof();
+}
+
+/// <summary>A piece of roof over one cell. Its mesh follows the slopes of the whole roof.</summary>
+public sealed class RoofTile : Component
+{
+    /// <summary>
+    /// Gets the distance from the eaves, in metres, at the nine points of a 1 m grid over the cell: row by row along z, from -x to x.
+    /// </summary>
+    public required Func<IReadOnlyList<int>, Mesh> Draw { get; init; }
+
+    public required IReadOnlyList<MeshRenderer> Renderers { get; init; }
+
+    public void Fit(IReadOnlyList<int> fromEaves)
+    {
+        foreach (var renderer in Renderers)
+            renderer.Mesh = Draw(fromEaves);
+    }
 }
 
 /// <summary>Keeps a roof tile over every enclosed cell. Requests made during a check lead to one further check.</summary>
@@ -78,10 +97,41 @@ public sealed class BuilderRoof(BuilderGridWall walls, SceneObject root, Templat
                 tile.Destroy();
         foreach (var cell in covered)
             if (!tiles.ContainsKey(cell))
-            {
-                // Quarter turns hide the repetition.
-                var yaw = (cell.X / 2 + cell.Z / 2 * 3 + cell.X * cell.Z / 5) % 4 * 90;
-                tiles[cell] = tileTemplate.Create(walls.GetGridCellPosition(cell), Angles.FromYaw(yaw), root);
-            }
+                tiles[cell] = tileTemplate.Create(walls.GetGridCellPosition(cell), Quaternion.Identity, root);
+        var fromEaves = MeasureFromEaves(covered);
+        foreach (var (cell, tile) in tiles)
+            tile.GetComponent<RoofTile>()?.Fit([.. Points(cell).Select(point => fromEaves[point])]);
     }
+
+    /// <summary>The corners, the middles of the sides and the centre of a cell; points of the wall grid are 1 m apart.</summary>
+    static IEnumerable<BuilderCellCoords> Points(BuilderCellCoords cell)
+    {
+        for (var z = -1; z <= 1; z++)
+        for (var x = -1; x <= 1; x++)
+            yield return cell.Shifted(x, z);
+    }
+
+    /// <summary>Distance from the edge of the covered cells, at all their points.</summary>
+    static Dictionary<BuilderCellCoords, int> MeasureFromEaves(HashSet<BuilderCellCoords> covered)
+    {
+        var points = covered.SelectMany(Points).ToHashSet();
+        var distances = new Dictionary<BuilderCellCoords, int>();
+        List<BuilderCellCoords> ring = [.. points.Where(point => !CellsAround(point).All(covered.Contains))];
+        for (var distance = 0; ring.Count > 0; distance++)
+        {
+            foreach (var point in ring)
+                distances[point] = distance;
+            ring =
+            [
+                .. ring.SelectMany(Points)
+                    .Where(point => points.Contains(point) && !distances.ContainsKey(point))
+                    .Distinct(),
+            ];
+        }
+        return distances;
+    }
+
+    /// <summary>The cells, at odd coordinates, that a point belongs to.</summary>
+    static IEnumerable<BuilderCellCoords> CellsAround(BuilderCellCoords point) =>
+        Points(point).Where(static cell => cell.X % 2 != 0 && cell.Z % 2 != 0);
 }

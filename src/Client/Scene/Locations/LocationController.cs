@@ -58,6 +58,11 @@ public sealed class LocationContainer : Component
 
     public required Material SwampReedMaterial { get; init; }
 
+    /// <summary>One print in soft ground, pointing along +z.</summary>
+    public required Mesh Footprint { get; init; }
+
+    public required Material FootprintMaterial { get; init; }
+
     /// <summary>Attached to the camera where the location has snowfall.</summary>
     public required Template WeatherSnowSfx { get; init; }
 }
@@ -114,7 +119,13 @@ public sealed class LocationController : ControllerBase
     /// <summary>Null where characters leave no tracks.</summary>
     public RoadsSystem? RoadsSystem { get; private set; }
 
+    /// <summary>Null where characters leave no tracks.</summary>
+    public Footprints? Footprints { get; private set; }
+
     public SinRandomModel DecorationsRandom { get; private set; } = null!;
+
+    /// <summary>Grass was hidden (true) or restored in a zone. Undergrowth follows it.</summary>
+    public event Action<GroundRect, bool>? OnFlexGrass;
 
     public void Init(GameManager manager, ILocationHost host, LocationModel model)
     {
@@ -128,7 +139,16 @@ public sealed class LocationController : ControllerBase
         InitWorldSize(size.ToInt());
         UntilDisposed.Add(LocationSoundsController).Init(manager, model);
         if (ViewDescription.HasRoadSystem)
+        {
             UntilDisposed.Add(RoadsSystem ??= Object.AddComponent<RoadsSystem>()).Init(manager, size);
+            var prints = new Footprints(LocationContainer.Footprint, LocationContainer.FootprintMaterial);
+            Footprints = new SceneObject("footprints", Object).AddComponent(prints);
+            UntilDisposed.Add(() =>
+            {
+                Footprints?.Object.Destroy();
+                Footprints = null;
+            });
+        }
         InitCameraEffects();
         // The first path query builds the visibility graph; pay for it behind the loading screen.
         World.Navigation.FindPath(default, Vector3.One, new NavigationPath());
@@ -153,9 +173,15 @@ public sealed class LocationController : ControllerBase
         return ix <= 0 || ix >= countX - 1 || iz <= 0 || iz >= countZ - 1 ? null : Chunks[ix, iz];
     }
 
-    /// <summary>Hides or restores the grass in a zone. Only the chunk under the zone's centre is changed.</summary>
-    public void FlexGrass(GroundRect zone, bool flex) =>
+    /// <summary>
+    /// Hides or restores the grass in a zone. Only the chunk under the zone's centre is changed. Calls nest: each hiding needs its
+    /// own restoring.
+    /// </summary>
+    public void FlexGrass(GroundRect zone, bool flex)
+    {
         GetChunk(zone.X + zone.Width / 2, zone.Z + zone.Depth / 2)?.ChunkTerrain?.FlexGrass(zone, flex);
+        OnFlexGrass?.Invoke(zone, flex);
+    }
 
     /// <summary>Hides the grass under a box in every chunk that it touches.</summary>
     public void ClearGrass(Bounds area)
@@ -164,6 +190,7 @@ public sealed class LocationController : ControllerBase
         foreach (var chunk in Chunks)
             if (chunk.Bounds.Expanded(1).Intersects(area))
                 chunk.ChunkTerrain?.FlexGrass(zone, flex: true);
+        OnFlexGrass?.Invoke(zone, true);
     }
 
     /// <summary>Shows the designer's zones and clear slots until the location is disposed.</summary>

@@ -64,6 +64,18 @@ public sealed class LocationControllerChunkTerrain
 
     static float SnowDrift(float a, float b) => Math.Clamp(a * (1 - b) * 2 - 0.75f, 0, 1);
 
+    /// <summary>
+    /// 0 to 1: gathers the grass in clumps with bare ground between. It scales the tufts, because their number decides the random
+    /// draws of everything that is placed after them.
+    /// </summary>
+    static float Clumping(Vector3 position)
+    {
+        var wave =
+            MathF.Sin(position.X * 0.62f + 1.8f * MathF.Sin(position.Z * 0.27f))
+            * MathF.Sin(position.Z * 0.71f + 1.5f * MathF.Sin(position.X * 0.33f));
+        return Math.Clamp(0.75f + wave * 1.6f, 0, 1);
+    }
+
     static float SwampHeight(float c) =>
         float.Lerp(SwampGroundMinY, SwampGroundMaxY, Math.Clamp(c, 0, 1)) + SwampGroundOffsetY;
 
@@ -152,7 +164,7 @@ public sealed class LocationControllerChunkTerrain
             if (Random.Value * a <= 1 - View.GrassDensity)
                 continue;
             var root = local + Angles.Direction(Random.Range(0f, 360f)) * Random.Value * View.GrassTranslate;
-            var size = a * Random.Range(View.GrassScale.X, View.GrassScale.Y);
+            var size = a * Random.Range(View.GrassScale.X, View.GrassScale.Y) * Clumping(position);
             tufts.Add(
                 new()
                 {
