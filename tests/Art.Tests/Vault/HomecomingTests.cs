@@ -64,10 +64,10 @@ public sealed class HomecomingTests : IDisposable
     }
 
     [Theory]
-    [InlineData(false, false, 1)]
-    [InlineData(true, false, 1)]
-    [InlineData(false, true, 0)]
-    public void HerbBedIsGivenToThosePlayersWhoHaveNone(bool carriesOne, bool hasBuiltOne, int expected)
+    [InlineData(false, false, 0, 1)]
+    [InlineData(true, false, 1, 0)]
+    [InlineData(false, true, 0, 1)]
+    public void HerbBedIsDugForPlayersWhoHaveNone(bool carriesOne, bool hasBuiltOne, int carried, int built)
     {
         play = new PlayFixture(
             game =>
@@ -84,9 +84,33 @@ public sealed class HomecomingTests : IDisposable
         play.Run(2);
 
         Assert.Equal(
-            (expected, hasBuiltOne),
-            (Hero.OwnedAmount("furniture_herb_bed"), Player.Quests["quest_19_bed"].Completed)
+            (carried, built, built > 0),
+            (
+                Hero.OwnedAmount("furniture_herb_bed"),
+                Place.Builder.Furnitures.Count(static item => item.Id == "furniture_herb_bed"),
+                Player.Quests["quest_19_bed"].Completed
+            )
         );
+    }
+
+    [Fact]
+    public void HerbBedIsHandedOverIfThereIsNoRoomByTheFire()
+    {
+        play = new PlayFixture(
+            static game =>
+            {
+                var (home, player) = (game.LocationsManager.GetPlayerLocation(), game.Player!);
+                var stool = player.References.BuilderFurnitures["furniture_stool"];
+                foreach (var (x, y) in ((int, int)[])[(18, 17), (18, 15), (17, 18), (19, 18), (14, 18)])
+                    home.Builder.BuildFurniture(player, home, x, y, 0, stool, sendEvent: false, isFree: true);
+                game.StartQuests();
+            },
+            Starting("quest_19_bed")
+        );
+
+        play.Run(2);
+
+        Assert.Equal(1, Hero.OwnedAmount("furniture_herb_bed"));
     }
 
     [Fact]
@@ -95,6 +119,7 @@ public sealed class HomecomingTests : IDisposable
         play = new PlayFixture(static game => game.StartQuests(), Starting("quest_19"));
         var message = new PlayScreens(play.Battle).Overlays.ShowMessageNotifyDialog!;
         Player.Resources["stampede_at"].SetAmount(Player.TsNow.Now + 60);
+        play.Teleport(new Vector3(8, 0, 0));
         var bed = BuildHerbBed();
         bed.Workbench.InputInventories.Give("barley", 1);
 
@@ -108,12 +133,12 @@ public sealed class HomecomingTests : IDisposable
         Assert.All(Guests, static guest => Assert.InRange(Vector3.Distance(guest.Position, Fire), 1, 3));
         Assert.Equal(4, Guests.Count);
 
-        // They wait until the player stands at a burning fire.
+        // They light the fire and wait until the player joins them.
         play.Run(10);
         var spoken = new List<string>();
         foreach (var guest in Guests)
             guest.Talk += (phrase, _, _) => spoken.Add(phrase);
-        LightTheFire();
+        play.Teleport(Fire + new Vector3(1.6f, 0, 1.6f));
         for (var second = 0; second < 50 && !message.IsShow; second++)
             play.Run(1);
 
@@ -187,11 +212,4 @@ public sealed class HomecomingTests : IDisposable
                 Player.References.BuilderFurnitures["furniture_herb_bed"],
                 sendEvent: true
             );
-
-    void LightTheFire()
-    {
-        Hero.Inventories.Give("wood", 2);
-        Place.Campfires.First().Enable(Player);
-        play.Teleport(Fire + new Vector3(1.6f, 0, 1.6f));
-    }
 }

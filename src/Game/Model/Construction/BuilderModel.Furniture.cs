@@ -65,6 +65,12 @@ public sealed partial class BuilderModel
         : !CheckFurnitureRectFoundamentLevel(x, y, description) ? ECheckPlaceFurnitureState.ERROR_FOUNDAMENT_LEVEL
         : ECheckPlaceFurnitureState.OK;
 
+    /// <summary>Checks the ground, the limit and what stands there, but neither requirement nor price.</summary>
+    public bool HasRoomFor(FurnitureBuildingDescription description, int x, int y) =>
+        IsFootprintFree(x, y, description, null)
+        && CheckFurnitureRectFoundamentLevel(x, y, description)
+        && Furnitures.CountFurniture(description) < description.MaxAmount;
+
     public IFurnitureBuilding BuildFurniture(
         IEntity player,
         IEntity location,

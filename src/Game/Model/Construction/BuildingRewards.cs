@@ -9,15 +9,26 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Construction;
 
-/// <summary>Builds furniture at the cell given by the arguments, without a placement check. The player pays for it.</summary>
+/// <summary>
+/// Builds furniture at the cell given by the arguments, without a placement check. The player pays for it. With "cells" it
+/// is a gift, which takes the first of them that has room.
+/// </summary>
 [DslEntityScope(EntityScope.Location), DslRequiresArgument("player")]
 public sealed class AddBuildingReward(DataNode node) : Reward(node)
 {
     [DslField(type: "builder_furnitures")]
     readonly string buildingId = node.GetString("building_id");
 
+    /// <summary>The x and y of one cell after the other.</summary>
+    readonly List<int> cells = node.GetIntList("cells");
+
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
+        if (cells.Count > 0)
+        {
+            Give(entity, arguments.GetEntity("player")!);
+            return EmptyResult();
+        }
         entity
             .Builder()
             .BuildFurniture(
@@ -30,6 +41,17 @@ public sealed class AddBuildingReward(DataNode node) : Reward(node)
                 sendEvent: true
             );
         return EmptyResult();
+    }
+
+    void Give(IEntity location, IEntity player)
+    {
+        var (builder, furniture) = (location.Builder(), location.Context.References.BuilderFurnitures[buildingId]);
+        foreach (var cell in cells.Chunk(2))
+            if (builder.HasRoomFor(furniture, cell[0], cell[1]))
+            {
+                builder.BuildFurniture(player, location, cell[0], cell[1], 0, furniture, sendEvent: true, isFree: true);
+                return;
+            }
     }
 }
 

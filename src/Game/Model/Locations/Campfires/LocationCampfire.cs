@@ -64,6 +64,12 @@ public sealed class LocationCampfire : LocationEntity, IIndexed
         if (!Description.StartPrice.Check(player, Arguments.None))
             return;
         Description.StartPrice.Pay(player, Arguments.None);
+        Light();
+    }
+
+    /// <summary>Restarts the burn time for free.</summary>
+    public void Light()
+    {
         litAt.Value = Context.TsNow.Now;
         Enabled?.Invoke(this);
     }
@@ -84,4 +90,21 @@ public sealed class LocationCampfiresCollection(IEntity location, DataNode saved
     protected override string GetItemId(LocationCampfire item) => item.Id;
 
     protected override string GetDescriptionId(LocationCampfire item) => item.Id;
+}
+
+/// <summary>Lights every campfire that does not burn.</summary>
+[DslEntityScope(EntityScope.Location)]
+public sealed class LightCampfiresReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        foreach (var campfire in ((LocationModel)entity).Campfires.Where(static fire => !fire.Check()))
+            campfire.Light();
+        return EmptyResult();
+    }
+}
+
+sealed class CampfireRewardTypes : TypeTable<IReward>
+{
+    public CampfireRewardTypes() => Add<LightCampfiresReward>("light_campfires");
 }
