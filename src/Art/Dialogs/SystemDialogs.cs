@@ -76,6 +76,7 @@ static class SystemDialogs
         dialog.Header = window.AddTitle();
         dialog.Body = window.AddText();
         window.AddConfirm("ui_button_ok");
+        dialog.Veil = dialog.BackgroundButton!.Object.GetComponent<Image>();
         return dialog;
     }
 

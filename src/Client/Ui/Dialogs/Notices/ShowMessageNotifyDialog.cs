@@ -9,6 +9,9 @@ namespace Emberhold.Client.Ui.Dialogs.Notices;
 /// <summary>A message with a header and a body, optionally pausing the game while shown.</summary>
 public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
 {
+    const float VeilAlpha = 0.62f;
+    const float PictureVeilAlpha = 0.95f;
+
     string header = "";
     string body = "";
     string picturePath = "";
@@ -21,6 +24,9 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
 
     /// <summary>Shows the content view's sprite, if it has one.</summary>
     public Image? Picture { get; set; }
+
+    /// <summary>Covers the screen behind the window, and hides it behind a picture.</summary>
+    public Image? Veil { get; set; }
 
     /// <summary>Ignored and reported unless the dialog is fully hidden.</summary>
     public void Setup(string viewId, bool pauseGame)
@@ -64,6 +70,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         Header.Text = header;
         Body.Text = body;
         Picture?.Object.Active = picturePath != "";
+        Veil?.Color = Veil.Color.WithAlpha(picturePath == "" ? VeilAlpha : PictureVeilAlpha);
         Picture?.Sprite = picturePath == "" ? null : Manager.LoadManager.GetSprite(picturePath);
         if (pauseGame)
             pause = Manager.PauseService.Acquire();
