@@ -1,10 +1,12 @@
 using System.Numerics;
+using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Unused;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Hosting;
@@ -48,6 +50,33 @@ public sealed class ButtonTests : HudFixture
         Run(3);
         Assert.False(button.Root.Active);
         Assert.False(Panel.QuickButtonController.IsPressed);
+    }
+
+    [Theory]
+    [InlineData(0, "Lingonberries: none left")]
+    [InlineData(3, "Lingonberries: 3 more in your bag (Tab)")]
+    public void LastItemOfAQuickSlotSaysWhatIsLeft(int inBag, string notice)
+    {
+        Hero.Inventories.ClearCells();
+        Hero.Inventories.Give("berries", inBag);
+        Equip("quick", "berries");
+        Tap(Key.Q);
+        Run(0.2);
+        Assert.Contains(notice, FollowNotices());
+    }
+
+    [Fact]
+    public void BeltCrossbowDoesNotShootThroughAWallAndSaysSo()
+    {
+        Play.Teleport(FightStages.BuildPen(Battle, 18, 14));
+        var wolf = Spawn("wolf", distance: 6);
+        Equip("crossbow", "bolt", 5);
+        Run(0.1);
+        Hero.EnemyTarget.Item = wolf;
+        Click(Panel.CrossbowArrowButtonController.Container.Root);
+        Run(0.6);
+        Assert.Equal(5, Hero.TaggedEquip["crossbow"].Stack!.GetAmount());
+        Assert.Contains("No clear shot", FollowNotices());
     }
 
     [Fact]

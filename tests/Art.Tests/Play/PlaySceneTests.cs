@@ -61,6 +61,15 @@ public sealed class PlaySceneTests
     }
 
     [Fact]
+    public void PlayersBodyIsNamedAsTheBagItIs()
+    {
+        using var play = new PlayFixture(static game => game.Player!.Character.Name = "Aila");
+        Assert.Equal("Aila", play.Battle.PlayerView.DisplayName);
+        play.Battle.Character.Stats["health"].SetAmount(0);
+        Assert.Equal("Your bag", play.Battle.PlayerView.DisplayName);
+    }
+
+    [Fact]
     public void SubmitRevivesOnlyIfPressedAfterTheDeathScreenHasFadedIn()
     {
         using var play = new PlayFixture();

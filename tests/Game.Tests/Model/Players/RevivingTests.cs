@@ -54,6 +54,7 @@ public sealed class RevivingTests
         Assert.False(revived.IsDead);
         Assert.Equal(keepsEquip, !revived.Equip.IsEmpty);
         Assert.Equal(keepsEquip && keepsInventory, !revived.Inventories.IsEmpty);
+        Assert.False(old.TaggedEquip["chest"].IsEmpty);
         // The corpse's equipment is only visual and is not counted.
         Assert.Equal(
             before.OrderBy(item => item.Key),
