@@ -435,6 +435,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
                 Model,
                 useMarker
             )
+            {
+                CanReach = target => TargetReach.CanReach(Model, target),
+            }
         );
         EnemyTargetChecker = untilStripped.Add(
             new TargetCheckerController<IEnemyTargetController>(

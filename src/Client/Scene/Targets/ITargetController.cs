@@ -19,6 +19,9 @@ public interface ITargetController : ILocationObjectTargetController
     /// <summary>Whether the player may act on it now. Read every frame while it is in range.</summary>
     bool CheckUse { get; }
 
+    /// <summary>Whether acting on it would succeed, as with the right tool. Others are targeted only where nothing else is.</summary>
+    bool IsReady => true;
+
     /// <summary>Scale of the target ring.</summary>
     float Radius { get; }
 

@@ -8,7 +8,8 @@ namespace Emberhold.Client.Scene.Targets;
 
 /// <summary>
 /// Target finder: picks one of the targets inside a character's sensor, preferring one straight ahead and otherwise the nearest.
-/// Only the player character's finders are active.
+/// Those that cannot be reached are skipped, and those that are not ready come last. Only the player character's finders are
+/// active.
 /// </summary>
 public sealed class TargetCheckerController<T> : IDisposable
     where T : class, ITargetController
@@ -17,7 +18,11 @@ public sealed class TargetCheckerController<T> : IDisposable
     const float FrontDistanceSquared = 0.25f;
     const float LargeTargetRadius = 1.1f;
 
+    /// <summary>Seconds for which a candidate's state is reused, because it may take a path query.</summary>
+    const double StateSeconds = 0.3;
+
     readonly List<T> candidates = [];
+    readonly Dictionary<T, (double Until, bool IsReachable, bool IsReady)> states = [];
     readonly TargetController ring;
     readonly CharacterModel model;
     readonly MarckController marker;
@@ -45,6 +50,9 @@ public sealed class TargetCheckerController<T> : IDisposable
 
     /// <summary>Raised with the new <see cref="CurrentTarget"/>, which may be null.</summary>
     public event Action<T?>? OnVisionChange;
+
+    /// <summary>Null if walls do not matter.</summary>
+    public Predicate<T>? CanReach { get; init; }
 
     /// <summary>Raised when a usable target enters the sensor.</summary>
     public event Action<T>? TriggerEnter;
@@ -109,11 +117,21 @@ public sealed class TargetCheckerController<T> : IDisposable
         var origin = marker.Transform.Position;
         (T? nearest, T? inFront) = (null, null);
         var (nearestDistance, frontDistance) = (float.MaxValue, FrontDistanceSquared);
+        var isAnyReady = false;
         for (var i = 0; i < candidates.Count; i++)
         {
             var candidate = candidates[i];
             if (!candidate.IsInitialized || !candidate.CheckUse)
                 continue;
+            var (_, isReachable, isReady) = GetState(candidate);
+            if (!isReachable || (isAnyReady && !isReady))
+                continue;
+            if (isReady && !isAnyReady)
+            {
+                isAnyReady = true;
+                (nearest, inFront) = (null, null);
+                (nearestDistance, frontDistance) = (float.MaxValue, FrontDistanceSquared);
+            }
             var bounds = candidate.Collider.Bounds;
             // Inside a large target's box the distance is measured to its bounding sphere, so smaller targets can win.
             var point =
@@ -129,6 +147,14 @@ public sealed class TargetCheckerController<T> : IDisposable
                 (inFront, frontDistance) = (candidate, centerDistance);
         }
         return inFront ?? nearest;
+    }
+
+    (double Until, bool IsReachable, bool IsReady) GetState(T candidate)
+    {
+        var now = World.Current.Time.Now;
+        if (!states.TryGetValue(candidate, out var state) || now >= state.Until)
+            states[candidate] = state = (now + StateSeconds, CanReach?.Invoke(candidate) != false, candidate.IsReady);
+        return state;
     }
 
     void SetTarget(T? target)
@@ -174,8 +200,8 @@ public sealed class TargetCheckerController<T> : IDisposable
     void Remove(ITargetController target)
     {
         target.OnDestroyObject -= remove;
-        if (target is T candidate)
-            candidates.Remove(candidate);
+        if (target is T candidate && candidates.Remove(candidate))
+            states.Remove(candidate);
     }
 
     void ClearTargets()
@@ -183,5 +209,6 @@ public sealed class TargetCheckerController<T> : IDisposable
         foreach (var candidate in candidates)
             candidate.OnDestroyObject -= remove;
         candidates.Clear();
+        states.Clear();
     }
 }

@@ -72,6 +72,8 @@ public sealed class LocationResourceController : SceneObjectController, IUseTarg
 
     public bool CheckUse => ResourceModel.CanUse;
 
+    public bool IsReady => ResourceModel.Description.ToolFinder.CheckTool(Location.BattleContext.Player.Character);
+
     public float Radius => Container.UseCollider.Radius;
 
     public string ControllerTag => "resource";
