@@ -58,6 +58,18 @@ public sealed class InboxTests : ShopFixture
     }
 
     [Fact]
+    public void ReadLetterStaysButNoLongerWaits()
+    {
+        Inbox.Add("letter", 1);
+        Assert.True(Letter().IsWaiting);
+        Inbox.Read(Letter());
+        Reload();
+        Assert.False(Letter().IsWaiting);
+
+        ShopInboxLetter Letter() => (ShopInboxLetter)Assert.Single(Inbox.Items);
+    }
+
+    [Fact]
     public void UnknownEntriesAreSavedBackUnchanged()
     {
         const string Saved = """{"items":[{"id":"withdrawn","count":2,"extra":true}]}""";

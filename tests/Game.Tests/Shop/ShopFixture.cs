@@ -34,11 +34,13 @@ public abstract class ShopFixture : IShopHost, IPurchaseDialogs, IDisposable
                     "goods": {"type": "stack", "max_amount": 3, "take_size": 2, "expiring_time": 100, "take_reward": {"type": "inbox_stack_take"}},
                     "dice": {"type": "dota_gacha", "max_amount": 9},
                     "sets": {"type": "deffered_set", "max_amount": 1},
-                    "jars": {"type": "cumulative_box", "max_amount": 1}
+                    "jars": {"type": "cumulative_box", "max_amount": 1},
+                    "letters": {"type": "content_note", "max_amount": 1, "expiring_time": 100}
                 },
                 "items": {
                     "berries": {"group": "goods", "stack": "berries"}, "dice": {"group": "dice", "stack": "dice"},
                     "set": {"group": "sets", "stack": "set"}, "jar": {"group": "jars", "stack": "jar"},
+                    "letter": {"group": "letters", "stack": "letter"},
                     "typo_set": {"group": "sets", "stack": "sett"}, "typo_jar": {"group": "jars", "stack": "jarr"}
                 }
             },

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Projectiles;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Stacks;
@@ -44,8 +45,11 @@ public static class ItemStats
 
     public static float AttacksPerSecond(CharacterModel character, WeaponDescription weapon, IInventoryStack? stack)
     {
-        var weaponSpeed = character.Context.References.WeaponStatAmounts["attack_speed"].Generate(weapon, stack);
-        var duration = weapon.AttackDamageTime + weapon.AttackEndingTime;
+        var references = character.Context.References;
+        var weaponSpeed = references.WeaponStatAmounts["attack_speed"].Generate(weapon, stack);
+        var action = references.LocationActions.GetValueOrDefault(weapon.AttackActionDescriptionId);
+        var drawTime = (action as ArrowAttackLocationActionDescription)?.MinChargeTime ?? 0;
+        var duration = Math.Max(weapon.AttackDamageTime, drawTime) + weapon.AttackEndingTime;
         return duration > 0 ? (float)character.Stats["attack_speed_modifier"].GetAmount() * weaponSpeed / duration : 0;
     }
 

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Game.Model.Items.Storage;
@@ -12,6 +13,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     const float Gap = 8;
 
     bool isShowing;
+    Routine? wait;
 
     /// <summary>A kind of item to describe; null for no tooltip.</summary>
     public string? ItemId
@@ -42,7 +44,12 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
 
     public void PointerEnter(PointerEvent e)
     {
-        if (!e.IsDragging)
+        if (e.IsDragging)
+            return;
+        // What opens under a resting pointer is to be read first, not covered.
+        if (e.Delta == Vector2.Zero)
+            wait = StartRoutine(ShowOnceMoved(e.Position));
+        else
             Show();
     }
 
@@ -58,6 +65,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
 
     public void Hide()
     {
+        wait?.Stop();
         if (!isShowing)
             return;
         isShowing = false;
@@ -65,6 +73,12 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     }
 
     protected override void OnDisabled() => Hide();
+
+    IEnumerator ShowOnceMoved(Vector2 position)
+    {
+        yield return Wait.Until(() => World.Input.Position != position);
+        Show();
+    }
 
     void Show()
     {

@@ -127,6 +127,13 @@ public sealed class ShopInbox : IModel, IDisposable
         return isTaken;
     }
 
+    /// <summary>Takes a letter off the badges.</summary>
+    public void Read(ShopInboxLetter letter)
+    {
+        letter.MarkRead();
+        Notify(ItemUpdated, letter);
+    }
+
     public void Serialize(ISerializeWriter writer) => writer.WriteAny(new DataNode { ["items"] = items });
 
     public void Dispose()

@@ -42,6 +42,9 @@ public abstract class ShopInboxItem : IShopInboxItem, IInjected
 
     public ShopInboxItemDescription Description { get; private set; } = null!;
 
+    /// <summary>Whether badges count it. False for what stays only to be looked at again.</summary>
+    public virtual bool IsWaiting => true;
+
     protected SavedFields Saved { get; private set; } = null!;
 
     protected virtual bool MergeRenewsExpiry => false;
@@ -140,6 +143,20 @@ public sealed class ShopInboxDotaGachaItem : ShopInboxGachaItem
     protected override bool MergeRenewsExpiry => true;
 }
 
+/// <summary>A letter, which stays until it expires; see <see cref="ShopInbox.Read"/>.</summary>
+public sealed class ShopInboxLetter : ShopInboxGachaItem
+{
+    SavedField<bool> isRead = null!;
+
+    public override bool IsWaiting => !isRead.Value;
+
+    protected override bool MergeRenewsExpiry => true;
+
+    protected override void OnLoad() => isRead = Saved.Bool("is_read").Optional();
+
+    internal void MarkRead() => isRead.Value = true;
+}
+
 /// <summary>A saved entry that the static data does not define. It is kept unchanged and cannot be taken.</summary>
 public sealed class ShopInboxUnknownItem(DataNode saved) : IShopInboxItem
 {
@@ -167,7 +184,8 @@ sealed class ShopInboxItemTypes : TypeTable<ShopInboxItem>
         Add<ShopInboxStackItem>("stack");
         Add<ShopInboxWeaponStackItem>("weapon_stack");
         Add<ShopInboxGachaItem>("gacha", "special_box", "simple_box", "gift_box");
-        Add<ShopInboxDotaGachaItem>("dota_gacha", "new_dota_gacha", "content_note");
+        Add<ShopInboxDotaGachaItem>("dota_gacha", "new_dota_gacha");
+        Add<ShopInboxLetter>("content_note");
         Add<ShopInboxDeferredSetItem>("deffered_set");
         Add<ShopInboxCumulativeBoxItem>("cumulative_box");
     }

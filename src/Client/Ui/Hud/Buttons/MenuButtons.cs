@@ -48,12 +48,15 @@ public sealed class StoreButtonController() : ScreenButtonController("shop_butto
         UntilDisposed.Add(() => inbox.ItemAdded -= ShowCount);
         inbox.ItemRemoved += ShowCount;
         UntilDisposed.Add(() => inbox.ItemRemoved -= ShowCount);
+        inbox.ItemUpdated += ShowCount;
+        UntilDisposed.Add(() => inbox.ItemUpdated -= ShowCount);
         ShowCount(inbox, null);
     }
 
     void ShowCount(ShopInbox sender, IShopInboxItem? changed)
     {
-        var (container, count) = ((CraftButtonContainer)Container, inbox.Items.OfType<ShopInboxItem>().Count());
+        var container = (CraftButtonContainer)Container;
+        var count = inbox.Items.Count(static item => item is ShopInboxItem { IsWaiting: true });
         (container.PointsGo.Active, container.PointsCountLabel.Text) = (count > 0, $"{count}");
     }
 }

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Model.Actors;
@@ -7,16 +8,29 @@ namespace Emberhold.Client.Ui.InventoryScreen.Cells;
 
 static class CellNotices
 {
-    /// <summary>Shows a text that rises from a slot and fades. Does nothing in a scene without the pool.</summary>
-    public static void ShowNotice(this InventoryCellController view, string text, NotifyHudType type) =>
-        view.ShowNotice(view.Manager.CacheManager, text, type);
+    const float Rise = 100;
 
-    public static void ShowNotice(this Component view, ObjectsCacheManager cache, string text, NotifyHudType type)
+    /// <summary>Shows a text that rises from a slot and fades. Does nothing in a scene without the pool.</summary>
+    public static void ShowNotice(
+        this InventoryCellController view,
+        string text,
+        NotifyHudType type,
+        float rise = Rise
+    ) => view.ShowNotice(view.Manager.CacheManager, text, type, rise);
+
+    public static void ShowNotice(
+        this Component view,
+        ObjectsCacheManager cache,
+        string text,
+        NotifyHudType type,
+        float rise = Rise
+    )
     {
         if (!cache.Contains(CacheType.Object, UiNotifyHudController.PoolKey))
             return;
         var notice = cache.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         notice.Transform.Position = view.Transform.Position;
+        notice.Offset = new Vector2(0, rise);
         notice.Show(text, size: 26, delay: 0, speed: 1.5f, type);
     }
 }

@@ -51,7 +51,8 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
     void Announce(InventoryCellController view, InventoryStackView used)
     {
         if (used.ShowUseNotify)
-            view.ShowNotice($"-1 {manager.World.Texts.Translate(used.Name)}", NotifyHudType.Neutral);
+            // Stays within the cell, clear of the panel's title and of the counts in the row above.
+            view.ShowNotice("-1", NotifyHudType.Neutral, rise: 24);
         if (used.SoundUse != "")
             manager.PlaySound(used.SoundUse);
     }

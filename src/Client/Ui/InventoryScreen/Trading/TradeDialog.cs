@@ -92,7 +92,7 @@ public sealed class TradeDialog : InventoryDialog
         var view = Manager.References.TraderRecipesView[Trader.RecipeId];
         var isOnOffer = Manager.References.TraderRecipes[Trader.RecipeId].Requirement.Check(Player);
         foreach (var (slot, cell, order) in PriceSlots.Zip(Trader.InventoryCells, Trader.RecipePriceItems!))
-            slot.Show(cell, isOnOffer ? order : null);
+            slot.Show(cell, isOnOffer ? order : null, Player.Character.Inventories);
         OfferRoot.Active = isOnOffer;
         TraderMessageLabel.Text = World.Texts.Translate(isOnOffer ? view.TraderMessage : TradeNothingKey);
         TradeLimitLabel.Text = $"{(int)Player.Resources["trade_max_count"].GetAmount()}/{view.TradeMaxCount}";
@@ -110,10 +110,20 @@ public sealed class TradeDialog : InventoryDialog
 public sealed record TradeSlot(SceneObject Root, InventoryCellController Cell, ItemGhost Ghost, CustomText AmountLabel)
 {
     /// <param name="order">Null when the trader wants nothing more.</param>
-    public void Show(IInventoryCell cell, IInventoryItemOrder? order)
+    /// <param name="bag">The count warns only of goods that the player does not have there either.</param>
+    public void Show(IInventoryCell cell, IInventoryItemOrder? order, IInventories bag)
     {
         Ghost.ItemId = cell.IsEmpty ? order?.ItemId : null;
-        var amount = cell.Stack is { } stack && order?.CheckStackQuality(stack) == true ? stack.GetAmount() : 0;
-        AmountLabel.Text = order is null ? "" : ActionStackPayItemController.FormatProgress(amount, order.Amount);
+        AmountLabel.Text = "";
+        if (order is null)
+            return;
+        var amount = Count(cell);
+        AmountLabel.Text =
+            amount + bag.Cells.Sum(Count) >= order.Amount
+                ? $"{amount}/{order.Amount}"
+                : ActionStackPayItemController.FormatProgress(amount, order.Amount);
+
+        int Count(IInventoryCell from) =>
+            from.Stack is { } stack && order.CheckStackQuality(stack) ? stack.GetAmount() : 0;
     }
 }

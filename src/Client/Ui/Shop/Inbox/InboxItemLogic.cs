@@ -222,5 +222,7 @@ sealed class InboxContentNoteLogic : InboxItemLogic
             return;
         dialog.Setup(StackId);
         dialog.Show();
+        if (Item is ShopInboxLetter letter)
+            Player.ShopInbox.Read(letter);
     }
 }

@@ -15,7 +15,7 @@ public sealed class InfinityInboxScrollView : InfinityScrollView<InboxItemContro
     public SceneObject EmptyPanel { get; set; } = null!;
 }
 
-/// <summary>The tab that lists the goods waiting to be taken. Its badge counts them.</summary>
+/// <summary>The tab that lists the goods waiting to be taken. Its badge counts them, and unread letters.</summary>
 public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
 {
     readonly Player player;
@@ -103,7 +103,7 @@ public sealed class ShopCategoryInboxController : ShopCategoryControllerBase
                         : long.MaxValue
                 )
         );
-        SetBadge(items.Count);
+        SetBadge(items.Count(static item => item is ShopInboxItem { IsWaiting: true }));
         list.EmptyPanel.Active = items.Count == 0;
         if (list.IsOn)
             list.Setup(items.Count);
