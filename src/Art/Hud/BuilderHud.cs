@@ -67,7 +67,7 @@ static class BuilderHud
             Notify = notice.AsPill(22, 20, 12),
             NotifyAnimation = notice.Flash(2.5f),
         };
-        close.Button.Object.Guided("ui_builder_close_button");
+        close.Button.Object.Guided("ui_builder_close_button", afterTask: true);
         container.BuildTab.Button.Object.Guided("ui_builder_build_tab");
         container.InventoryTab.Button.Object.Guided("ui_builder_furniture_tab");
         return host.AddComponent(new BuilderUiController { Container = host.AddComponent(container) });
@@ -100,8 +100,9 @@ static class BuilderHud
             Round(row, new DestroyBuildButton(), "Destroy", Danger, "ui_builder_destroy"),
             Round(row, upgrade, "Upgrade", Leaf, "ui_builder_upgrade"),
         ];
-        confirm.Button.Object.Guided("ui_builder_confirm_button");
-        confirm.WallTarget = confirm.Button.Object.AddComponent(new UiAssistTarget());
+        buttons[0].Button.Object.Guided("ui_builder_cancel_button");
+        confirm.FittingTarget = confirm.Button.Object.AddComponent(new UiAssistTarget());
+        confirm.PlaceTarget = confirm.Button.Object.AddComponent(new UiAssistTarget());
         price.SetParent(upgrade.Object);
         price.Rect.Pin(Left, new Vector2(ButtonSize + Gap, 0), new Vector2(0, 40));
         price.Backing(10);

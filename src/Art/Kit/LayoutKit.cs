@@ -136,8 +136,9 @@ static class LayoutKit
     }
 
     /// <summary>Names a widget for guidance records.</summary>
-    public static void Guided(this SceneObject target, string targetId) =>
-        target.AddComponent(new UiAssistTarget(targetId));
+    /// <param name="afterTask">See <see cref="UiAssistTarget.AfterTask"/>.</param>
+    public static void Guided(this SceneObject target, string targetId, bool afterTask = false) =>
+        target.AddComponent(new UiAssistTarget(targetId) { AfterTask = afterTask });
 
     static LayoutElement Element(this SceneObject target) =>
         target.GetComponent<LayoutElement>() ?? target.AddComponent<LayoutElement>();

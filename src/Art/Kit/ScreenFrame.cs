@@ -42,7 +42,7 @@ sealed class ScreenFrame
                 Notice = AddNotice(root),
             }
         );
-        Container.CloseButton.Object.Guided("ui_screen_close_button");
+        Container.CloseButton.Object.Guided("ui_screen_close_button", afterTask: true);
     }
 
     public ScreenFrameContainer Container { get; }

@@ -78,7 +78,7 @@ static class QuestWidgets
         );
     }
 
-    /// <summary>A pulsing frame with an arrow above it. It takes no part in layout and never blocks the pointer.</summary>
+    /// <summary>A pulsing frame with an arrow beside it. It takes no part in layout and never blocks the pointer.</summary>
     public static SceneObject Highlight()
     {
         var root = SceneObject.Rectangle("guidance highlight");
@@ -86,15 +86,17 @@ static class QuestWidgets
         root.Floating();
         var glow = root.AddArea("glow", -9).Paint(Shapes.Frame(20, 9), Palette.Amber);
         root.AddArea("frame", -3).Paint(Shapes.Frame(14, 3), Palette.Bone);
-        var arrow = root.AddPinned("arrow", Top, 0, 0, 44, 44);
+        var pointer = root.AddPinned("pointer", Center);
+        var arrow = pointer.AddPinned("arrow", Center, 0, 0, 44, 44);
         arrow.AddIcon(Pointer, 54, Widgets.Sunken);
         arrow.AddIcon(Pointer, 44, Palette.Amber);
+        root.AddComponent(new HighlightArrow { Pointer = pointer, Extent = new Vector2(50, 68) });
         var pulse = new Tween(
             0.6f,
             t =>
             {
                 glow.Color = Palette.Amber.WithAlpha(float.Lerp(0.9f, 0.35f, t));
-                arrow.Rect.AnchoredPosition = new Vector2(0, float.Lerp(50, 64, t));
+                arrow.Rect.AnchoredPosition = new Vector2(0, float.Lerp(28, 42, t));
             }
         );
         root.AddComponent(new Sequence { AtEnd = SequenceEnd.Return })

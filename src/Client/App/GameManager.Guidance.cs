@@ -40,6 +40,14 @@ public sealed partial class GameManager
         );
     }
 
+    /// <summary>Counts the quests at once instead of at their next interval. Returns whether that completed a guided one.</summary>
+    public bool CountTasks()
+    {
+        var before = QuestAssistService?.CompletedTasks;
+        questProgress?.Count();
+        return QuestAssistService?.CompletedTasks > before;
+    }
+
     void CreateGuidance()
     {
         ModelView.UiTargets = UiAssistRegistry;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Art.Questing;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Ui.Hud.Builder;
@@ -30,6 +31,8 @@ public sealed class BuilderHudTests : HudFixture
             ' ',
             Buttons.Buttons.Where(static button => button.IsOn).Select(static button => button.Object.Name)
         );
+
+    string? Guided => Game.UiAssistHighlighter.ActiveTarget?.Id;
 
     string? Tooltip => Buttons.TooltipGo.ActiveInHierarchy ? Buttons.TooltipLabel.Text : null;
 
@@ -106,10 +109,7 @@ public sealed class BuilderHudTests : HudFixture
     [InlineData(37, 42, false)]
     public void TutorialAsksForAndCountsWallsInTheHutsGapsOnly(int x, int y, bool isGap)
     {
-        QuestStages.StartAt(Game, "06_walls");
-        Game.QuestAssistService!.SwitchToLocationContext(
-            new LocationQuestAssistContext(Game, Battle.QuestAssistView, Battle.Location, Hero)
-        );
+        StartLesson("06_walls");
         Hero.Inventories.Give("wood", 4);
         Run(1);
         var quest = Player.Quests["quest_tutorial_step_06_walls"];
@@ -123,6 +123,105 @@ public sealed class BuilderHudTests : HudFixture
         Run(1);
         Assert.NotNull(Base.GetWallModel(x, y));
         Assert.Equal(isGap ? 1 : 0, quest.Counter);
+    }
+
+    [Theory]
+    [InlineData(-3, 6)]
+    [InlineData(2, 3)]
+    [InlineData(3, -2)]
+    [InlineData(-20, 20)]
+    public void WallLessonTakesTwoClicksAndThenEndsTheRun(float x, float z)
+    {
+        StartLesson("06_walls");
+        Play.Teleport(new Vector3(x, 0, z));
+        Hero.Inventories.Give("wood", 8);
+        Run(1);
+        Tap(Key.B);
+        Run(0.5);
+        Click(Palette.Items.Shown.ElementAt(1).Object);
+        Press<OkBuildButton>();
+        Press<OkBuildButton>();
+        Assert.True(Player.Quests["quest_tutorial_step_06_walls"].Completed);
+        Assert.Equal((4, false), (Hero.Inventories.StackAmount("wood"), Builder.Tool.HasDraft));
+
+        Run(0.5);
+        Assert.Equal("ui_builder_close_button", Guided);
+    }
+
+    /// <summary>Huts from before the lesson was shortened have four gaps.</summary>
+    [Fact]
+    public void WallLessonOfAnOldSaveAsksForAllFourGaps()
+    {
+        foreach (var (x, y) in ((int, int)[])[(34, 43), (42, 41)])
+            Base.RemoveWall(Base.GetWallModel(x, y)!, sendEvent: true, useFx: false);
+        StartLesson("06_walls");
+        Hero.Inventories.Give("wood", 8);
+        Tap(Key.B);
+        Click(Palette.Items.Shown.ElementAt(1).Object);
+        foreach (var (x, y) in ((int, int)[])[(34, 43), (42, 41), (41, 40), (39, 40)])
+        {
+            Assert.False(Player.Quests["quest_tutorial_step_06_walls"].Completed);
+            MoveDraft(Builder.BuilderGridWall, x, y);
+            Run(0.5);
+            Assert.Equal($"ui_builder_confirm_wall_{x}_{y}", Guided);
+            Press<OkBuildButton>();
+        }
+        Assert.True(Player.Quests["quest_tutorial_step_06_walls"].Completed);
+    }
+
+    [Theory]
+    [InlineData("06", "quest_tutorial_step_06", "furniture_bed")]
+    [InlineData("08", "quest_09_stove", "furniture_stove")]
+    public void FurnitureLessonLeadsToAFreeFloorCellBeforeItAsksForConfirmation(string step, string id, string item)
+    {
+        StartLesson(step);
+        if (step == "08")
+        {
+            Player.Quests["quest_tutorial_step_08"].IncCounter(Player, 1);
+            var bed = Game.References.BuilderFurnitures["furniture_bed"];
+            Base.BuildFurniture(Player, Battle.Location, 18, 21, 0, bed, sendEvent: true, isFree: true);
+            Run(1);
+        }
+        Hero.Inventories.Give(item, 1);
+        BuilderUi.Open();
+        BuilderUi.SetEnableInventory(Hero.Inventories.Cells.First(cell => cell.Stack?.Id == item));
+        MoveDraft(Builder.BuilderGridFurniture, 17, 17);
+        Run(0.5);
+        Assert.Null(Guided);
+
+        var marker = Battle.QuestAssistView.TargetMarker;
+        Assert.True(marker.Object.Active);
+        Builder.Tool.MoveDraft(Builder.BuilderGridFurniture.GetGridCellCoords(marker.Transform.Position));
+        Run(0.5);
+        Assert.Equal("ui_builder_confirm_on_floor", Guided);
+        Press<OkBuildButton>();
+        Run(0.5);
+        Assert.True(Player.Quests[id].Completed);
+    }
+
+    [Theory]
+    [InlineData(35, 46, 0.2f)]
+    [InlineData(35, 46, 1.9f)]
+    [InlineData(34, 41, 1.2f)]
+    [InlineData(38, 41, 1.2f)]
+    public void ClickSelectsTheWallUnderThePointerAndNamesIt(int x, int y, float height)
+    {
+        if (Base.GetWallModel(x, y) is null)
+        {
+            Hero.Inventories.Give("wood", 2);
+            Base.BuildGradeWall(Player, x, y, Game.References.BuilderWalls["simple"], 0, sendEvent: true);
+        }
+        BuilderUi.Open();
+        Run(1);
+        var wall = Battle.Location.GetWallWorldPosition(x, y) + Vector3.UnitY * height;
+        World.Input.Move(Battle.LocationCamera.WorldToScreen(wall).AsVector2());
+        Run();
+        World.Input.Press(PointerButton.Primary);
+        Run();
+        World.Input.Release(PointerButton.Primary);
+        Run(0.5);
+        Assert.Same(Base.GetWallModel(x, y), Builder.Tool.SelectedStructure?.Building);
+        Assert.StartsWith("Wattle Wall", Tooltip);
     }
 
     [Theory]
@@ -232,6 +331,17 @@ public sealed class BuilderHudTests : HudFixture
         Run(0.6);
         Assert.Equal((destroys, true), (Base.GetWallModel(34, 41) is null, Builder.BuilderMode));
         Assert.Empty(Game.ModelView.DialogsModel.CurrentOverlayDialogs);
+    }
+
+    /// <summary>Starts the tutorial at a step, with the hut's broken walls taken down.</summary>
+    void StartLesson(string step)
+    {
+        foreach (var wreck in Base.Walls.Where(static wall => wall.IsBroken).ToList())
+            Base.RemoveWall(wreck, sendEvent: true, useFx: false);
+        QuestStages.StartAt(Game, step);
+        Game.QuestAssistService!.SwitchToLocationContext(
+            new LocationQuestAssistContext(Game, Battle.QuestAssistView, Battle.Location, Hero)
+        );
     }
 
     void MoveDraft(BuilderGrid grid, int x, int y) => Builder.Tool.MoveDraft(grid.FromModel(x, y));

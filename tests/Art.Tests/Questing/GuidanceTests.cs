@@ -1,9 +1,11 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -97,6 +99,54 @@ public sealed class GuidanceTests
             play.Run(0.1);
             Assert.True(highlighter.Instance is { ActiveInHierarchy: true } instance && instance.Parent == widget);
         }
+    }
+
+    [Theory]
+    [InlineData(0, 0, false, 0, 1)]
+    [InlineData(0, 0, true, -1, 0)]
+    [InlineData(0, 480, false, -1, 0)]
+    [InlineData(-900, 480, false, 1, 0)]
+    public void ArrowStandsWhereItCoversNoTextAndIsNotCutOff(float x, float y, bool hasTitle, int side, int up)
+    {
+        using var play = new PlayFixture();
+        var canvas = play.Battle.BattleUiController.MainCanvas.Object;
+        foreach (var other in canvas.Children)
+            other.Active = false;
+        var widget = canvas.AddPinned("widget", Anchors.Center, x, y, 80, 80);
+        widget.Guided("a");
+        if (hasTitle)
+            canvas.AddPinned("title", Anchors.Center, x, y + 70, 80, 40).Write(TextStyle.Hud(24)).Text = "Bag";
+        var quest = Guided("""{"type": "ui_highlight", "ui_target_id": "a", "scope": "any"}""");
+        quest.Activate();
+        _ = new QuestAssistService(play.Game, [quest], null);
+        play.Run(0.5);
+
+        var arrow = play.Game.UiAssistHighlighter.Instance!.GetComponentInChildren<HighlightArrow>()!.Pointer;
+        Assert.True(arrow.ActiveInHierarchy);
+        var direction = arrow.Transform.DirectionToWorld(Vector3.UnitY);
+        Assert.Equal((side, up), ((int)MathF.Round(direction.X), (int)MathF.Round(direction.Y)));
+    }
+
+    /// <summary>Until then, closing the window would lead away from the task.</summary>
+    [Fact]
+    public void CloseButtonIsOfferedOnlyAfterATaskWasCompletedInTheWindow()
+    {
+        using var play = new PlayFixture();
+        QuestStages.StartAt(play.Game, "05_hatchet");
+        play.Game.QuestAssistService!.SwitchToLocationContext(
+            new LocationQuestAssistContext(
+                play.Game,
+                play.Battle.QuestAssistView,
+                play.Battle.Location,
+                play.Battle.Character
+            )
+        );
+        play.Battle.OpenDialog("craft");
+        play.Run(1);
+        Assert.Null(play.Game.UiAssistHighlighter.ActiveTarget);
+        play.Battle.Character.Inventories.Give("hatchet", 1);
+        play.Run(1);
+        Assert.Equal("ui_screen_close_button", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
     }
 
     [Fact]

@@ -31,10 +31,8 @@ sealed class BuildingChapter : IChapter
         Assert.Empty(builder.Roof.Covered);
         Choose(player, "wall_wattle");
         player.Screenshot("wall draft");
-        // Three gaps adjoin, so the draft follows them by itself. The fourth is across the room.
-        for (var gap = 0; gap < 3; gap++)
-            Press<OkBuildButton>(player);
-        player.ClickAt(home.GetWallWorldPosition(34, 43));
+        // The two gaps adjoin, so the draft follows them by itself.
+        Press<OkBuildButton>(player);
         Press<OkBuildButton>(player);
         var hud = player.FindAll<BuilderUiController>().Single().Container;
         player.Click(hud.RoofButtonController.Button);

@@ -41,7 +41,11 @@ public sealed class BuilderTool(BuilderController builder)
     /// <summary>Spawn position of new drafts, as fractions of the screen.</summary>
     static readonly Vector2 ScreenCenter = new(0.5f, 0.6f);
 
+    /// <summary>Half the side of the square that <see cref="FindSite"/> searches, in cells.</summary>
+    const int SiteRadius = 4;
+
     BuilderCellCoords? startCoords;
+    (BuilderStructureControllerBase Draft, Vector3 Near, Vector3? Site)? lastSite;
 
     /// <summary>The furniture being moved, which is hidden while its draft stands in for it.</summary>
     (BuilderStructureControllerBase Structure, BuilderCellCoords Source)? moved;
@@ -223,13 +227,11 @@ public sealed class BuilderTool(BuilderController builder)
     {
         building = null;
         var (view, rotation) = (Draft!.StructureView, Draft.Container.RotationIndex);
-        var (x, y) = Furniture.ToModel(CurrentCell);
-        var kind = builder.GetFurniture(view);
-        var result = IsBlocked(view, CurrentCell)
-            ? ECheckPlaceFurnitureState.ERROR_PLACE
-            : Model.CheckBuildFurniture(Player, x, y, kind);
+        var result = CheckFurniture(view, CurrentCell);
         if (result != ECheckPlaceFurnitureState.OK || checkOnly)
             return result;
+        var (x, y) = Furniture.ToModel(CurrentCell);
+        var kind = builder.GetFurniture(view);
         building = Model.BuildFurniture(Player, builder.LocationModel, x, y, rotation, kind, sendEvent: false);
         CompleteBuilding(building);
         return result;
@@ -329,6 +331,27 @@ public sealed class BuilderTool(BuilderController builder)
             : view.RequirementString;
     }
 
+    /// <summary>Returns the nearest place to a point where the new furniture in hand fits, or null.</summary>
+    public Vector3? FindSite(Vector3 near)
+    {
+        if (Draft is not { StructureView: { StructureType: StructureType.Furniture } view } || moved is not null)
+            return null;
+        if (lastSite is not var (draft, point, site) || (draft, point) != (Draft, near))
+        {
+            var center = Furniture.GetGridCellCoords(near);
+            site = (
+                from x in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
+                from z in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
+                orderby x * x + z * z
+                let cell = center.Shifted(x, z)
+                where CheckFurniture(view, cell) == ECheckPlaceFurnitureState.OK
+                select (Vector3?)Furniture.GetGridCellPosition(cell)
+            ).FirstOrDefault();
+            lastSite = (Draft, near, site);
+        }
+        return site;
+    }
+
     /// <summary>Lets go of a structure whose view is about to be removed.</summary>
     internal void Release(BuilderStructureControllerBase structure)
     {
@@ -356,6 +379,14 @@ public sealed class BuilderTool(BuilderController builder)
         if (grid is BuilderGridWall)
             // Restarts the line of walls from here.
             grid.GetFreeCellCoords(cell);
+    }
+
+    ECheckPlaceFurnitureState CheckFurniture(StructureView view, BuilderCellCoords cell)
+    {
+        var (x, y) = Furniture.ToModel(cell);
+        return IsBlocked(view, cell)
+            ? ECheckPlaceFurnitureState.ERROR_PLACE
+            : Model.CheckBuildFurniture(Player, x, y, builder.GetFurniture(view));
     }
 
     void CompleteBuilding(IBuilding building)

@@ -92,6 +92,9 @@ public sealed class QuestAssistService : ISystem
 
     public Quest? GuidedQuest { get; private set; }
 
+    /// <summary>Number of guided quests that have been completed since it started.</summary>
+    public int CompletedTasks { get; private set; }
+
     /// <summary>True once the tutorial and all guided quests after it are complete.</summary>
     public bool IsDormant { get; private set; }
 
@@ -141,6 +144,8 @@ public sealed class QuestAssistService : ISystem
     void OnQuestEnded(Quest quest)
     {
         activeQuests.Remove(quest);
+        if (quest.Completed)
+            CompletedTasks++;
         if (quest == GuidedQuest)
             StopGuiding();
         GuideNext();

@@ -1,16 +1,27 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Questing;
 
-/// <summary>Marks a widget that quest guidance can highlight. It is registered while it is enabled and has an id.</summary>
+/// <summary>
+/// Marks a widget that quest guidance can highlight. It is registered while it has an id and pressing it would do something.
+/// </summary>
 /// <param name="id">The widget's name in guidance records; empty if it is set at run time.</param>
-public sealed class UiAssistTarget(string id = "") : Component
+public sealed class UiAssistTarget(string id = "") : Component, IUpdate
 {
     UiAssistScope? scope;
     GameManager? manager;
+    Control? control;
+    bool isOffered;
+    int completedBefore;
+
+    /// <summary>Offers the widget only once a task has been completed since it appeared, like the button that closes a window.</summary>
+    public bool AfterTask { get; init; }
+
+    public string Id => id;
 
     /// <summary>The highlight's parent, if not the widget itself.</summary>
     public SceneObject? HighlightAnchor { get; init; }
@@ -26,6 +37,10 @@ public sealed class UiAssistTarget(string id = "") : Component
             ? manager?.UiAssistRegistry.StackTargets(stackScope)
             : manager?.UiAssistRegistry.UiTargets;
 
+    int CompletedTasks => manager?.QuestAssistService?.CompletedTasks ?? 0;
+
+    bool CanBeOffered => control?.Interactable != false && (!AfterTask || CompletedTasks > completedBefore);
+
     public void SetUiTargetId(string targetId) => SetId(targetId, null);
 
     /// <summary>Registers the widget as showing a stack, a recipe or an inbox item; an empty id withdraws it.</summary>
@@ -35,7 +50,13 @@ public sealed class UiAssistTarget(string id = "") : Component
     public void Refresh()
     {
         Registry?.UnregisterTarget(id, this);
-        Registry?.RegisterTarget(id, this);
+        Register();
+    }
+
+    public void Update()
+    {
+        if (CanBeOffered != isOffered)
+            Refresh();
     }
 
     public void SetHighlighted(bool isHighlighted)
@@ -47,9 +68,10 @@ public sealed class UiAssistTarget(string id = "") : Component
 
     protected override void OnEnabled()
     {
-        manager = GameManager.Instance;
+        (manager, control) = (GameManager.Instance, GetComponent<Control>());
+        completedBefore = CompletedTasks;
         AssistVisual?.Active = false;
-        Registry?.RegisterTarget(id, this);
+        Register();
     }
 
     protected override void OnDisabled()
@@ -65,6 +87,13 @@ public sealed class UiAssistTarget(string id = "") : Component
             return;
         Registry?.UnregisterTarget(id, this);
         (id, scope) = (newId, newScope);
-        Registry?.RegisterTarget(id, this);
+        Register();
+    }
+
+    void Register()
+    {
+        isOffered = CanBeOffered;
+        if (isOffered)
+            Registry?.RegisterTarget(id, this);
     }
 }

@@ -1,5 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Construction;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Scenes;
@@ -18,6 +21,10 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float MovementEpsilonSquared = 0.01f;
     const float StartingPointOffset = 0.35f;
     const float PathHeight = 0.5f;
+
+    /// <summary>The rest of the way from the path's end to the target's centre may lead through the target itself.</summary>
+    const float MaxBlockedFraction = 0.5f;
+
     const float PathEndHeight = 0.1f;
 
     (Vector3 Source, Vector3 Target)? lastQuery;
@@ -54,7 +61,13 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
             return;
         }
         context.View.SetMarkerPosition(target);
-        if (
+        if (context.Manager.ModelView.BuilderModeModelView.IsBuilderMode)
+        {
+            // Nobody walks meanwhile.
+            context.View.ClearPath();
+            (lastQuery, timeSinceQuery) = ((source, target), RecomputeIntervalSeconds);
+        }
+        else if (
             lastQuery is not var (lastSource, lastTarget)
             || timeSinceQuery >= RecomputeIntervalSeconds
             || Vector3.DistanceSquared(source, lastSource) >= MovementEpsilonSquared
@@ -68,7 +81,10 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     void DrawPath(Vector3 source, Vector3 target)
     {
         (lastQuery, timeSinceQuery) = ((source, target), 0);
-        if (NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) is not { } path)
+        if (
+            NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) is not { } path
+            || WeaponStrike.IsBlocked(path[^1], Vector3.Lerp(path[^1], target, MaxBlockedFraction))
+        )
         {
             context.View.ClearPath();
             return;
@@ -138,8 +154,13 @@ public sealed class WorldPointQuestAssistHandler(
     WorldPointAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 1)
 {
+    BuilderTool? Tool => (Context.Manager.ViewContext.SceneController as BattleController)?.BuilderController.Tool;
+
+    /// <summary>Furniture in hand goes where it fits, as near to the point as possible.</summary>
     protected override Vector3? FindPointOfInterest() =>
-        description.LocationId == "" || description.LocationId == Context.Location.Id ? description.Position : null;
+        description.LocationId == "" || description.LocationId == Context.Location.Id
+            ? Tool?.FindSite(description.Position) ?? description.Position
+            : null;
 }
 
 /// <summary>Marks a location whenever its point is on the world map.</summary>

@@ -49,23 +49,23 @@ public sealed class BuildButtonsController : ControllerBase
     }
 
     /// <param name="term">Null or empty hides the tooltip.</param>
-    internal void ShowTooltip(string? term)
-    {
-        TooltipGo.Active = !string.IsNullOrEmpty(term);
-        if (TooltipGo.Active)
-            TooltipLabel.Text = World.Texts.Translate(term!);
-    }
+    internal void ShowTooltip(string? term) => ShowText(string.IsNullOrEmpty(term) ? "" : World.Texts.Translate(term));
 
     void Show(BuilderStructureControllerBase structure, BuildButtons mode)
     {
         (Structure, Mode) = (structure, mode);
         RootGo.Active = true;
         FollowUi.Follow(structure.Transform, 0);
+        foreach (var button in Buttons)
+            button.UpdateState();
+        if (mode is BuildButtons.ItemEdit or BuildButtons.BuildingEdit)
+        {
+            ShowSelection(structure);
+            return;
+        }
         ShowTooltip(
             mode switch
             {
-                BuildButtons.ItemEdit => null,
-                BuildButtons.BuildingEdit => structure.GetNextStructureView()?.RequirementString,
                 _ when tool.IsDraftAvailable => null,
                 BuildButtons.Build
                     when tool.TryCompleteBuildingInModel(structure.StructureView, out _, checkOnly: true)
@@ -73,9 +73,17 @@ public sealed class BuildButtonsController : ControllerBase
                 _ => tool.GetDraftRefusal(),
             }
         );
-        foreach (var button in Buttons)
-            button.UpdateState();
     }
+
+    /// <summary>Names the structure, followed by the rule for its next grade.</summary>
+    void ShowSelection(BuilderStructureControllerBase structure)
+    {
+        var name = World.Texts.Translate(structure.StructureView.Name);
+        var rule = structure.GetNextStructureView()?.RequirementString;
+        ShowText(string.IsNullOrEmpty(rule) ? name : $"{name}  ·  {World.Texts.Translate(rule)}");
+    }
+
+    void ShowText(string text) => (TooltipGo.Active, TooltipLabel.Text) = (text != "", text);
 
     void Hide()
     {

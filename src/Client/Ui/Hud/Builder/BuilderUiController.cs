@@ -68,15 +68,22 @@ public sealed class BuilderUiController : ControllerBase
         UntilDisposed.OnKey(Input.TabulateButtonClick, OnTabulate);
     }
 
-    /// <summary>Stops whatever the character is doing and enters build mode.</summary>
+    /// <summary>
+    /// Stops whatever the character is doing and enters build mode. A building lesson begins at the place that it marks, wherever
+    /// the player stands.
+    /// </summary>
     public void Open()
     {
+        var marker = battle.QuestAssistView.TargetMarker.Object;
+        var isLesson = manager.UiAssistHighlighter.ActiveTarget?.Id == "ui_hud_build_button" && marker.Active;
         var states = battle.Character.States;
         states.Activate(StateIds.CancelAction);
         states.Activate(StateIds.DisableActions);
         states.Deactivate(StateIds.Stealth);
         battle.BattleUiModelView.UiSelection.Item = UiState.Builder;
         Builder.ChangeBuilderMode(true);
+        if (isLesson)
+            Builder.Camera.Focus(marker.Transform.Position with { Y = 0 });
     }
 
     public void Close()

@@ -9,14 +9,17 @@ namespace Emberhold.Client.Ui.Hud.Builder;
 public sealed class OkBuildButton()
     : BuildButtonController(BuildButtons.Build, BuildButtons.ItemPlace, BuildButtons.ItemMove)
 {
-    /// <summary>Named after a wall draft's cell, so that guidance can ask for confirmation in the right place only.</summary>
-    public UiAssistTarget WallTarget { get; set; } = null!;
+    /// <summary>Named only while the draft fits, so that guidance never asks for what will be refused.</summary>
+    public UiAssistTarget FittingTarget { get; set; } = null!;
+
+    /// <summary>Also named after the draft's place, so that guidance can ask for confirmation in the right one only.</summary>
+    public UiAssistTarget PlaceTarget { get; set; } = null!;
 
     protected override void OnAttach()
     {
-        var (x, y) = Battle.BuilderController.BuilderGridWall.ToModel(Tool.CurrentCell);
-        var isWall = Structure.StructureView.StructureType == StructureType.Wall;
-        WallTarget.SetUiTargetId(isWall ? $"ui_builder_confirm_wall_{x}_{y}" : "");
+        var fits = Tool.IsDraftAvailable;
+        FittingTarget.SetUiTargetId(fits ? "ui_builder_confirm_button" : "");
+        PlaceTarget.SetUiTargetId(fits ? GetPlaceTargetId() : "");
     }
 
     protected override void OnClick()
@@ -30,6 +33,20 @@ public sealed class OkBuildButton()
             Move(view);
     }
 
+    string GetPlaceTargetId()
+    {
+        var builder = Battle.BuilderController;
+        var type = Structure.StructureView.StructureType;
+        if (type == StructureType.Wall)
+        {
+            var (x, y) = builder.BuilderGridWall.ToModel(Tool.CurrentCell);
+            return $"ui_builder_confirm_wall_{x}_{y}";
+        }
+        var isOnFloor =
+            type == StructureType.Furniture && builder.BuilderGridFoundation.Grid.ContainsKey(Tool.CurrentCell);
+        return isOnFloor ? "ui_builder_confirm_on_floor" : "";
+    }
+
     void Build(StructureView view)
     {
         var result = Tool.TryCompleteBuildingInModel(view, out var building, checkOnly: false);
@@ -39,7 +56,11 @@ public sealed class OkBuildButton()
             return;
         }
         Analytics.SendBuilderPlace(building!.GradeableBuildingDescription.Id, CategoryOf(view), building.GradeIndex);
-        Tool.StartBuilding(view, firstTime: false);
+        // The piece that completes a task is the last: another click must not waste materials.
+        if (Manager.CountTasks())
+            ResetPanel();
+        else
+            Tool.StartBuilding(view, firstTime: false);
         PlayRandom(view.BuildSound);
         if (view.StructureType == StructureType.Wall)
             Analytics.SendBuildingBuildWall();

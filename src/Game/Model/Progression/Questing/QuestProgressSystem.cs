@@ -29,8 +29,12 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
 
     public void Update(double deltaTime)
     {
-        if (isPaused || (elapsed += deltaTime) < IntervalSeconds)
-            return;
+        if (!isPaused && (elapsed += deltaTime) >= IntervalSeconds)
+            Count();
+    }
+
+    public void Count()
+    {
         elapsed = 0;
         // Until its creatures have spawned, a location would look cleared.
         if (locations.Current is not { InitialAvatarSpawnData: null } location || player.Character.IsDead)
