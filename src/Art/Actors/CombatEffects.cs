@@ -72,7 +72,11 @@ static class CombatEffects
         assets.AddTemplate(Explosion.TemplatePath, BuildExplosion);
         assets.AddTemplate(SfxInstanceController.TemplateFolder + "explosion", BuildExplosion);
         assets.AddTemplate(SfxInstanceController.TemplateFolder + "spore_pool", BuildSporePool);
-        assets.AddTemplate(SfxInstanceController.TemplateFolder + "pyre", BuildPyre);
+        assets.AddTemplate(SfxInstanceController.TemplateFolder + "pyre", static () => BuildPyre(burnsOut: true));
+        assets.AddTemplate(
+            SfxInstanceController.TemplateFolder + "burning_bark",
+            static () => BuildPyre(burnsOut: false)
+        );
         Add(
             "spore_burst",
             Spores with
@@ -82,6 +86,21 @@ static class CombatEffects
                 Speed = (2, 5),
                 Spread = 95,
                 Drag = 3,
+            }
+        );
+        Add(
+            "dripping_sap",
+            Spores with
+            {
+                Loops = true,
+                Bursts = [],
+                Rate = 40,
+                Life = (0.5f, 0.9f),
+                Size = (0.1f, 0.22f),
+                Speed = (0, 0.4f),
+                Area = new Vector3(1.9f, 3.2f, 1.9f),
+                Acceleration = new Vector3(0, -5, 0),
+                WindFactor = 0,
             }
         );
         Add("spore_jet", Spores with { Bursts = [new Burst(0, 22)], Speed = (3, 10), Spread = 18 });
@@ -239,8 +258,8 @@ static class CombatEffects
         return root;
     }
 
-    /// <summary>Flames and smoke that engulf a large body and burn out.</summary>
-    static SceneObject BuildPyre()
+    /// <summary>Flames and smoke that engulf a large body.</summary>
+    static SceneObject BuildPyre(bool burnsOut)
     {
         var root = new SceneObject("pyre");
         var fire = ParticleLooks.Fire with { Prewarm = false, Size = (0.7f, 1.4f), Speed = (1.2f, 2.4f) };
@@ -248,7 +267,9 @@ static class CombatEffects
         Add(1.7f, fire with { Rate = 45, Area = new Vector3(0.8f, 0.5f, 0.8f) });
         Add(2, ParticleLooks.Sparks with { Prewarm = false, Rate = 25, Area = new Vector3(0.8f, 0.5f, 0.8f) });
         Add(2.6f, ParticleLooks.Smoke with { Prewarm = false, Size = (1.4f, 2.2f), Area = new Vector3(0.5f, 0, 0.5f) });
-        root.AddComponent(new AutoDestruct { StopTime = 9, DeadTime = 5 });
+        root.AddLamp(new Vector3(0, 2.2f, 0), Palette.Amber, 14, 3);
+        if (burnsOut)
+            root.AddComponent(new AutoDestruct { StopTime = 9, DeadTime = 5 });
         return root;
 
         void Add(float height, ParticleLook look) =>

@@ -63,6 +63,8 @@ static class MotherStump
             }
         );
         container.DeathSplashSfx = CharacterViews.AddEffect(view.Object, "pyre");
+        container.FxPlaces.Add(CharacterViews.AddEffect(view.Object, "burning_bark"));
+        container.FxPlaces.Add(CharacterViews.AddEffect(view.Object, "dripping_sap"));
         return view.Object;
     }
 

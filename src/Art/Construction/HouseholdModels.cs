@@ -4,13 +4,17 @@ using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Construction;
 
 /// <summary>Furniture for living and storage.</summary>
 static class HouseholdModels
 {
+    const int CrownSplinters = 11;
+
     static readonly Color ChestWood = new Color32(176, 134, 88);
+    static readonly Vector3 CrownBase = new(0, 1, 0);
 
     public static IEnumerable<StructureModel> All =>
         [
@@ -30,6 +34,17 @@ static class HouseholdModels
                 {
                     FigureTint = Color.Lerp(Carpentry.Straw, Color.White, 0.45f),
                     PoseEmotions = new Dictionary<int, int> { [2] = 4, [3] = 0 },
+                },
+            },
+            new("furniture_stump_crown", new(1.5f, 2, 0.8f), StumpCrown)
+            {
+                DrawContents = CrownEmbers,
+                Behaviour = static build =>
+                {
+                    var embers = TemplateParts.Shared("crown embers", CrownEmbers);
+                    build.Body.AddMesh(embers, material: TemplateParts.Emissive);
+                    build.Body.AddLamp(new Vector3(0, 1.2f, -0.3f), Palette.Amber, 8);
+                    return new DecorationStructureController();
                 },
             },
             new("furniture_sauna", new(1.75f, 2.2f, 1.75f), Sauna)
@@ -66,6 +81,49 @@ static class HouseholdModels
             mesh.Pole(Timber.Wood, foot, foot * 0.5f + new Vector3(0, 0.42f, 0), 0.045f);
         Timber.Log(mesh, new(0, 0.4f, 0), new(0, 0.52f, 0), 0.3f);
     }
+
+    /// <summary>A charred ring of splinters, hung by ropes between two forked posts.</summary>
+    static void StumpCrown(MeshBuilder mesh)
+    {
+        foreach (var x in (ReadOnlySpan<float>)[-0.68f, 0.68f])
+        {
+            mesh.Stone(Palette.Stone, new(x, 0.08f, 0), new(0.36f, 0.24f, 0.34f), x > 0 ? 1 : 2);
+            mesh.Beam(Timber.Bark, new(x, 0, 0), new(x * 0.94f, 1.86f, 0), 0.07f);
+            mesh.Pole(Timber.Bark, new(x * 0.94f, 1.7f, 0), new(x * 1.08f, 1.96f, 0), 0.04f);
+            mesh.Pole(ItemColors.Cord, new(x * 0.5f, 1.8f, 0), new(x * 0.56f, 1.05f, 0), 0.014f, 3);
+        }
+        mesh.Beam(Timber.Wood, new(-0.72f, 1.8f, 0), new(0.72f, 1.8f, 0), 0.05f);
+        for (var i = 0; i < CrownSplinters; i++)
+        {
+            var (outward, next) = (CrownPoint(i), CrownPoint(i + 1));
+            mesh.Pole(
+                Carpentry.Shade(Carpentry.Soot * 1.5f, i),
+                outward * 0.4f + CrownBase,
+                next * 0.4f + CrownBase,
+                0.075f
+            );
+            mesh.Color = Carpentry.Shade(Carpentry.Soot * 1.9f, i * 3);
+            mesh.Post(
+                outward * 0.4f + CrownBase,
+                outward * 0.5f + CrownBase + Vector3.UnitY * (0.36f + i * 7 % 5 * 0.07f),
+                0.08f,
+                0,
+                4
+            );
+        }
+    }
+
+    static void CrownEmbers(MeshBuilder mesh)
+    {
+        for (var i = 0; i < CrownSplinters; i++)
+            mesh.Block(
+                i % 2 == 0 ? Palette.Amber : Palette.Rust * 1.4f,
+                CrownPoint(i + 0.5f) * 0.36f + CrownBase + new Vector3(0, 0.07f, 0),
+                new(0.09f, 0.05f, 0.09f)
+            );
+    }
+
+    static Vector3 CrownPoint(float splinter) => Angles.Direction(splinter * 360 / CrownSplinters);
 
     static void Basket(MeshBuilder mesh)
     {

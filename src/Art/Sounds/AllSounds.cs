@@ -25,6 +25,7 @@ public static class AllSounds
         Add("music_map", () => Music.Map);
         Add("music_wild", () => Music.Wild);
         Add("music_danger", () => Music.Danger);
+        Add("music_boss", () => Music.Boss);
         Add("death", () => Music.Death);
         Add("click", () => InterfaceSounds.Click);
         Add("hover", () => InterfaceSounds.Hover);

@@ -154,7 +154,7 @@ static class Music
             rest: 30
         );
 
-    /// <summary>Raids, wolves and the boss: drums and a low ostinato that never settles.</summary>
+    /// <summary>Raids and wolves: drums and a low ostinato that never settles.</summary>
     public static AudioClip Danger { get; } =
         SoundSketch.Stereo(
             4 * PassBeats * DangerBeat,
@@ -183,6 +183,67 @@ static class Music
             }
         );
 
+    /// <summary>Mother Stump: a slow march of low drums under a theme that climbs and is pulled back down.</summary>
+    public static AudioClip Boss { get; } =
+        SoundSketch.Stereo(
+            2 * PassBeats * BossBeat,
+            1710,
+            static piece =>
+            {
+                ReadOnlySpan<int> roots = [0, 0, 1, -2, 0, 3, 1, -4];
+                (float Beat, int Step, float Strength)[] theme =
+                [
+                    (0, 12, 1),
+                    (3, 13, 0.7f),
+                    (4, 15, 1),
+                    (7, 13, 0.6f),
+                    (8, 19, 1),
+                    (11, 18, 0.8f),
+                    (12, 15, 0.9f),
+                    (14, 13, 0.7f),
+                    (16, 12, 1),
+                    (19, 15, 0.7f),
+                    (20, 20, 1),
+                    (22, 19, 0.8f),
+                    (24, 13, 1),
+                    (27, 10, 0.7f),
+                    (28, 8, 0.9f),
+                ];
+                for (var bar = 0; bar < roots.Length * 2; bar++)
+                {
+                    var at = bar * 4 * BossBeat;
+                    var root = 61.74f * Ratio(roots[bar % roots.Length]);
+                    piece.Hold(at, 5 * BossBeat, root, 0.14f, BossBeat / 2, 2 * BossBeat);
+                    piece.Hold(at, 5 * BossBeat, root * Ratio(7), 0.07f, BossBeat, 2 * BossBeat, -0.3f);
+                    foreach (
+                        var (beat, gain) in (ReadOnlySpan<(float, float)>)
+                            [(0, 1), (1.5f, 0.5f), (2, 0.8f), (3.5f, 0.6f)]
+                    )
+                        Drum(piece, at + beat * BossBeat, 52, 0.55f * gain, 0);
+                    for (var tap = 0.5f; tap < 4; tap++)
+                        Drum(piece, at + tap * BossBeat, 210, 0.1f, bar % 2 * 0.6f - 0.3f);
+                    for (var pulse = 0; pulse < 8; pulse++)
+                        Lyre(
+                            piece,
+                            at + pulse / 2f * BossBeat,
+                            root * (pulse % 4 == 3 ? 4 * Ratio(1) : 4),
+                            0.2f,
+                            -0.2f
+                        );
+                }
+                for (var pass = 0; pass < 2; pass++)
+                    foreach (var (when, step, strength) in theme)
+                    {
+                        var at = (pass * PassBeats + when) * BossBeat;
+                        Lyre(piece, at, 123.47f * Ratio(step), 0.4f * strength, 0.2f);
+                        // The second pass is doubled an octave above.
+                        if (pass == 1)
+                            Lyre(piece, at + 0.02f, 246.94f * Ratio(step), 0.24f * strength, 0.35f);
+                    }
+                piece.Reverb(0.28f, 2);
+            }
+        );
+
     /// <summary>A falling phrase over a fading chord, played once when the player dies.</summary>
     public static AudioClip Death { get; } =
         SoundSketch.Stereo(
@@ -202,6 +263,7 @@ static class Music
         );
 
     const float DangerBeat = 0.4f;
+    const float BossBeat = 0.56f;
 
     /// <summary>Renders a pass of four chords for each melody, then the rest in seconds.</summary>
     static AudioClip Piece(

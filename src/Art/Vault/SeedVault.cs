@@ -13,6 +13,7 @@ namespace Emberhold.Art.Vault;
 static class SeedVault
 {
     const string LeverPulled = "vault_lever_pulled";
+    const string BossFight = "boss_fight";
 
     static readonly Color Tiles = Color.FromHex("#6C737A");
     static readonly Material Spill = new("unlit", "light on snow") { Blend = Blend.Transparent, Order = -20 };
@@ -183,6 +184,10 @@ static class SeedVault
         decor.Add(VaultModels.Roots(15, 12), 5, 1);
         foreach (var (x, z) in ((float, float)[])[(-3, -6), (-3, 6), (4, -9), (12, -6), (12, 8), (4, 9)])
             decor.AddSolid(TemplateParts.Shared("root pillar", VaultModels.Pillar), x, z, x * 90);
+        foreach (var (x, z) in ((float, float)[])[(2.4f, -2), (8, -1.4f), (7.2f, 4), (2, 3.4f)])
+            decor
+                .Add(VaultModels.Caps(3, VaultModels.RimeGlow * 0.7f), x, z, x * 50, 0.8f, TemplateParts.Emissive)
+                .AddSwitchedLight(new Vector3(0, 2, 0), VaultModels.RimeGlow, 10, BossFight);
         decor.Add(Landmarks.Bones, -6, -9, 40);
         decor.Add(Landmarks.Bones, 1, -4, 200);
         decor.AddGraspingRime(-5, 0);
@@ -195,7 +200,8 @@ static class SeedVault
     {
         foreach (var (x, z) in places)
         {
-            decor.Add(VaultModels.Caps(1, Spores * 0.58f), x, z, x * 70, 2, TemplateParts.Emissive);
+            var caps = decor.Add(VaultModels.Caps(1, Spores * 0.58f), x, z, x * 70, 2, TemplateParts.Emissive);
+            caps.AddSolidBox(new Vector3(0.6f, 1, 0.6f));
             decor.Root.AddLamp(new Vector3(x, 1.9f, z), Spores, 9, 1.5f);
         }
     }

@@ -27,6 +27,7 @@ static class VaultMachines
     public const string Power = GeneratorSettlementController.TriggerId;
     public const string NurseryOpen = "nursery_open";
     public const string OnPlate = "on_plate";
+    public const string HallGate = "hall_gate";
 
     static readonly Color Lamplight = Color.FromHex("#FFD49A");
     static readonly Color Alarm = Color.FromHex("#E8442C");
@@ -52,7 +53,7 @@ static class VaultMachines
                     )
                     .Object
         );
-        foreach (var trigger in (string[])[Power, NurseryOpen, OnPlate])
+        foreach (var trigger in (string[])[Power, NurseryOpen, OnPlate, HallGate])
             Add($"door_{trigger}", () => SlidingDoor(trigger));
 
         void Add(string name, Func<SceneObject> build) => assets.AddTemplate($"Vault/{name}", build);
@@ -164,7 +165,7 @@ static class VaultMachines
         );
     }
 
-    static PointLight AddSwitchedLight(
+    public static PointLight AddSwitchedLight(
         this SceneObject parent,
         Vector3 position,
         Color color,

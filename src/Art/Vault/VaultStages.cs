@@ -17,14 +17,17 @@ public static class VaultStages
         Floor("vault_steam", 2, new(-6.5f, 0, 0), OpenNursery),
         Floor("vault_nursery", 2, new(9.6f, 0, -0.6f), OpenNursery),
         Floor("vault_root_hall", 3, new(3.4f, 0, -2.2f)),
+        Floor("vault_stump_fight", 3, new(1.4f, 0, -1.6f), Ignite),
         Floor(
             "vault_stump_burning",
             3,
             new(1.4f, 0, -0.2f),
             static battle =>
-                battle
-                    .Location.Characters.Single()
-                    .Harm(5000, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default))
+            {
+                var stump = battle.Location.Characters.Single();
+                stump.States.Deactivate("block_hits");
+                stump.Harm(5000, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default));
+            }
         ),
         Floor(
             "dialog_lift",
@@ -68,6 +71,8 @@ public static class VaultStages
             },
             game => Arrive(game, level)
         );
+
+    static void Ignite(BattleController battle) => battle.Location.Characters.Single().States.Activate("ablaze");
 
     static void OpenNursery(BattleController battle)
     {

@@ -234,15 +234,16 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
-    public void MotherStumpBreedsOncePerThirdAndRemembersIt()
+    public void MotherStumpBreedsOncePerThirdAndSavesItsBlackboard()
     {
         Hero.States.Activate("block_hits");
         var stump = Spawn("mother_stump", 12);
         stump.Stats["health"].SetAmount(700);
-        RunUntil(() => play.Battle.Location.Characters.Count == 3, 4);
+        RunUntil(() => play.Battle.Location.Characters.Count == 3, 8);
         Assert.True(play.Battle.Location.CheckTrigger("stump_arm_1_cut"));
         Assert.False(play.Battle.Location.CheckTrigger("stump_arm_2_cut"));
 
+        Volleys(stump).Value = 3;
         var writer = new JsonWriter(new CustomStringBuilder(1024));
         stump.Serialize(writer);
         var restored = new CharacterModel(
@@ -251,10 +252,10 @@ public sealed class CreatureTests : IDisposable
             stump.Context,
             JsonReader.ReadNode(writer.GetString())
         );
-        Assert.Equal(
-            1,
-            ((BtBehaviour)((ExternalBehaviour)restored.Behaviour).Behaviour).Graph!.Blackboard["phase"].Value
-        );
+        Assert.Equal(3, Volleys(restored).Value);
+
+        static BlackboardVariable Volleys(CharacterModel character) =>
+            ((BtBehaviour)((ExternalBehaviour)character.Behaviour).Behaviour).Graph!.Blackboard["volleys"];
     }
 
     [Fact]

@@ -357,7 +357,7 @@ public sealed class VaultTests : IDisposable
         stump.Stats["health"].SetAmount(0);
         play.Run(1.5);
         Assert.Empty(Brood());
-        Assert.Equal(["music_danger", "music_wild"], music);
+        Assert.Equal(["music_boss", "music_wild"], music);
 
         List<CharacterModel> Brood() => [.. Floor.Characters.Where(npc => npc.AvatarDescription.Id == "puffball")];
 

@@ -164,6 +164,73 @@ static class FightSteps
                 && !WeaponStrike.IsBlocked(player.Character.Position, target.Position);
         }
 
+        /// <summary>
+        /// Sets Mother Stump on fire whenever her bark is dry, strikes while it burns, and otherwise steps out of the red
+        /// circles and kills her brood.
+        /// </summary>
+        public void BurnMotherStump()
+        {
+            var stump = player.Battle.Location.Characters.Single(static npc =>
+                npc.AvatarDescription.Id == "mother_stump"
+            );
+            var (start, deadline, fires) = (player.World.Time.Now, player.World.Time.Now + 900, 0);
+            while (!stump.IsDead)
+            {
+                player.WaitUntil(
+                    () => player.World.Time.Now < deadline && !player.Character.IsDead,
+                    0,
+                    $"Mother Stump to die; {stump.Stats["health"].GetAmount()} health left after {fires} fires"
+                );
+                player.Dodge();
+                if (player.Health < 50)
+                    player.Heal(75);
+                var isOpen = !stump.States["block_hits"].Activated;
+                if (!isOpen && player.FindAttacker() is { } pod)
+                    player.Kill(pod);
+                else if (!isOpen && stump.States["soaked"].Activated)
+                    player.Wait(0.1);
+                else if (!isOpen && player.Count("pitch_pot") == 0)
+                {
+                    player.Equip("torch", "weapon");
+                    Approach(1.2f);
+                    if (player.Character.EnemyTarget.Item == stump)
+                        player.Strike();
+                }
+                else if (!isOpen && player.GroundDistance(stump.Position) is > 3.4f and < 6)
+                {
+                    if (player.Character.TaggedEquip["quick"].Stack?.Id != "pitch_pot")
+                        player.Equip("pitch_pot", "quick");
+                    // A throw roots the player for longer than a pod flies.
+                    player.WaitUntil(() => !player.Volleys.Any());
+                    player.Press(Key.Q);
+                    player.Wait(1);
+                    fires++;
+                }
+                else if (!isOpen)
+                    player.TryWalkTo(
+                        stump.Position + (player.Character.Position - stump.Position).Normalized() * 4.6f,
+                        0.5f,
+                        () => player.IsInBlast(player.Character.Position)
+                    );
+                else
+                {
+                    player.Arm();
+                    if (player.Character.EnemyTarget.Item == stump)
+                        player.Strike();
+                    else
+                        Approach(1.2f);
+                }
+            }
+            player.Note($"burnt Mother Stump in {player.World.Time.Now - start:0} s with {fires} pots");
+
+            void Approach(float distance) =>
+                player.TryWalkTo(
+                    stump.Position,
+                    distance,
+                    () => player.Character.EnemyTarget.Item == stump || player.IsInBlast(player.Character.Position)
+                );
+        }
+
         /// <summary>Takes the best weapon in the bag in hand.</summary>
         public void Arm()
         {
@@ -205,6 +272,12 @@ static class FightSteps
             player.WaitUntil(() => !player.IsInBlast(start) || player.IsInBlast(player.Character.Position), 10);
         }
 
+        /// <summary>The volleys that are in the air.</summary>
+        IEnumerable<BombardierWeaponAttackLocationAction> Volleys =>
+            player
+                .Battle.Location.Actions.Current.OfType<BombardierWeaponAttackLocationAction>()
+                .Where(static volley => !volley.CastCompleted);
+
         /// <summary>Checks a point against the lit powder kegs and the pods that are in the air.</summary>
         bool IsInBlast(Vector3 point, float margin = 0)
         {
@@ -214,10 +287,11 @@ static class FightSteps
                     && keg.States["block_hits"].Activated
                     && keg.Position.GroundDistance(point) < 4.5f + margin
                 )
-                || location
-                    .Actions.Current.OfType<BombardierWeaponAttackLocationAction>()
-                    .SelectMany(static volley => volley.Zones)
-                    .Any(zone => zone.GroundDistance(point) < 1.7f + margin);
+                || player.Volleys.Any(volley =>
+                    volley.Zones.Any(zone =>
+                        zone.GroundDistance(point) < volley.Description.ShellRadius + 0.3f + margin
+                    )
+                );
         }
 
         CharacterModel? FindAttacker() =>

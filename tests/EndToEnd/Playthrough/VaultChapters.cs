@@ -88,7 +88,9 @@ sealed class MotherStumpChapter : IChapter
 
         player.Heal(90);
         player.RideLift(3);
-        player.KillAll("fungus");
+        using var crown = player.Reserve(["furniture_stump_crown", "pitch_pot", "torch"]);
+        player.Loot("vault_fire_chest");
+        player.BurnMotherStump();
         player.Screenshot("mother stump burnt");
         player.WaitForQuest("quest_19_stump");
         player.Loot("vault_seed_chest");

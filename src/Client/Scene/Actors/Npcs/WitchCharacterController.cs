@@ -33,6 +33,7 @@ public sealed class WitchCharacterController : CharacterController
     protected internal override void CallOnDead()
     {
         base.CallOnDead();
+        Witch.FxPlaces.ForEach(static place => place.Stop());
         // A corpse that is loaded with its location has burnt already.
         if (InitedController)
             Witch.DeathSplashSfx?.Play();

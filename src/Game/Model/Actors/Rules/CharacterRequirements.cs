@@ -23,6 +23,7 @@ public sealed class CharacterAvatarContainRequirement(DataNode node) : Requireme
     [DslField(type: "avatars")]
     readonly string avatar = node.GetString("avatar");
 
+    [DslEntityScope(EntityScope.Character)]
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
 
     public override bool Check(IEntity entity, IArguments arguments)

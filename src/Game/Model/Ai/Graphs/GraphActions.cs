@@ -322,5 +322,6 @@ sealed class GraphNodeTypes : TypeTable<GraphNode>
         Add<MoveToPoint>("move_to_point");
         Add<ChaseTarget>("chase_target");
         Add<AttackTarget>("attack_target");
+        Add<SwitchWeapon>("switch_weapon");
     }
 }

@@ -72,6 +72,20 @@ public sealed class ChaseTarget(GraphFields fields) : GraphNode
     protected override void OnEnd() => chase = null;
 }
 
+/// <summary>Replaces the owner's unarmed weapon, and with it the attack that <see cref="AttackTarget"/> makes.</summary>
+public sealed class SwitchWeapon(GraphFields fields) : InstantGraphNode
+{
+    readonly Field<string> weapon = fields.GetText("weapon", "weapons");
+
+    protected override bool TryApply(Agent npc)
+    {
+        if (!npc.References.Weapons.ContainsKey(weapon.Value))
+            return false;
+        npc.Owner.SwitchDefaultWeapon(weapon.Value, urgent: true);
+        return true;
+    }
+}
+
 public sealed class AttackTarget(GraphFields fields) : GraphNode
 {
     readonly Field<CharacterModel?> target = fields.GetTarget();

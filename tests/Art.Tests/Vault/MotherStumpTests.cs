@@ -1,0 +1,278 @@
+using System.Numerics;
+using Emberhold.Art.Tests.Actors;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Art.Vault;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Throwing;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Vault;
+
+/// <summary>The fight in the Root Hall.</summary>
+public sealed class MotherStumpTests : IDisposable
+{
+    const string Idle = """  {"avatars": {"mother_stump": {"behaviour": {"type": "null"} } } }  """;
+
+    static readonly Vector3 InsideTheGate = new(-5, 0, -9);
+
+    PlayFixture play = null!;
+
+    CharacterModel Hero => play.Battle.Character;
+
+    LocationModel Hall => play.Battle.Location;
+
+    Player Player => play.Game.Player!;
+
+    CharacterModel Stump => Hall.Characters.Single(npc => npc.AvatarDescription.Id == "mother_stump");
+
+    public void Dispose() => play.Dispose();
+
+    [Fact]
+    public void HallClosesAndTheViewWidensUntilSheIsInThePicture()
+    {
+        Enter();
+        play.Run(1);
+        Assert.Equal((true, false), (Hall.CheckTrigger("hall_gate"), Hall.CheckTrigger("boss_fight")));
+        var camera = play.Battle.LocationCamera;
+        var bounds = Bounds.Between(
+            Stump.Position + new Vector3(-0.5f, 0, -0.5f),
+            Stump.Position + new Vector3(0.5f, 3, 0.5f)
+        );
+
+        play.Teleport(InsideTheGate);
+        Assert.False(camera.Sees(bounds));
+        play.Run(2);
+
+        Assert.Equal((false, true), (Hall.CheckTrigger("hall_gate"), Hall.CheckTrigger("boss_fight")));
+        Assert.True(camera.Sees(bounds));
+    }
+
+    [Theory]
+    [InlineData("torch")]
+    [InlineData("signal_pistol")]
+    [InlineData("pitch_pot")]
+    public void BlowsGlanceOffUntilFireOpensHerBark(string fire)
+    {
+        Enter();
+        BeginFight();
+        Hero.Wear("spear");
+        Strike();
+        Assert.Equal(1200, Health(Stump));
+
+        if (fire == "pitch_pot")
+            Burst(Stump.Position + Vector3.UnitX * 1.5f);
+        else
+        {
+            Hero.WeaponCell!.Clear();
+            Hero.Wear(fire);
+            Strike();
+        }
+        play.Run(0.3);
+        Assert.False(Stump.States["block_hits"].Activated);
+        var before = Health(Stump);
+        Hero.WeaponCell!.Clear();
+        Hero.Wear("spear");
+        Strike();
+
+        Assert.True(Health(Stump) < before);
+    }
+
+    [Fact]
+    public void OneFireCostsHerAnEighthOfHerHealthAndThenSheStaysWetForAWhile()
+    {
+        Enter();
+        BeginFight();
+        Stump.States.Activate("ablaze");
+        play.Run(0.5);
+        Harm(5000);
+        Assert.InRange(Health(Stump), 1000, 1080);
+        play.Run(0.5);
+        Harm(5000);
+        Burst(Stump.Position + Vector3.UnitX * 1.5f);
+        play.Run(0.5);
+        Assert.Equal((true, false), (Stump.States["block_hits"].Activated, Stump.States["ablaze"].Activated));
+
+        RunUntil(() => !Stump.States["soaked"].Activated, 45);
+        Burst(Stump.Position + Vector3.UnitX * 1.5f);
+        RunUntil(() => !Stump.States["block_hits"].Activated, 1);
+    }
+
+    [Fact]
+    public void NothingHurtsHerFromBeyondThePicture()
+    {
+        Enter();
+        BeginFight();
+        play.Teleport(Stump.Position + new Vector3(-7.5f, 0, 0));
+        Stump.States.Activate("ablaze");
+        play.Run(1);
+        Assert.True(Stump.States["block_hits"].Activated);
+
+        play.Teleport(Stump.Position + new Vector3(-6, 0, 0));
+        play.Run(0.5);
+        Assert.False(Stump.States["block_hits"].Activated);
+        play.Teleport(Stump.Position + new Vector3(-7.5f, 0, 0));
+        play.Run(0.5);
+        Assert.True(Stump.States["block_hits"].Activated);
+        play.Teleport(Stump.Position + new Vector3(-6, 0, 0));
+        play.Run(0.5);
+        Assert.False(Stump.States["block_hits"].Activated);
+    }
+
+    /// <summary>The way out of a ring lies between two of its three pods.</summary>
+    [Theory]
+    [InlineData("mother_stump_pod", 0, 2.4f)]
+    [InlineData("mother_stump_pods", 30, 2.6f)]
+    [InlineData("mother_stump_pods", 150, 2.6f)]
+    public void VolleyHitsWhoeverStandsStillAndMissesWhoeverStepsAside(string weapon, float direction, float step)
+    {
+        Enter(Idle);
+        var start = new Vector3(-3, 0, 0);
+        play.Teleport(start);
+        Stump.SwitchDefaultWeapon(weapon, urgent: true);
+        Volley();
+        play.Run(2.8);
+        var left = Health(Hero);
+        Assert.InRange(left, 1, 75);
+
+        Volley();
+        play.Run(1);
+        play.Teleport(start + Angles.Direction(direction) * step);
+        play.Run(1.6);
+        Assert.Equal(left, Health(Hero));
+
+        void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
+    }
+
+    /// <summary>A save from the middle of a fight may lack every state and trigger that a new one has.</summary>
+    [Fact]
+    public void SheIsWholeAndTheHallOpenWhenThePlayerComesBack()
+    {
+        Enter(Idle);
+        Stump.States.Deactivate("block_hits");
+        Stump.Stats["health"].SetAmount(350);
+        foreach (var id in (string[])["boss_fight", "stump_arm_1_cut", "stump_arm_2_cut"])
+            Hall.SetTrigger(id, true);
+        Hall.RemoveTrigger("hall_gate");
+        Breed();
+
+        play.Game.LocationsManager.SetAsCurrent(Hall);
+
+        Assert.Equal((1200, true), (Health(Stump), Stump.States["block_hits"].Activated));
+        Assert.Single(Hall.Characters);
+        Assert.True(Hall.CheckTrigger("hall_gate"));
+        Assert.DoesNotContain(
+            (string[])["boss_fight", "stump_arm_1_cut", "stump_arm_2_cut"],
+            id => Hall.CheckTrigger(id)
+        );
+    }
+
+    [Fact]
+    public void SheHealsAndTheHallOpensWhenThePlayerDies()
+    {
+        Enter();
+        BeginFight();
+        Stump.Stats["health"].SetAmount(700);
+        Hero.States.Deactivate("block_hits");
+        Hero.HarmSelf(1000);
+
+        RunUntil(() => Hall.CheckTrigger("hall_gate"), 9);
+
+        Assert.Equal((1200, false), (Health(Stump), Hall.CheckTrigger("boss_fight")));
+    }
+
+    [Fact]
+    public void HerCrownIsGivenForTheFirstVictoryOnly()
+    {
+        Enter(Idle);
+        Hall.SetTrigger("hall_gate", false);
+        Kill();
+        Assert.Equal((1, true), (Hero.OwnedAmount("furniture_stump_crown"), Hall.CheckTrigger("hall_gate")));
+
+        Hall.SetTrigger("brood_withered", false);
+        play.Game.LocationsManager.SetAsCurrent(Hall);
+        play.Run(2);
+        Assert.Equal(1, Hero.OwnedAmount("furniture_stump_crown"));
+
+        void Kill()
+        {
+            Stump.States.Deactivate("block_hits");
+            Harm(5000);
+            play.Run(1.5);
+        }
+    }
+
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(1, 0, 1)]
+    [InlineData(1, 1, 0)]
+    public void CrownIsSentToThoseWhoBeatHerBeforeItExisted(int burnt, int crowned, int sent)
+    {
+        Enter(Idle);
+        Player.Resources["mother_stump_burnt"].SetAmount(burnt);
+        Player.Resources["stump_crown"].SetAmount(crowned);
+
+        for (var launch = 0; launch < 2; launch++)
+            if (Player.Gifts.Check(Player, Player.References.Gifts["stump_crown"]))
+                Player.Gifts.Make(Player, Player.References.Gifts["stump_crown"]);
+
+        Assert.Equal(sent, Player.ShopInbox.GetItemsByIdOrderedByExpiry("furniture_stump_crown").Count());
+    }
+
+    void Enter(string? data = null) => play = new PlayFixture(static game => VaultStages.Arrive(game, 3), data);
+
+    /// <summary>Places an invulnerable player beside her and waits until she has woken.</summary>
+    void BeginFight()
+    {
+        Hero.SwitchConsumable(false);
+        Hero.States.Activate("block_hits");
+        play.Teleport(Stump.Position + new Vector3(-2.2f, 0, 0));
+        play.Run(4);
+        Assert.True(Hall.CheckTrigger("boss_fight"));
+    }
+
+    void Strike()
+    {
+        play.Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, Stump);
+        play.Run(1.8);
+    }
+
+    void Burst(Vector3 position)
+    {
+        var pot = new ThrowableItem("pitch_pot", Hero.Context);
+        pot.GetProperty<Vector3Property>(PropertyKeys.Position).Value = position;
+        play.Battle.BattleContext.AddAction("pitch_pot_burst", Hero, pot);
+        play.Run(0.1);
+    }
+
+    void Harm(int damage) =>
+        Stump.Harm(damage, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default));
+
+    void Breed() =>
+        Player
+            .References.Rewards["breed_puffballs"]
+            .Award(
+                Hall,
+                new Arguments
+                {
+                    ["player"] = Player,
+                    ["location"] = Hall,
+                    ["character"] = Stump,
+                }
+            );
+
+    void RunUntil(Func<bool> condition, double seconds)
+    {
+        for (var elapsed = 0.0; elapsed < seconds && !condition(); elapsed += 0.1)
+            play.Run(0.1);
+        Assert.True(condition());
+    }
+
+    static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
+}
