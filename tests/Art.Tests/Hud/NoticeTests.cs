@@ -13,6 +13,15 @@ namespace Emberhold.Art.Tests.Hud;
 public sealed class NoticeTests : HudFixture
 {
     [Fact]
+    public void RewardThatGoesIntoTheBagIsAnnounced()
+    {
+        Hero.Inventories.ClearCells();
+        Player.ShopInbox.Deliver("rope", 3);
+        Run(0.1);
+        Assert.Contains("+ 3 Rope", FollowNotices());
+    }
+
+    [Fact]
     public void FollowNoticesUseTwoSlotsAndQueueTheRest()
     {
         foreach (var text in (string[])["a", "b", "c"])

@@ -54,6 +54,9 @@ public sealed class ShopInbox : IModel, IDisposable
     public event ShopInboxItemEventHandler? ItemRemoved;
     public event ShopInboxItemEventHandler? ItemUpdated;
 
+    /// <summary>Raised with the id and amount of items that bypassed the inbox.</summary>
+    public event Action<string, int>? Delivered;
+
     /// <summary>In the order received.</summary>
     public IReadOnlyList<IShopInboxItem> Items => items;
 
@@ -96,7 +99,13 @@ public sealed class ShopInbox : IModel, IDisposable
     public void Deliver(string id, int count)
     {
         if (!player.Character.IsDead && Description.GroupOf(id).Type is "stack" or "weapon_stack")
-            count = player.Character.Receive(Description.Items[id].StackId, count);
+        {
+            var stackId = Description.Items[id].StackId;
+            var rest = player.Character.Receive(stackId, count);
+            if (rest < count)
+                Delivered?.Invoke(stackId, count - rest);
+            count = rest;
+        }
         Add(id, count);
     }
 

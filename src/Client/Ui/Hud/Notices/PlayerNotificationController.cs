@@ -5,7 +5,7 @@ using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 
-/// <summary>Shows the notifications that rules raise on the player.</summary>
+/// <summary>Shows the notifications that rules raise on the player, and the rewards that go straight into the bag.</summary>
 public sealed class PlayerNotificationController(GameManager manager, IUiController hud) : IDisposable
 {
     Player? player;
@@ -14,9 +14,20 @@ public sealed class PlayerNotificationController(GameManager manager, IUiControl
     {
         player = manager.Player!;
         player.ShowNotification += Show;
+        player.ShopInbox.Delivered += ShowDelivery;
     }
 
-    public void Dispose() => player?.ShowNotification -= Show;
+    public void Dispose()
+    {
+        player?.ShowNotification -= Show;
+        player?.ShopInbox.Delivered -= ShowDelivery;
+    }
+
+    void ShowDelivery(string stackId, int amount)
+    {
+        var name = manager.World.Texts.Translate(manager.References.InventoryStackViews[stackId].Name);
+        hud.FollowNotify($"+ {amount} {name}", NotifyHudType.Neutral, isLimited: false);
+    }
 
     void Show(NotifyHudType type, string term)
     {
