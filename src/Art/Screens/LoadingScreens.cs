@@ -83,6 +83,9 @@ static class LoadingScreens
     static LocationScreenController BuildTravelScreen(SceneObject canvas, AssetLibrary assets)
     {
         var screen = BuildCommon(canvas, new LocationScreenController(), "morning");
+        screen.DefaultBackground = screen.Root.Find("painting")!;
+        var shaft = screen.Backgrounds["seed_vault"] = AddPainting(screen.Root, "shaft").Hidden();
+        shaft.MoveToFirst();
         var card = Widgets.Panel(screen.Root, "place");
         card.Rect.Pin(new Vector2(0, 1), new Vector2(Margin, -Margin), new Vector2(528, 0));
         card.AddComponent(
@@ -154,9 +157,7 @@ static class LoadingScreens
         root.AddComponent(new Image { Color = Color.Black });
         screen.CanvasGroup = root.AddComponent(new Group { Alpha = 0 });
 
-        var picture = SceneObject.Rectangle("painting", root);
-        picture.AddComponent<Image>();
-        picture.AddComponent(new CoverImage(painting));
+        AddPainting(root, painting);
         var shade = root.AddArea("shade");
         shade.Rect.AnchorMax = new Vector2(1, 0.36f);
         shade.AddComponent(new Image { Texture = Shade });
@@ -175,6 +176,14 @@ static class LoadingScreens
         version.IsPointerTarget = true;
         screen.UidButton = version.Object.AddComponent(new Button { Tints = ControlTints.None });
         return screenObject.AddComponent(screen);
+    }
+
+    static SceneObject AddPainting(SceneObject root, string painting)
+    {
+        var picture = SceneObject.Rectangle("painting", root);
+        picture.AddComponent<Image>();
+        picture.AddComponent(new CoverImage(painting));
+        return picture;
     }
 
     static SceneObject Line(SceneObject parent)

@@ -11,7 +11,7 @@ static class Paintings
 {
     const string Folder = "pictures";
 
-    static readonly string[] Backgrounds = ["fire", "morning"];
+    static readonly string[] Backgrounds = ["fire", "morning", "shaft"];
 
     /// <summary>The files that code uses directly; the static data names the others.</summary>
     public static IEnumerable<string> BackgroundFiles => Backgrounds.Select(static name => $"{Folder}/{name}.jpg");

@@ -50,6 +50,7 @@ public static class VaultStages
                 battle.BattleContext.AddAction("trade_with_keeper", battle.Character);
             }
         ),
+        new ShaftPainting(),
         new ScreenStage("collection", static screens => OpenCollection(screens, "collection", "ferry_winch", "plank")),
         new ScreenStage("bunker", static screens => OpenCollection(screens, "bunker", "nursery_door", "fuse")),
     ];

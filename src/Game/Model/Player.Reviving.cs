@@ -19,6 +19,9 @@ public sealed partial class Player
     /// <summary>True if the player has died and will be revived on the next location load.</summary>
     public bool IsNeedRevive { get; private set; }
 
+    /// <summary>The fraction of its health with which the character revives.</summary>
+    public double RevivedHealthFraction => References.Amounts["revive_heal_percent"].Generate(this);
+
     public void SetRevive() => IsNeedRevive = true;
 
     /// <summary>Replaces <see cref="Character"/>; callers must rebind to the new instance.</summary>
@@ -31,7 +34,7 @@ public sealed partial class Player
         foreach (var attribute in CharacterAttributes)
             revived.Stats[attribute].SetAmount(dead.Stats[attribute].GetAmount());
         var health = revived.Stats.Get<LimitedResource>(StatIds.Health);
-        health.SetAmount(References.Amounts["revive_heal_percent"].Generate(this) * health.Maximum);
+        health.SetAmount(RevivedHealthFraction * health.Maximum);
 
         var keepsEquip = References.Requirements["transfer_equip_on_death_requirement"].Check(dead);
         // The inventory can only be kept together with the equipment, which includes the backpack.

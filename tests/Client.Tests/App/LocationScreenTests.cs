@@ -77,9 +77,9 @@ public sealed class LocationScreenTests : IDisposable
         Assert.Equal(name, screen.LocationNameLabel.Text);
     }
 
-    /// <param name="shown">Label text. A dead character shows full health.</param>
+    /// <param name="shown">Label text. A dead character shows the health with which it will revive.</param>
     [Theory]
-    [InlineData("health", 0, "100", false)]
+    [InlineData("health", 0, "80", false)]
     [InlineData("health", 20, "20", true)]
     [InlineData("hunger", 79, "21", false)]
     [InlineData("thirst", 80.5, "19", true)]

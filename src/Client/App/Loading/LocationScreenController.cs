@@ -1,5 +1,6 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
@@ -49,6 +50,12 @@ public sealed class LocationScreenController : LoadingScreenController
 
     public PlayerParamsController PlayerParamsController { get; set; } = null!;
 
+    /// <summary>The background of a place that has no own.</summary>
+    public SceneObject DefaultBackground { get; set; } = null!;
+
+    /// <summary>By map location.</summary>
+    public Dictionary<string, SceneObject> Backgrounds { get; } = [];
+
     /// <summary>False when going to the map.</summary>
     public bool IsLocation { get; set; }
 
@@ -58,8 +65,23 @@ public sealed class LocationScreenController : LoadingScreenController
         base.Init(manager);
     }
 
+    // A dead player is on the way home.
+    GlobalMapLocationDescription Destination
+    {
+        get
+        {
+            var movement = manager.Player!.GlobalMapMovement;
+            return manager.Player.Character.IsDead
+                ? movement.GlobalMapDescription.Locations[movement.HomeLocationId]
+                : movement.GlobalMapLocationDescription;
+        }
+    }
+
     public override void Show()
     {
+        var background = (IsLocation ? Backgrounds.GetValueOrDefault(Destination.Id) : null) ?? DefaultBackground;
+        foreach (var candidate in Backgrounds.Values.Append(DefaultBackground))
+            candidate.Active = candidate == background;
         base.Show();
         PlayerParamsController.Init(manager.Player!);
         LocationParametersGo.Active = IsLocation;
@@ -74,12 +96,8 @@ public sealed class LocationScreenController : LoadingScreenController
 
     void ShowLocation()
     {
-        // A dead player is on the way home.
-        var (player, movement) = (manager.Player!, manager.Player!.GlobalMapMovement);
-        var mapLocation = player.Character.IsDead
-            ? movement.GlobalMapDescription.Locations[movement.HomeLocationId]
-            : movement.GlobalMapLocationDescription;
-        var level = player.Character.IsDead ? 0 : movement.CurrentLevel;
+        var (player, mapLocation) = (manager.Player!, Destination);
+        var level = player.Character.IsDead ? 0 : player.GlobalMapMovement.CurrentLevel;
         var location = manager.References.GlobalMapsView[DefaultMap].Locations[mapLocation.Id];
         var name = location.Levels.ElementAtOrDefault(level)?.Name is { Length: > 0 } own ? own : location.Name;
         Show(name, manager.LoadManager.GetSprite(location.LargeIcon), location.TipsCategory);

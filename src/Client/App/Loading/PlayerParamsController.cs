@@ -29,8 +29,9 @@ public sealed class PlayerParamsController : Component
     {
         var stats = player.Character.Stats;
         var health = (LimitedResource)stats[StatIds.Health];
-        // A dead character respawns at full health.
-        Show(HealthLabel, health.GetAmount() > 0 ? health.GetAmount() : health.Maximum, health.Maximum);
+        var amount =
+            health.GetAmount() > 0 ? health.GetAmount() : Math.Round(player.RevivedHealthFraction * health.Maximum);
+        Show(HealthLabel, amount, health.Maximum);
         EnergyLabel.Text = Format(player.Resources["energy"].GetAmount());
         ShowNeed(HungerLabel, (ConsumableResource)stats[StatIds.Hunger]);
         ShowNeed(ThirstLabel, (ConsumableResource)stats[StatIds.Thirst]);
