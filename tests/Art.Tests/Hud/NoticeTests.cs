@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Reasons;
 using Emberhold.Client.Ui.Hud.Notices;
@@ -68,6 +69,39 @@ public sealed class NoticeTests : HudFixture
         foreach (var phrase in phrases.Split(' '))
             Say(Battle.PlayerView.Transform, phrase, (NotifyHudPriority)"LNG".IndexOf(phrase[0]));
         Assert.Equal(expected, Record(Shown<SpeechHudController>, seconds: 6));
+    }
+
+    [Fact]
+    public void BubblesOfNeighboursCoverNeitherEachOtherNorTheNotices()
+    {
+        var player = Battle.PlayerView.Transform;
+        Say(player, "That cart is ours!");
+        for (var i = 0; i < 3; i++)
+        {
+            var speaker = World.Scene.Create("speaker").Transform;
+            speaker.Position = player.Position + new Vector3(0.3f * i, 0, 0);
+            Say(speaker, "Get the miller!");
+        }
+        Hud.FollowNotify("Reavers! First wave", NotifyHudType.Bad, isLimited: false);
+        Run(0.4);
+
+        var areas = Battle
+            .Object.GetComponentsInChildren<SpeechHudController>()
+            .Where(static bubble => bubble.IsShow)
+            .Select(static bubble => bubble.Root)
+            .Append(Hud.Container.FollowStats.Container.FollowNotifyController.NotifyItem1.Object)
+            .Select(AreaOf)
+            .ToList();
+
+        Assert.Equal(5, areas.Count);
+        Assert.All(areas, area => Assert.Single(areas, area.Intersects));
+
+        static Bounds AreaOf(SceneObject widget)
+        {
+            Span<Vector3> corners = stackalloc Vector3[4];
+            widget.Rect.GetWorldCorners(corners);
+            return Bounds.Of(corners);
+        }
     }
 
     [Fact]

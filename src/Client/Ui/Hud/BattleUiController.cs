@@ -126,7 +126,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
         UntilDisposed.Add(new QuestPanelController(manager, Container.QuestPanelView));
         UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
-        UntilDisposed.Add(Container.SpeechController).Init(manager, MainCamera);
+        UntilDisposed
+            .Add(Container.SpeechController)
+            .Init(manager, MainCamera, Container.FollowStats.Container.FollowNotifyController);
         UntilDisposed.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
         UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);

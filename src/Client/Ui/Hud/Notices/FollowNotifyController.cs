@@ -34,6 +34,15 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
     public void Notify(string text, NotifyHudType type, bool isLimited) =>
         queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
 
+    /// <summary>Adds the areas of the visible notices.</summary>
+    public void AddShownAreas(List<Bounds> areas)
+    {
+        if (NotifyItem1.IsAnimated)
+            areas.Add(NotifyItem1.Object.Rect.GetWorldBounds());
+        if (NotifyItem2.IsAnimated)
+            areas.Add(NotifyItem2.Object.Rect.GetWorldBounds());
+    }
+
     /// <summary>Starts at most one notice per interval; the first after a quiet spell starts at once.</summary>
     public void Update()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Following;
@@ -11,11 +12,17 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one.
+/// current one. Bubbles are stacked where they would cover each other or the player's notices.
 /// </summary>
-public sealed class SpeechController : ControllerBase, IUpdate
+public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
+    /// <summary>Space between stacked bubbles.</summary>
+    const float Gap = 6;
+
     readonly List<Speech> speeches = [];
+    readonly List<SpeechHudController> shown = [];
+    readonly List<Bounds> occupied = [];
+    FollowNotifyController notices = null!;
     GameManager manager = null!;
     Camera camera = null!;
 
@@ -34,9 +41,9 @@ public sealed class SpeechController : ControllerBase, IUpdate
         public double EndsAt { get; set; }
     }
 
-    public void Init(GameManager manager, Camera camera)
+    public void Init(GameManager manager, Camera camera, FollowNotifyController playerNotices)
     {
-        (this.manager, this.camera) = (manager, camera);
+        (this.manager, this.camera, notices) = (manager, camera, playerNotices);
         CallInited();
     }
 
@@ -89,11 +96,42 @@ public sealed class SpeechController : ControllerBase, IUpdate
         }
     }
 
+    public void LateUpdate()
+    {
+        shown.Clear();
+        foreach (var speech in speeches)
+            if (speech.Hud.IsShow)
+                shown.Add(speech.Hud);
+        if (shown.Count == 0)
+            return;
+        occupied.Clear();
+        notices.AddShownAreas(occupied);
+        shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
+        foreach (var bubble in shown)
+        {
+            var area = StackOn(occupied, bubble.RestArea);
+            bubble.Raise(area.Min.Y - bubble.RestArea.Min.Y);
+            occupied.Add(area);
+        }
+    }
+
     protected override void OnDispose()
     {
         foreach (var speech in speeches)
             speech.Hud.Dispose();
         speeches.Clear();
+    }
+
+    static Bounds StackOn(List<Bounds> occupied, Bounds area)
+    {
+        for (var i = 0; i < occupied.Count; i++)
+            if (occupied[i].Intersects(area))
+            {
+                area = area with { Center = area.Center + Vector3.UnitY * (occupied[i].Max.Y + Gap - area.Min.Y) };
+                // It may now meet one that it was clear of.
+                i = -1;
+            }
+        return area;
     }
 
     Speech? Find(Transform? target) => speeches.Find(speech => speech.Speaker == target);
@@ -121,6 +159,8 @@ public sealed class SpeechHudController : PooledTextController
 {
     public const string PoolKey = "speech_hud";
 
+    float lift;
+
     public FollowUi FollowUi { get; set; } = null!;
 
     public AlphaAnimation AlphaAnimation { get; set; } = null!;
@@ -128,6 +168,22 @@ public sealed class SpeechHudController : PooledTextController
     public NotifyColors Colors { get; set; }
 
     public bool IsShow { get; private set; }
+
+    /// <summary>The area of a bubble that has not been raised.</summary>
+    public Bounds RestArea
+    {
+        get
+        {
+            var area = Root.Rect.GetWorldBounds();
+            return area with { Center = area.Center - Vector3.UnitY * lift };
+        }
+    }
+
+    public void Raise(float height)
+    {
+        Root.Rect.AnchoredPosition += new Vector2(0, (height - lift) / Transform.WorldScale.Y);
+        lift = height;
+    }
 
     public void Init(Transform target, float offset, Camera camera)
     {
@@ -149,6 +205,7 @@ public sealed class SpeechHudController : PooledTextController
         IsShow = false;
         AlphaAnimation.Stop();
         FollowUi.Stop();
+        Raise(0);
         base.Prepare();
     }
 
