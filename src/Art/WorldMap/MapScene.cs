@@ -41,6 +41,12 @@ public static class MapScene
         ("map_far_shore", new(-27, -24), new(38, 36)),
     ];
 
+    /// <summary>Half the width of the river and its banks.</summary>
+    const float RiverReach = 2.4f;
+
+    /// <summary>The range in z in which the ferry crosses.</summary>
+    static readonly (float Min, float Max) Ferry = (6, 10);
+
     /// <summary>Sets a landmark back, so that the player's pin stands in front of it.</summary>
     static readonly Vector3 LandmarkOffset = new(0, 0, 0.4f);
 
@@ -245,9 +251,15 @@ public static class MapScene
         );
     }
 
+    /// <summary>Only the ferry crosses the river, so a road to the other shore leads over the landing.</summary>
     static RoadController BuildRoad(SceneObject scene)
     {
+        const float Step = 2;
         var road = scene.AddChild("road");
+        for (var z = MapTerrain.Min.Y; z < MapTerrain.Max.Y; z += Step)
+            if (z + Step <= Ferry.Min || z >= Ferry.Max)
+                road.AddChild("river", new Vector3(MapTerrain.RiverAt(z + Step / 2), 0, z + Step / 2))
+                    .AddComponent(new NavigationObstacle { Size = new Vector3(2 * RiverReach, 1, Step + 0.1f) });
         return road.AddComponent(
             new RoadController
             {
@@ -255,7 +267,7 @@ public static class MapScene
                 [
                     .. Regions.Select(region =>
                         road.AddChild(region.Id) is var border
-                            ? new MapBorder(region.Id, border, AddSlab(border, region.Min, region.Max))
+                            ? new MapBorder(region.Id, border, AddShores(border, region.Min, region.Max))
                             : null!
                     ),
                 ],
@@ -264,6 +276,33 @@ public static class MapScene
                 RunLineRenderer = AddLine(road, "run", Palette.Amber),
             }
         );
+    }
+
+    /// <summary>A collider over a region's land and the ferry's crossing.</summary>
+    static MeshCollider AddShores(SceneObject owner, Vector2 min, Vector2 max)
+    {
+        var builder = new MeshBuilder();
+        for (var z = min.Y; z < max.Y; z++)
+        {
+            var river = MapTerrain.RiverAt(z + 0.5f);
+            if (z >= Ferry.Min && z < Ferry.Max)
+                AddStrip(z, min.X, max.X);
+            else
+            {
+                AddStrip(z, min.X, Math.Min(river - RiverReach, max.X));
+                AddStrip(z, river + RiverReach, max.X);
+            }
+        }
+        var mesh = builder.Build("map shores");
+        var collider = new MeshCollider();
+        collider.SetTriangles(mesh.Positions, mesh.GetTriangles());
+        return owner.AddComponent(collider);
+
+        void AddStrip(float z, float from, float to)
+        {
+            if (from < to)
+                builder.Quad(new(from, 0, z), new(from, 0, z + 1), new(to, 0, z + 1), new(to, 0, z));
+        }
     }
 
     internal static LineRenderer AddLine(SceneObject parent, string name, Color color) =>

@@ -78,6 +78,10 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
         Vector3 Lift(Vector2 at) => new(at.X, GetHeight(at) + 0.09f, at.Y);
     }
 
+    /// <summary>The x of the river's middle at a z.</summary>
+    public static float RiverAt(float z) =>
+        18.2f + 2.4f * MathF.Sin((z - 7.4f) * 0.12f) - 0.9f * MathF.Sin((z - 7.4f) * 0.33f);
+
     /// <summary>A low spruce of two tiers, one unit high.</summary>
     public static void AddSpruce(MeshBuilder builder, Color color, float snow)
     {
@@ -101,8 +105,7 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
     static float Step(float from, float to, float value) =>
         Math.Clamp((value - from) / (to - from), 0, 1) is var t ? t * t * (3 - 2 * t) : 0;
 
-    static float RiverDistance(Vector2 at) =>
-        MathF.Abs(at.X - (18.2f + 2.4f * MathF.Sin((at.Y - 7.4f) * 0.12f) - 0.9f * MathF.Sin((at.Y - 7.4f) * 0.33f)));
+    static float RiverDistance(Vector2 at) => MathF.Abs(at.X - RiverAt(at.Y));
 
     static float MireWeight(Vector2 at) => Step(11, 6, Vector2.Distance(at, Mire) + Noise(at, 0.3f, 3) * 2);
 

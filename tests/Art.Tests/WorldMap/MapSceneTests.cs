@@ -282,6 +282,43 @@ public sealed class MapSceneTests : IDisposable
         Assert.True(float.IsFinite(new GlobalMapRoad(roads.Positions).GetPosition(0.3f).X));
     }
 
+    [Theory]
+    [InlineData("home", "reaver_stockade")]
+    [InlineData("seed_vault", "black_mire")]
+    [InlineData("old_quarry", "ferry_landing")]
+    public void RoadToTheOtherShoreCrossesTheRiverOnTheFerry(string from, string to)
+    {
+        var roads = Map.Container.RoadController;
+        roads.Init(static _ => true);
+        roads.Generate(PointOf(from), PointOf(to), 1, -1, isRun: false);
+
+        var road = new GlobalMapRoad(roads.Positions);
+        var crossing = Enumerable
+            .Range(0, 1000)
+            .Select(i => road.GetPosition(i / 1000f))
+            .Where(static at => Math.Abs(at.X - MapTerrain.RiverAt(at.Z)) < 2)
+            .ToList();
+        Assert.NotEmpty(crossing);
+        Assert.All(crossing, static at => Assert.InRange(at.Z, 6, 10));
+
+        Vector3 PointOf(string place) => Movement.MapPoints.GetV3Position(Place(place));
+    }
+
+    [Theory]
+    [InlineData(7, -19, true)]
+    [InlineData(4, 18, true)]
+    [InlineData(-7, 8, false)]
+    public void CameraThatShowsAnEventKeepsThePlayersPlaceClearOfTheHud(float x, float z, bool isMovedLess)
+    {
+        var (drag, home) = (Map.CameraDrag, Movement.MapPoints.GetV3Position(Place("home")));
+        drag.Focus(new Vector3(x, 0, z), kept: home);
+        play.Run(1);
+
+        Assert.Equal(isMovedLess, Math.Abs(drag.Transform.Position.Z - z) > 0.1f);
+        foreach (var point in (Vector3[])[home, new(x, 0, z)])
+            Assert.InRange(drag.Camera.WorldToScreen(point).Y / drag.Camera.PixelSize.Y, 0.17f, 0.75f);
+    }
+
     [Fact]
     public void TinkerTakesIronOnceThenOpensBench()
     {

@@ -18,6 +18,9 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     /// <summary>Fraction of the screen along each edge in which a place's buttons are cut off or lie under the HUD.</summary>
     const float EdgeMargin = 0.18f;
 
+    /// <summary>The same at the top, where a place's Enter button needs room below the name of the destination.</summary>
+    const float TopMargin = 0.26f;
+
     GameManager manager = null!;
     Vector3? focusTarget;
     Vector3 grabbed;
@@ -75,12 +78,20 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
         focusTarget = Clamp(point);
     }
 
+    /// <summary>Glides to the point, but keeps another one in view and clear of the HUD's top row if both fit on the screen.</summary>
+    public void Focus(Vector3 point, Vector3 kept)
+    {
+        var (lowest, highest) = (GroundDepthAt(EdgeMargin), GroundDepthAt(1 - TopMargin));
+        var z = Math.Clamp(point.Z, kept.Z - highest, kept.Z - lowest);
+        Focus(point.Z - z >= lowest && point.Z - z <= highest ? point with { Z = z } : point);
+    }
+
     /// <summary>Glides to the point if it is off screen or near an edge, unless the player is dragging the map.</summary>
     public void Reveal(Vector3 point)
     {
         var pixel = Camera.WorldToScreen(point);
-        var offset = Vector2.Abs(new Vector2(pixel.X, pixel.Y) / Camera.PixelSize - new Vector2(0.5f));
-        if (dragPointer is null && Math.Max(offset.X, offset.Y) > 0.5f - EdgeMargin)
+        var (x, y) = (pixel.X / Camera.PixelSize.X, pixel.Y / Camera.PixelSize.Y);
+        if (dragPointer is null && (Math.Min(x, y) < EdgeMargin || x > 1 - EdgeMargin || y > 1 - TopMargin))
             Focus(point);
     }
 
@@ -160,6 +171,13 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
         var isHit = Collider.Raycast(origin, direction, RayLength, out var hit);
         point = hit.Point;
         return isHit;
+    }
+
+    /// <summary>Distance in z from the rig to the ground at a height on the screen, as a fraction from the bottom.</summary>
+    float GroundDepthAt(float height)
+    {
+        var (origin, direction) = Camera.ScreenToRay(Camera.PixelSize * new Vector2(0.5f, height));
+        return (origin - direction * (origin.Y / direction.Y)).Z - Transform.Position.Z;
     }
 
     void Move(Vector3 displacement) => Transform.Position = Clamp(Transform.Position + displacement);

@@ -39,7 +39,10 @@ public abstract class MapPagesDialog : YesNowNotifyDialog
     protected override void OnConfirmButtonClick()
     {
         if (focus is { } point)
-            cameraDrag.Focus(point);
+        {
+            var movement = Manager.Player!.GlobalMapMovement;
+            cameraDrag.Focus(point, kept: movement.MapPoints.GetV3Position(movement.GlobalMapPointId));
+        }
         if (!TryTurnPage())
             base.OnConfirmButtonClick();
     }
