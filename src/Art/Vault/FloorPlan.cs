@@ -88,22 +88,32 @@ sealed class FloorPlan(Decor decor, string name)
 
     static void DrawRoof(MeshBuilder mesh, Bounds area)
     {
+        const float Top = HighWall - 0.4f;
         mesh.Block(
-            Palette.Slate * 0.8f,
+            Concrete * 0.55f,
             area.Center with
             {
-                Y = HighWall / 2 - 0.2f,
+                Y = Top / 2,
             },
             (area.Size - new Vector3(Thickness)) with
             {
-                Y = HighWall - 0.4f,
+                Y = Top,
             }
         );
+        // Pale slabs, because a plain dark top would look like a pit in the floor.
         for (var x = area.Min.X + 1; x < area.Max.X; x += 2)
+        for (var z = area.Min.Z + 1; z < area.Max.Z; z += 2)
             mesh.Block(
-                Palette.Slate,
-                new Vector3(x, HighWall - 0.35f, area.Center.Z),
-                new Vector3(0.3f, 0.2f, area.Size.Z - Thickness)
+                Concrete * (1.05f + MeshBuilder.Scatter(new Vector3(x, 0, z), 5).X * 0.08f),
+                new Vector3(x, Top + 0.06f, z),
+                new Vector3(1.86f, 0.14f, 1.86f),
+                0.94f
+            );
+        for (var x = area.Min.X + 2; x < area.Max.X - 1; x += 4)
+            mesh.Block(
+                Palette.Rust,
+                new Vector3(x, Top + 0.2f, area.Center.Z),
+                new Vector3(0.24f, 0.16f, area.Size.Z - Thickness)
             );
     }
 

@@ -123,6 +123,7 @@ static class SeedVault
         decor.AddSolid(Landmarks.Barrel, -5.3f, 6.6f);
         decor.Add(Landmarks.Sack, 10.6f, -14.6f);
         decor.AddFire(5, -13);
+        decor.AddDoorLantern(6, -8);
 
         var lamps = (((float X, float Z)[])[(-3, 5), (8.6f, 4.4f), (11.6f, -6), (2.4f, -6.6f)])
             .Select(at => decor.AddWorkLamp(at.X, at.Z, VaultMachines.Power))

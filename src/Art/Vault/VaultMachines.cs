@@ -113,6 +113,29 @@ static class VaultMachines
         return stand.AddSwitchedLight(new Vector3(0, 2.6f, 0), Lamplight, 12, trigger).Transform;
     }
 
+    /// <summary>A lantern above a doorway whose other side lies under a roof. It lights the floor in front, towards +z.</summary>
+    public static void AddDoorLantern(this Decor decor, float x, float z)
+    {
+        var bracket = TemplateParts.Shared(
+            "door lantern bracket",
+            static mesh =>
+            {
+                mesh.Pole(Carpentry.Iron, new(0, 3, -0.4f), new(0, 4.3f, -0.4f), 0.07f);
+                mesh.Pole(Carpentry.Iron, new(0, 4.3f, -0.4f), new(0, 4.3f, 0.3f), 0.06f);
+                mesh.Turned(Palette.Rust, new(0, 4.05f, 0.3f), 7, new(0.3f, 0), new(0, 0.2f));
+            }
+        );
+        var glass = TemplateParts.Shared(
+            "door lantern",
+            static mesh =>
+                mesh.Turned(Lamplight, new(0, 3.6f, 0.3f), 7, new(0.14f, 0), new(0.22f, 0.12f), new(0.22f, 0.45f))
+        );
+        decor.Add(bracket, x, z);
+        decor
+            .Add(glass, x, z, material: TemplateParts.Emissive)
+            .AddLamp(new Vector3(0, 2.6f, 1.6f), Palette.Amber, 9, 2);
+    }
+
     /// <summary>A cable that lies loosely on the floor, from the foot of one lamp to the next.</summary>
     public static void AddCable(this Decor decor, Transform from, Transform to)
     {

@@ -61,17 +61,76 @@ public sealed class VaultTests : IDisposable
         Enter(2);
         play.Teleport(new Vector3(4.5f, 0, 0));
         Assert.True(Floor.CheckTrigger("alarm"));
-        play.Run(1.6);
-        play.Teleport(new Vector3(-5, 0, 0));
-        play.Run(1);
+        var jet = Find<PeriodTrapDamageController>().Single(static trap => trap.Transform.Position.X == -5);
+        WaitForJet(working: true);
+        WaitForJet(working: false);
+        play.Teleport(jet.Transform.Position);
+        play.Run(0.8);
         Assert.Equal(100, Health);
-        play.Run(2.6);
-        Assert.Equal(70, Health);
+        WaitForJet(working: true);
+        play.Run(0.5);
+        Assert.Equal(75, Health);
 
+        play.Teleport(new Vector3(-6.6f, 0, 0));
         play.Battle.BattleContext.AddAction("pull_vault_lever", Hero);
+        play.Run(1);
+        play.Teleport(jet.Transform.Position);
         play.Run(4);
         play.Teleport(new Vector3(4.5f, 0, 0));
-        Assert.Equal((70, false), (Health, Floor.CheckTrigger("alarm")));
+        Assert.Equal((75, false), (Health, Floor.CheckTrigger("alarm")));
+
+        void WaitForJet(bool working)
+        {
+            for (var i = 0; i < 100 && jet.IsWorking != working; i++)
+                play.Run(0.05);
+            Assert.Equal(working, jet.IsWorking);
+        }
+    }
+
+    [Fact]
+    public void RunningThroughTheSteamCostsAboutHalfTheHealthAndWaitingNone()
+    {
+        Enter(2);
+        play.Teleport(new Vector3(4.5f, 0, 0));
+        var jets = Find<PeriodTrapDamageController>().Where(static trap => trap.Transform.Position.Z == 0).ToList();
+        Assert.Equal(3, jets.Count);
+
+        var damage = new List<double>();
+        for (var run = 0; run < 10; run++)
+        {
+            play.Teleport(new Vector3(-6.6f, 0, 0));
+            play.Run(0.37 * run);
+            Cross(static () => true);
+            damage.Add(100 - Health);
+            Hero.Stats["health"].SetAmount(100);
+        }
+
+        Assert.InRange(damage.Average(), 35, 65);
+        Assert.True(damage.Max() < 100, $"{damage.Max()}");
+
+        play.Teleport(new Vector3(-6.6f, 0, 0));
+        Cross(() =>
+            jets.TrueForAll(jet => !jet.IsWorking || Math.Abs(jet.Transform.Position.X - Hero.Position.X - 0.9f) > 0.5f)
+        );
+        Assert.Equal(100, Health);
+
+        // The camera looks north-east, so these two keys walk east.
+        void Cross(Func<bool> isClear)
+        {
+            for (var i = 0; i < 900 && Hero.Position.X < 2.4f; i++)
+            {
+                foreach (var key in (ReadOnlySpan<Key>)[Key.W, Key.D])
+                    if (isClear())
+                        play.World.Input.Press(key);
+                    else
+                        play.World.Input.Release(key);
+                play.Tick(1 / 30.0);
+            }
+
+            play.World.Input.Release(Key.W);
+            play.World.Input.Release(Key.D);
+            Assert.True(Hero.Position.X >= 2.4f);
+        }
     }
 
     [Fact]
@@ -195,6 +254,28 @@ public sealed class VaultTests : IDisposable
         dialog.FloorButtons[button].Button.Click();
 
         Assert.Equal([term], notices);
+    }
+
+    [Fact]
+    public void CardThatRunsOutWhileThePanelIsOpenLocksItsFloors()
+    {
+        Enter(0);
+        Player.Resources["vault_stores_lit"].SetAmount(1);
+        Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Player.TsNow.Now - 2698);
+        var dialog = new PlayScreens(play.Battle).Overlays.LiftDialog!;
+        play.Battle.BattleContext.AddAction("use_vault_lift", Hero);
+        play.Run(0.7);
+        Assert.Equal([false, false, false, true], Locked());
+
+        play.Run(3);
+
+        Assert.Equal([false, true, true, true], Locked());
+        var notices = new List<string>();
+        Player.ShowNotification += (_, notice) => notices.Add(notice);
+        dialog.FloorButtons[2].Button.Click();
+        Assert.Equal(["notify_lift_needs_card"], notices);
+
+        bool[] Locked() => [.. dialog.FloorButtons.Select(static floor => floor.DisableObject.Active)];
     }
 
     [Fact]

@@ -9,19 +9,28 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.WorldMap;
 
-public sealed class LiftFloorDescription(string name, DataNode node)
+/// <summary>A requirement with a notice of its own.</summary>
+public class LiftLockDescription(DataNode node)
+{
+    [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
+    public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
+
+    /// <summary>Shown when the floor is chosen while this requirement fails.</summary>
+    [DslField("notification", "terms")]
+    public string NotificationTerm { get; } = node.GetString("notification");
+}
+
+public sealed class LiftFloorDescription(string name, DataNode node) : LiftLockDescription(node)
 {
     public string FloorName => name;
 
     /// <summary>Level index in the lift's map location.</summary>
     public int LevelId { get; } = node.GetInt("level_id");
 
-    [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
-    public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
-
-    /// <summary>Shown when the floor is chosen while its requirement fails.</summary>
-    [DslField("notification", "terms")]
-    public string NotificationTerm { get; } = node.GetString("notification");
+    /// <summary>Checked after the floor's own requirement.</summary>
+    [DslField("further_locks")]
+    public List<LiftLockDescription> FurtherLocks { get; } =
+    [.. node.GetNodeList("further_locks").Select(static further => new LiftLockDescription(further))];
 }
 
 public sealed class UseLiftLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
@@ -49,10 +58,23 @@ public sealed class UseLiftLocationAction(
 {
     const string EntranceId = "lift_entrance";
 
+    readonly FloorState[] shownStates = new FloorState[description.LiftFloorDescriptions.Count];
+
     GlobalMapMovement Movement => Context.Player.GlobalMapMovement;
 
-    protected override void SetupDialog(ILiftDialog dialog) =>
-        dialog.SetState([.. Description.LiftFloorDescriptions.Values.Select(GetState)]);
+    /// <summary>A floor can lock while the dialog is open, such as when a card runs out.</summary>
+    public override void Update(double deltaTime)
+    {
+        base.Update(deltaTime);
+        if (!IsComplete && UpdateStates())
+            Dialog!.SetState(shownStates);
+    }
+
+    protected override void SetupDialog(ILiftDialog dialog)
+    {
+        UpdateStates();
+        dialog.SetState(shownStates);
+    }
 
     protected override void OnConfirmed()
     {
@@ -62,7 +84,9 @@ public sealed class UseLiftLocationAction(
         {
             Context.Player.ShowNotificationMessage(
                 NotifyHudType.Bad,
-                state == FloorState.CurrentFloor ? Description.CurrentFloorNotificationTerm : floor.NotificationTerm
+                state == FloorState.CurrentFloor
+                    ? Description.CurrentFloorNotificationTerm
+                    : FindClosedLock(floor)!.NotificationTerm
             );
             return;
         }
@@ -76,8 +100,26 @@ public sealed class UseLiftLocationAction(
         Context.LocationModel.Leave();
     }
 
+    /// <summary>Returns whether any state changed.</summary>
+    bool UpdateStates()
+    {
+        var hasChanged = false;
+        for (var i = 0; i < shownStates.Length; i++)
+            if (GetState(Description.LiftFloorDescriptions.GetAt(i).Value) is var state && state != shownStates[i])
+                (shownStates[i], hasChanged) = (state, true);
+        return hasChanged;
+    }
+
     FloorState GetState(LiftFloorDescription floor) =>
         floor.LevelId == Movement.CurrentLevel ? FloorState.CurrentFloor
-        : floor.Requirement.Check(Context.Player, Context.CreateArguments()) ? FloorState.AvailableFloor
+        : FindClosedLock(floor) is null ? FloorState.AvailableFloor
         : FloorState.UnavailableFloor;
+
+    LiftLockDescription? FindClosedLock(LiftFloorDescription floor)
+    {
+        var arguments = Context.CreateArguments();
+        return !floor.Requirement.Check(Context.Player, arguments)
+            ? floor
+            : floor.FurtherLocks.Find(further => !further.Requirement.Check(Context.Player, arguments));
+    }
 }
