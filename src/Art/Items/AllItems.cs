@@ -99,6 +99,7 @@ static class AllItems
         ("cloth_mittens", Clothes.ClothMittens, Hanging),
         ("fur_cap", Clothes.FurCap, Hanging),
         ("fur_coat", Clothes.FurCoat, Hanging),
+        ("mail_coat", Clothes.MailCoat, Hanging),
         ("fur_trousers", Clothes.FurTrousers, Hanging),
         ("fur_boots", Clothes.FurBoots, Standing),
         ("fur_mittens", Clothes.FurMittens, Hanging),

@@ -73,6 +73,24 @@ static class Clothes
         item.Box(new Vector3(0, 0.45f, -0.126f), new Vector3(0.05f, 0.27f, 0.03f), 0.9f);
     }
 
+    public static void MailCoat(MeshBuilder item)
+    {
+        var mail = Color.FromHex("#7A8490");
+        Coat(item, mail, 0.06f);
+        item.Color = mail * 0.65f;
+        foreach (var y in (ReadOnlySpan<float>)[0.13f, 0.2f, 0.37f, 0.44f, 0.51f])
+            Hoop(item, y, y + 0.016f, 0.008f);
+        item.Color = ItemColors.DarkLeather;
+        Hoop(item, 0.27f, 0.31f, 0.014f);
+        item.Color = Palette.Rust * 1.2f;
+        item.Box(new Vector3(0, 0.45f, -0.13f), new Vector3(0.11f, 0.13f, 0.02f));
+        Trim(item, new Vector3(0, 0.62f, 0), 0.105f, 0.08f, 0.05f);
+        Trim(item, new Vector3(0, 0.065f, 0), 0.195f, 0.135f, 0.038f);
+        item.Color = Palette.Stone;
+        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
+            item.Ball(new Vector3(side * 0.2f, 0.57f, 0), new Vector3(0.17f, 0.1f, 0.18f));
+    }
+
     public static void ClothTrousers(MeshBuilder item)
     {
         Trousers(item, Cloth * 0.9f);

@@ -29,6 +29,15 @@ public static class RaidStages
         new PlayStage("play_quarry_rooms", OpenQuarryRooms, static game => GoTo(game, "old_quarry")),
         new PlayStage("play_stockade", PlantCharge, static game => GoTo(game, "reaver_stockade")),
         new PlayStage(
+            "play_stockade_yard",
+            static battle =>
+            {
+                battle.Location.SetTrigger("inner_gate_open", true);
+                Move(battle, new Vector3(-3, 0, -9));
+            },
+            static game => GoTo(game, "reaver_stockade")
+        ),
+        new PlayStage(
             "play_miller",
             static battle => Move(battle, new Vector3(0, 0, -3)),
             static game => GoTo(game, "stranded_miller")

@@ -39,7 +39,7 @@ public sealed class RaidTests : RaidFixture
     public void StockadeFallsToAxeAndChargeAndItsSafeHoldsTheCard()
     {
         Enter("reaver_stockade");
-        var gate = ApproachWall(27, 22);
+        var gate = ApproachWall(27, 12);
         Press(Key.E, 2);
         Assert.Equal(gate.Description.Health, gate.Health);
 
@@ -66,6 +66,101 @@ public sealed class RaidTests : RaidFixture
         Press(Key.E);
         RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 10);
         Assert.Equal((1, 1), (safe.Inventories.StackAmount("punched_card"), Resource("stockade_raids").GetAmount()));
+    }
+
+    [Fact]
+    public void LeversRaiseTheGatesThatNoHandOpens()
+    {
+        Enter("reaver_stockade");
+        var notice = Battle.BattleUiController.Container.FollowStats.Container.FollowNotifyController.NotifyItem1;
+        foreach (
+            var (trigger, gate, lever) in ((string, Vector3, Vector3)[])
+                [
+                    ("inner_gate_open", new(-1, 0, -6), new(-7, 0, -7.1f)),
+                    ("back_gate_open", new(-1, 0, 14), new(0.7f, 0, 12.9f)),
+                ]
+        )
+        {
+            Play.Teleport(gate - Vector3.UnitZ * 1.1f);
+            Play.Run(3);
+            Press(Key.E);
+            Assert.Equal(
+                ("Barred. A lever raises it from inside", false),
+                (notice.Label.Text, Location.CheckTrigger(trigger))
+            );
+            Assert.False(HasPath(gate - Vector3.UnitZ, gate + Vector3.UnitZ));
+
+            Play.Teleport(lever - Vector3.UnitZ * 1.1f);
+            Press(Key.E);
+            Assert.True(Location.CheckTrigger(trigger));
+            Assert.True(HasPath(gate - Vector3.UnitZ, gate + Vector3.UnitZ));
+        }
+
+        // From within, the front gate must not ask for the axe that it takes from without.
+        Play.Teleport(new Vector3(-1, 0, -15.1f));
+        Play.Run(3);
+        Press(Key.E);
+        Assert.Equal("Spiked shut. The way out is at the back", notice.Label.Text);
+
+        static bool HasPath(Vector3 from, Vector3 to) =>
+            NavMeshHelper.FindPath(from, to, 0.3f) is { Length: >= 2 } path
+            && path.Zip(path.Skip(1), Vector3.Distance).Sum() < 3;
+    }
+
+    [Fact]
+    public void ReaversRecoverWhileThePlayerIsAwayButNotWhenStunned()
+    {
+        Enter();
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 30);
+        Play.Run(0.5);
+        reaver.Stats["health"].SetAmount(20);
+        reaver.Behaviour.Reset();
+        Play.Run(0.5);
+        Assert.Equal(20, Health(reaver));
+
+        // What leaving a location does to each character.
+        reaver.ClearVars();
+        reaver.Behaviour.Reset();
+        Play.Run(0.5);
+        Assert.Equal(80, Health(reaver));
+    }
+
+    [Fact]
+    public void OpenedSafeBringsTheHuntersBackOnce()
+    {
+        Enter("reaver_stockade");
+        Location.SetTrigger("safe_open", true);
+        RunUntil(() => Living("raider").Count == 3, 5);
+        Assert.All(Living("raider"), static reaver => Assert.True(reaver.Position.Z < -17));
+        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        Play.Run(4);
+        Assert.Equal(3, Living("raider").Count);
+    }
+
+    [Theory]
+    [InlineData(0, "club")] // Beside the reaver
+    [InlineData(-20, "mortar")]
+    public void MillerFiresNoBlastWeaponWhileThePlayerIsNearItsTarget(float playerOffset, string expected)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Living(Miller).Single();
+        miller.WeaponCell!.Add(Play.Game.References.InventoryStacks["mortar"].CreateStack());
+        Hero.States.Activate("block_hits");
+        Location.SetTrigger("miller_ready", true);
+        foreach (var wave in (int[])[1, 2, 3])
+            Location.SetTrigger($"wave_{wave}", true);
+        Location.SetTrigger("miller_saved", true);
+        Play.Run(1);
+
+        var goal = miller.Position + Vector3.UnitX * 9;
+        var reaver = FightStages.Spawn(Battle, "raider", goal);
+        reaver.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        Play.Teleport(goal + new Vector3(playerOffset, 0, 1.5f));
+
+        RunUntil(() => miller.Weapon.Id == "club" || Health(reaver) < 80, 12);
+        Assert.Equal(expected, miller.Weapon.Id);
+        reaver.Stats["health"].SetAmount(0);
+        RunUntil(() => miller.Weapon.Id == "mortar", 5);
     }
 
     [Theory]
@@ -138,6 +233,16 @@ public sealed class RaidTests : RaidFixture
             Assert.InRange(clock.Counter, 301 - secondsLeft, 302 - secondsLeft);
             Play.Run(5);
         }
+    }
+
+    [Fact]
+    public void StampedeClockWaitsForThePlayerToComeHome()
+    {
+        Enter("old_quarry");
+        Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
+        Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + 2);
+        Play.Run(5);
+        Assert.Equal(255, Play.Game.Player!.Quests["stampede_clock"].Counter);
     }
 
     [Theory]
@@ -252,6 +357,8 @@ public sealed class RaidTests : RaidFixture
         foreach (var wave in isGuarded ? (int[])[1, 2, 3] : [1])
         {
             RunUntil(() => Location.CheckTrigger($"wave_{wave}"), 35);
+            // Out of the reavers' way, who take the nearest of the two.
+            Play.Teleport(-Living("raider")[0].Position with { Y = 0 });
             var health = Health(miller);
             RunUntil(() => Health(miller) < health, 30);
             if (isGuarded)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -107,23 +108,46 @@ sealed class StockadeChapter : IChapter
         player.GoTo("reaver_stockade", isGuided: true);
         player.Screenshot("reaver_stockade");
         // The stakes leave a lane only in front of the gate.
-        player.WalkSafelyTo(player.Character.Position with { Z = -20 });
-        player.WalkSafelyTo(new Vector3(-1, 0, -14));
-        player.BreakWall(27, 22);
+        player.WalkSafelyTo(new Vector3(-1, 0, -20));
+        player.BreakWall(27, 12);
+        player.KillAll("raider", static reaver => reaver.Position is { X: > -10 and < 10, Z: > -16 and < -6 });
+        PullLever(player, "inner_gate_open");
         // The archer is worst at a distance, and draws a club when closed in on.
         player.KillAll("raider", static reaver => reaver.OwnedAmount("bow") > 0);
-        player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12 && !IsInKeep(reaver));
+        player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12 && !IsIndoors(reaver));
         player.BreakWall(33, 34);
         player.KillAll("raider", IsInKeep);
         var location = player.Battle.Location;
+        var captain = location.Characters.Single(static npc => npc.AvatarDescription.DescriptionId == "raider_captain");
+        player.TryLoot(captain, captain.Position);
+        Assert.Equal(1, player.Count("mail_coat"));
         var safe = location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
         player.MakeRoom(4);
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
         Assert.Equal(1, player.Count("punched_card"));
         player.WaitForQuest("quest_17");
-        player.WalkSafelyTo(new Vector3(-1, 0, -20));
+        // Hunters return to the front gate now.
+        PullLever(player, "back_gate_open");
+        player.WalkSafelyTo(new Vector3(-1, 0, 17));
         player.GoTo("home");
     }
 
     public static bool IsInKeep(CharacterModel reaver) => reaver.Position is { X: > 2 and < 8, Z: > 6 and < 12 };
+
+    /// <summary>True for the keep and the log house beside it.</summary>
+    public static bool IsIndoors(CharacterModel reaver) =>
+        Math.Abs(reaver.Position.X) is > 2 and < 8 && reaver.Position is { Z: > 6 and < 12 };
+
+    /// <summary>Raises the gate that stands nearer.</summary>
+    public static void PullLever(ScriptedPlayer player, string trigger)
+    {
+        player.Use(
+            player
+                .FindAll<UseLocationObjectController>()
+                .Where(static part => part.LocationObject?.LocationObjectId == "stockade_lever")
+                .MinBy(part => player.GroundDistance(part.Transform.Position))!
+        );
+        player.WaitUntil(() => player.Battle.Location.CheckTrigger(trigger));
+        player.Wait(1.5);
+    }
 }

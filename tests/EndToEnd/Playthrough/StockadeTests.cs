@@ -42,8 +42,10 @@ public sealed class StockadeTests
         player.TravelTo(Stockade);
         // The playthrough tests the fight's balance; this tests the walls.
         player.Character.States.Activate("block_hits");
-        player.BreakWall(27, 22);
-        player.KillAll("raider", static reaver => !StockadeChapter.IsInKeep(reaver));
+        player.BreakWall(27, 12);
+        player.KillAll("raider", static reaver => reaver.Position.Z < -6);
+        StockadeChapter.PullLever(player, "inner_gate_open");
+        player.KillAll("raider", static reaver => !StockadeChapter.IsIndoors(reaver));
         var keep = KeepWall(player);
         player.Approach(keep, player.Battle.Location.GetWorldPosition(keep) - Vector3.UnitZ * 0.8f);
         player.HoldUntil(Key.E, () => player.Count("c4_explosive") == 0);

@@ -38,6 +38,7 @@ static class BodyCatalogue
         new(Torso, "lined_jacket", Garments.LinedJacket),
         new(Torso, "smith_apron", Garments.SmithApron),
         new(Torso, "herb_dress", Garments.HerbDress),
+        new(Torso, "mail_coat", Garments.MailCoat),
         new(Legs, "breeches", Garments.Breeches),
         new(Legs, "nettle_trousers", Garments.NettleTrousers),
         new(Legs, "fur_trousers", Garments.FurTrousers),

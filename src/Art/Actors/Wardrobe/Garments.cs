@@ -10,6 +10,7 @@ static class Garments
 {
     static readonly Color Spruce = Color.Lerp(Palette.Spruce, Palette.Stone, 0.16f);
     static readonly Color Nettle = Color.Lerp(ItemColors.Green, ItemColors.Linen, 0.72f);
+    static readonly Color Mail = Color.FromHex("#5B6470");
     static readonly Color Wool = Color.FromHex("#55524F");
 
     /// <summary>The survivor's base layer: a patched tunic with rolled sleeves.</summary>
@@ -53,6 +54,35 @@ static class Garments
             }
         );
         Collar(body, ItemColors.Fur, 0.06f);
+    }
+
+    /// <summary>Rows of iron rings over fur, with shoulder plates.</summary>
+    public static void MailCoat(MeshBuilder body, bool isWoman)
+    {
+        Top(body, isWoman, Mail, ItemColors.Fur, HumanBody.Leather);
+        OnTorso(
+            body,
+            () =>
+            {
+                body.Dye(Mail * 0.7f);
+                using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
+                    foreach (var y in (ReadOnlySpan<float>)[0.8f, 0.88f, 1.1f, 1.18f, 1.26f, 1.34f])
+                        body.Lathe([new(0.2f, y), new(0.226f, y + 0.014f), new(0.2f, y + 0.03f)], 10, capped: false);
+                body.Dye(ItemColors.Fur);
+                using (body.Within(Matrix4x4.CreateScale(1, 1, 0.74f)))
+                    body.Lathe([new(0.245f, 0.72f), new(0.272f, 0.74f), new(0.245f, 0.79f)], 10);
+                body.Dye(Palette.Rust * 1.2f);
+                body.Box(new Vector3(0, 1.2f, 0.158f), new Vector3(0.13f, 0.15f, 0.02f));
+            }
+        );
+        foreach (var side in HumanBody.Sides)
+        {
+            body.Bone = HumanBody.Skeleton["Chest"];
+            body.Dye(Palette.Stone * 0.9f);
+            body.Ball(new Vector3(side * 0.215f, 1.43f, 0), new Vector3(0.2f, 0.13f, 0.22f));
+        }
+
+        Collar(body, ItemColors.Fur, 0.064f);
     }
 
     /// <summary>A wool-lined green jacket with toggles and a belt pouch.</summary>
