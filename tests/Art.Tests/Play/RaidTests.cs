@@ -76,7 +76,8 @@ public sealed class RaidTests : RaidFixture
         foreach (
             var (trigger, gate, lever) in ((string, Vector3, Vector3)[])
                 [
-                    ("inner_gate_open", new(-1, 0, -6), new(-7, 0, -7.1f)),
+                    ("stores_gate_open", new(-17, 0, -6), new(6.4f, 0, -7.1f)),
+                    ("inner_gate_open", new(-1, 0, -6), new(-16, 0, 12.9f)),
                     ("back_gate_open", new(-1, 0, 14), new(0.7f, 0, 12.9f)),
                 ]
         )
@@ -84,10 +85,7 @@ public sealed class RaidTests : RaidFixture
             Play.Teleport(gate - Vector3.UnitZ * 1.1f);
             Play.Run(3);
             Press(Key.E);
-            Assert.Equal(
-                ("Barred. A lever raises it from inside", false),
-                (notice.Label.Text, Location.CheckTrigger(trigger))
-            );
+            Assert.Equal(("Barred. Some lever raises it", false), (notice.Label.Text, Location.CheckTrigger(trigger)));
             Assert.False(HasPath(gate - Vector3.UnitZ, gate + Vector3.UnitZ));
 
             Play.Teleport(lever - Vector3.UnitZ * 1.1f);

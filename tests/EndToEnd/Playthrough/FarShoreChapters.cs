@@ -5,6 +5,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -110,7 +111,9 @@ sealed class StockadeChapter : IChapter
         // The stakes leave a lane only in front of the gate.
         player.WalkSafelyTo(new Vector3(-1, 0, -20));
         player.BreakWall(27, 12);
-        player.KillAll("raider", static reaver => reaver.Position is { X: > -10 and < 10, Z: > -16 and < -6 });
+        player.KillAll("raider", static reaver => reaver.Position is { X: > -22 and < 10, Z: > -16 and < -6 });
+        PullLever(player, "stores_gate_open");
+        player.KillAll("raider", static reaver => reaver.Position is { X: < -10, Z: > -16 });
         PullLever(player, "inner_gate_open");
         // The archer is worst at a distance, and draws a club when closed in on.
         player.KillAll("raider", static reaver => reaver.OwnedAmount("bow") > 0);
@@ -138,14 +141,16 @@ sealed class StockadeChapter : IChapter
     public static bool IsIndoors(CharacterModel reaver) =>
         Math.Abs(reaver.Position.X) is > 2 and < 8 && reaver.Position is { Z: > 6 and < 12 };
 
-    /// <summary>Raises the gate that stands nearer.</summary>
+    /// <summary>Raises the gate that the trigger stands for.</summary>
     public static void PullLever(ScriptedPlayer player, string trigger)
     {
         player.Use(
             player
                 .FindAll<UseLocationObjectController>()
-                .Where(static part => part.LocationObject?.LocationObjectId == "stockade_lever")
-                .MinBy(part => player.GroundDistance(part.Transform.Position))!
+                .Single(part =>
+                    part.LocationObject is TriggerDoorObjectModel { Id: "stockade_lever" } lever
+                    && lever.TriggerId == trigger
+                )
         );
         player.WaitUntil(() => player.Battle.Location.CheckTrigger(trigger));
         player.Wait(1.5);

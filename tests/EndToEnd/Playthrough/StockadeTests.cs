@@ -44,6 +44,8 @@ public sealed class StockadeTests
         player.Character.States.Activate("block_hits");
         player.BreakWall(27, 12);
         player.KillAll("raider", static reaver => reaver.Position.Z < -6);
+        StockadeChapter.PullLever(player, "stores_gate_open");
+        player.KillAll("raider", static reaver => reaver.Position.X < -10);
         StockadeChapter.PullLever(player, "inner_gate_open");
         player.KillAll("raider", static reaver => !StockadeChapter.IsIndoors(reaver));
         var keep = KeepWall(player);

@@ -154,7 +154,8 @@ static class ReaverPlaces
         decor.AddTrail(Mud, new(0, 1.3f, -36), new(-1, 1.4f, -8), new(0, 4.6f, 0.5f), new(5, 1.4f, 5));
         decor.AddTrail(Mud, new(-0.4f, 1.3f, 6), new(-1, 1.2f, 15), new(-2, 1.2f, 24));
         decor.KeepClear(0, 3, 28, 28);
-        decor.KeepClear(0, -14.5f, 24, 7);
+        decor.KeepClear(-6, -14.5f, 36, 7);
+        decor.KeepClear(-18, 2.5f, 12, 27);
 
         // The tower stands in for one wall of the palisade; a closed ring of walls would be roofed.
         decor.AddSolid(TemplateParts.Shared("watchtower", Watchtower), 10, -5, size: new Vector2(2.2f));
