@@ -1,9 +1,7 @@
 using System.Numerics;
-using Emberhold.Art.Locations;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Stages;
 using Emberhold.Framework.Numbers;
-using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 

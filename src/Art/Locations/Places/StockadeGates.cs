@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Locations.Lying;
-using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
