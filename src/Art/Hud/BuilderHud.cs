@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Questing;
@@ -255,6 +256,9 @@ static class BuilderHud
         button.Button = Pressable(widget, ButtonSize / 2);
         button.Icon = widget.AddIcon(HudIcons.Get(icon), 36, color);
         Caption(widget, term);
+        var key = HudButtons.KeyCap(widget);
+        key.Object.Parent!.Rect.AnchoredPosition = new Vector2(0, ButtonSize - 12);
+        widget.AddComponent(new KeyTip(button.KeyId, key.Object.Parent, key));
         return widget.AddComponent(button);
     }
 

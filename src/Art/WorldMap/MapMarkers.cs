@@ -129,10 +129,11 @@ static class MapMarkers
     {
         var host = parent.AddPinned(name, Center).Isolated();
         var root = host.AddPinned("root", Center).Hidden();
-        var plate = root.AddPinned("plate", Center, 0, -62, 0, 44);
+        // Large, because unlike the landmark it takes a click of any length.
+        var plate = root.AddPinned("plate", Center, 0, -68, 0, 58);
         plate.Backing(14).IsPointerTarget = true;
-        Hug(plate, 16, 8);
-        var (icon, label) = (plate.AddIcon(null, 26, color), plate.AddText(Name));
+        Hug(plate, 22, 10);
+        var (icon, label) = (plate.AddIcon(null, 32, color), plate.AddText(Name with { Size = 25 }));
         var timer = plate.AddRow(4);
         timer.AddIcon(MapIcons.Clock, 18, Palette.Amber);
         return new(

@@ -8,8 +8,15 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class InputKeyListener(GameManager manager)
 {
+    /// <summary>For so many seconds after a dialog closed by itself, the key is meant for it and must not offer to quit.</summary>
+    const double SelfCloseGrace = 1;
+
+    double pressTime;
+
     public void Update()
     {
+        if (manager.World.Input.Pressed.Contains(Key.Escape))
+            pressTime = manager.World.Time.Now;
         if (!manager.World.Input.Released.Contains(Key.Escape))
             return;
         var dialogs = manager.ModelView.DialogsModel;
@@ -21,7 +28,7 @@ public sealed class InputKeyListener(GameManager manager)
             screen.NativeReturn();
         else if (manager.ModelView.BuilderModeModelView.IsBuilderMode)
             manager.ModelView.BuilderModeModelView.CallCloseBuilderMode();
-        else
+        else if (pressTime > dialogs.LastSelfClose + SelfCloseGrace)
             manager.ModalDialogsManager?.CloseAppDialog.Show();
     }
 }

@@ -51,6 +51,12 @@ public sealed class DialogModelView : IDisposable
 
     public bool HasOpenInstantiatedDialog => open.Count > 0;
 
+    public bool IsAnyOpen =>
+        Dialogs?.CurrentDialog is not null || CurrentOverlayDialogs.Count > 0 || HasOpenInstantiatedDialog;
+
+    /// <summary>When a dialog last closed without being asked to, in seconds of game time.</summary>
+    public double LastSelfClose { get; set; } = double.NegativeInfinity;
+
     /// <summary>Parent object for dialogs instantiated at run time.</summary>
     public SceneObject? InstantiatedDialogParent =>
         OverlayDialogsController?.DialogsCanvas is { } overlay && overlay.Exists() ? overlay

@@ -104,6 +104,47 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal((false, "", null), (Builder.Tool.HasDraft, Offered, Palette.SelectedItem));
     }
 
+    [Fact]
+    public void SubmitKeyConfirmsDraftsAndClosesTheBuilderOnlyWithoutOne()
+    {
+        Hero.Inventories.Give("wood", 4);
+        Tap(Key.B);
+        Click(Palette.Items.Shown.First().Object);
+        var floors = Base.Foundaments.Count;
+        for (var x = 17; x <= 18; x++)
+        {
+            MoveDraft(Builder.BuilderGridFoundation, x, 19);
+            Tap(Key.F);
+            Assert.Equal((x - 16, true), (Base.Foundaments.Count - floors, Builder.BuilderMode));
+        }
+        Hero.Inventories.Cells.Single(static cell => cell.Stack?.Id == "wood").Clear();
+        Tap(Key.F);
+        Assert.Equal(("Not enough materials", true), (Tooltip, Builder.BuilderMode));
+        Tap(Key.Backspace);
+        Assert.Equal((false, true), (Builder.Tool.HasDraft, Builder.BuilderMode));
+        Tap(Key.F);
+        Assert.False(Builder.BuilderMode);
+    }
+
+    [Fact]
+    public void KeysTurnMoveAndPickUpFurniture()
+    {
+        Hero.Inventories.Give("furniture_stool", 1);
+        BuilderUi.Open();
+        BuilderUi.SetEnableInventory(Hero.Inventories.Cells.First(static cell => cell.Stack?.Id == "furniture_stool"));
+        MoveDraft(Builder.BuilderGridFurniture, 17, 20);
+        Tap(Key.F);
+        var stool = Base.GetFurnitureModel(17, 20)!;
+        Select(Builder.BuilderGridFurniture, 17, 20);
+        Tap(Key.R);
+        Tap(Key.T);
+        MoveDraft(Builder.BuilderGridFurniture, 17, 21);
+        Tap(Key.F);
+        Assert.Equal((17, 21, 1, true), (stool.X, stool.Y, stool.Rotation, Builder.BuilderMode));
+        Tap(Key.Delete);
+        Assert.Equal((false, 1), (Base.Contains(stool), Hero.OwnedAmount("furniture_stool")));
+    }
+
     [Theory]
     [InlineData(39, 40, true)]
     [InlineData(37, 42, false)]

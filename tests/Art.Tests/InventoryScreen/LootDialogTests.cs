@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
@@ -28,6 +29,21 @@ public sealed class LootDialogTests : ScreenFixture
         Assert.Equal((left, notice), (Contents(body), Ui.Frame.Notice.Label.Text));
         Run(0.3);
         Assert.Equal(dialog, OpenDialog);
+        Assert.Equal(dialog is null, Scene.Game.ModelView.DialogsModel.LastSelfClose > 0);
+    }
+
+    [Fact]
+    public void SubmitKeyIsShownOnTheButtonThatItPresses()
+    {
+        var chest = Chest("raw_meat:2 wood:1");
+        Open("loot", ("inventories", chest));
+        Tick();
+        Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
+        Click(chest.Cells[0]);
+        Assert.Equal((true, false), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
+
+        static bool ShowsKey(ButtonContainer button) =>
+            button.Root.GetComponentsInChildren<CustomText>().Any(static text => text is { Text: "F", IsOn: true });
     }
 
     [Fact]

@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.WorldMap;
@@ -225,6 +226,20 @@ public sealed class MapSceneTests : IDisposable
         input.Press(Key.A);
         play.Run(0.5);
         Assert.True(Map.CameraDrag.Transform.Position.X < start.X - 1);
+    }
+
+    [Fact]
+    public void KeysNeitherPanNorEnterBehindTheLiftPanel()
+    {
+        var dialogs = play.Game.ModelView.DialogsModel;
+        dialogs.InstantiateDialog<Component>("lift_dialog", dialogs.InstantiatedDialogParent!);
+        Assert.True(dialogs.ShowInstantiatedDialog("lift_dialog", closeOnBack: true));
+        play.Run(0.2);
+        var start = Map.CameraDrag.Transform.Position;
+        play.World.Input.Press(Key.A);
+        play.World.Input.Press(Key.E);
+        play.Run(0.5);
+        Assert.Equal((start, false), (Map.CameraDrag.Transform.Position, play.Game.GameSceneManager.IsSwitching));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using Emberhold.Client.App;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -47,6 +48,12 @@ public sealed class InputController : Component, IUpdate
             InputSource.ResetAxes();
         }
     }
+
+    /// <summary>False while a window, the death screen or build mode takes the confirm keys.</summary>
+    bool IsInPlay =>
+        !InputContext.DisableBattleInput
+        && GameManager.Instance is { ModelView.DialogsModel: { Dialogs: not null, IsAnyOpen: false } } manager
+        && manager.Player?.Character.IsDead != true;
 
     /// <summary>Applies the result of the device probe and chooses the keyboard mode.</summary>
     public void Init(bool hasKeyboard, bool isDesktop)
@@ -102,6 +109,7 @@ public sealed class InputController : Component, IUpdate
         UpdateGamepadEnable(World.Input.HasGamepad);
         map.IsTyping = World.Interface.Selected?.GetComponent<TextField>() is not null;
         map.IsSuspended = !EnableInputPolling;
+        map.Update(IsInPlay);
         InputSource.Update();
     }
 

@@ -22,7 +22,7 @@ public sealed class InputMap(Input input)
         ["Shop"] = ([Key.Z], PadButton.Right),
         ["Builder"] = ([Key.B], PadButton.Left),
         ["QuickSlot"] = ([Key.Q], PadButton.RightShoulder),
-        // Submit attacks while no dialog is open, which is how Space reaches the attack button.
+        // Submit attacks in play, which is how Space reaches the attack button.
         [Submit] = ([Key.F, Key.Enter, Key.KeypadEnter, Key.Space], PadButton.South),
         [Cancel] = ([Key.Backspace], PadButton.East),
         ["Delete"] = ([Key.Delete], null),
@@ -37,6 +37,11 @@ public sealed class InputMap(Input input)
         ["Forward"] = ([Key.W, Key.Up], null),
         ["Break"] = ([Key.S, Key.Down], null),
     };
+
+    /// <summary>Keys that confirm in windows and in build mode, but must not attack.</summary>
+    static readonly Key[] ConfirmKeys = [Key.F, Key.Enter, Key.KeypadEnter];
+
+    readonly HashSet<Key> ignoredKeys = [];
 
     /// <summary>While a text field owns the keyboard, only the gamepad counts.</summary>
     public bool IsTyping { get; set; }
@@ -59,6 +64,20 @@ public sealed class InputMap(Input input)
         }
     }
 
+    /// <summary>Call once per frame. A key that was pressed in play stays without effect until it is pressed again.</summary>
+    public void Update(bool isInPlay)
+    {
+        foreach (var key in ConfirmKeys)
+        {
+            if (!input.Pressed.Contains(key))
+                continue;
+            if (isInPlay)
+                ignoredKeys.Add(key);
+            else
+                ignoredKeys.Remove(key);
+        }
+    }
+
     /// <summary>A tap shorter than a frame counts as held for that frame.</summary>
     public bool IsHeld(string name)
     {
@@ -69,7 +88,7 @@ public sealed class InputMap(Input input)
             return true;
         if (!IsTyping)
             foreach (var key in keys)
-                if (input.IsHeld(key) || input.Pressed.Contains(key))
+                if ((input.IsHeld(key) || input.Pressed.Contains(key)) && !ignoredKeys.Contains(key))
                     return true;
         return false;
     }

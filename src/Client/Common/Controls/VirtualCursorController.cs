@@ -26,11 +26,6 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
 
     InputContext Context => input.InputContext;
 
-    bool IsAnyDialogOpen =>
-        dialogs.Dialogs?.CurrentDialog is not null
-        || dialogs.CurrentOverlayDialogs.Count > 0
-        || dialogs.HasOpenInstantiatedDialog;
-
     (KeyboardUiButtonEventSource Source, Action<PointerEvent?> Handler)[] Handlers =>
         [
             (Context.VirtualPointerDown, OnPointerDown),
@@ -86,7 +81,7 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
 
     void OnSubmitDown(PointerEvent? pointer)
     {
-        isFiring = !Context.DisableBattleInput && dialogs.Dialogs is not null && !IsAnyDialogOpen;
+        isFiring = !Context.DisableBattleInput && dialogs.Dialogs is not null && !dialogs.IsAnyOpen;
         if (isFiring)
             Context.FireButtonDown.CallDefault();
     }
@@ -113,7 +108,7 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
         if (dialogs.Dialogs?.CurrentDialog is not { } dialog)
             return;
         dialog.NativeReturn();
-        if (!IsAnyDialogOpen)
+        if (!dialogs.IsAnyOpen)
             Context.SetVirtualCursorMode(false);
     }
 }

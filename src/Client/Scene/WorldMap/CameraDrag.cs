@@ -148,7 +148,7 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     {
         var (input, dialogs) = (manager.InputController.InputContext, manager.ModelView.DialogsModel);
         var axes = input.MainDpadAxesEventSource;
-        if (dialogs is not { Dialogs.CurrentDialog: null, CurrentOverlayDialogs.Count: 0 })
+        if (dialogs.Dialogs is null || dialogs.IsAnyOpen)
             awaitsKeyRelease = true;
         else
             awaitsKeyRelease &= World.Input.IsAnythingHeld || axes.AxesActivated;

@@ -133,9 +133,10 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         SingleDpadProducer = new SingleDpadProducer(battle);
         UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);
         UntilDisposed.Add(Container.VirtualCursorController).Init(manager);
-        // After the cursor, so that the submit press that closes the builder does not also attack.
-        UntilDisposed.Add(Container.BuilderUiController).Init(manager, battle);
+        // In the order in which they claim a submit press: it must not attack after closing the builder, and must not close the
+        // builder while it can confirm a draft.
         UntilDisposed.Add(Container.BuildButtonsController).Init(manager, battle);
+        UntilDisposed.Add(Container.BuilderUiController).Init(manager, battle);
         UntilDisposed.Add(Container.NotificationController).Init(manager);
         UntilDisposed.Add(new BattlePassQuestMonitor(manager, this));
         UntilDisposed.Add(Container.DeathScreenController).Init(manager, battle);

@@ -79,10 +79,7 @@ public sealed class GoInButtonController : TripControl
 
     void OnUseKey(PointerEvent? pointer)
     {
-        if (
-            !Movement.IsMoving
-            && Map.Manager.ModelView.DialogsModel is { CurrentOverlayDialogs.Count: 0, Dialogs.CurrentDialog: null }
-        )
+        if (!Movement.IsMoving && !Map.Manager.ModelView.DialogsModel.IsAnyOpen)
             Button.Click();
     }
 }

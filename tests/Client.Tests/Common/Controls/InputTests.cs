@@ -123,6 +123,34 @@ public sealed class InputTests : IDisposable
         Assert.Equal(expected, string.Join(' ', raised.Where(static name => name.StartsWith("Fire"))));
     }
 
+    /// <summary>The dialog opens or closes while the key is down.</summary>
+    [Theory]
+    [InlineData(Key.F, false, "")]
+    [InlineData(Key.Enter, false, "")]
+    [InlineData(Key.Space, false, "SubmitButtonDown FireButtonDown SubmitButtonUp FireButtonUp")]
+    [InlineData(Key.F, true, "SubmitButtonDown SubmitButtonUp")]
+    public void ConfirmKeyCountsOnlyIfPressedInADialog(Key key, bool isDialogOpen, string expected)
+    {
+        AddCursor();
+        var dialog = game.Add<OkNotifyDialog>();
+        if (isDialogOpen)
+            dialog.Show();
+        game.Run(1);
+        Input.Press(key);
+        game.Run(0.1);
+        if (isDialogOpen)
+            dialog.Hide();
+        else
+            dialog.Show();
+        game.Run(1);
+        Input.Release(key);
+        game.Run(0.1);
+        Assert.Equal(
+            expected.Split(' ', StringSplitOptions.RemoveEmptyEntries).Order(),
+            raised.Where(static name => name.StartsWith("Submit") || name.StartsWith("Fire")).Order()
+        );
+    }
+
     [Fact]
     public void ReleasingAnAttackDoesNotConfirmDialogOpenedMeanwhile()
     {

@@ -210,6 +210,21 @@ public sealed class OverlayDialogTests : IDisposable
         Assert.Equal(["1-craft-", "--craft-", "----", "---quit?", "----"], seen);
     }
 
+    [Theory]
+    [InlineData(0.7, false)]
+    [InlineData(1.3, true)]
+    public void BackKeyRightAfterADialogClosedByItselfDoesNotAskToQuit(double delay, bool asks)
+    {
+        var manager = game.AddWithPlaceholders(new ModalDialogsManager());
+        game.Manager.ModalDialogsManager = manager;
+        manager.Init(game.Manager);
+        game.Run(2);
+        game.Manager.ModelView.DialogsModel.LastSelfClose = game.World.Time.Now;
+        game.Run(delay);
+        game.GoBack();
+        Assert.Equal(asks, manager.CloseAppDialog.IsShow);
+    }
+
     [Fact]
     public void LastShownDialogIsOnTop()
     {

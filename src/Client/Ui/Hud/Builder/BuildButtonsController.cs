@@ -93,7 +93,7 @@ public sealed class BuildButtonsController : ControllerBase
     }
 }
 
-/// <summary>Base class of the build buttons.</summary>
+/// <summary>Base class of the build buttons. While one is offered, its key presses it.</summary>
 /// <param name="modes">The modes in which the button is offered.</param>
 public abstract class BuildButtonController(params BuildButtons[] modes) : ControllerBase
 {
@@ -102,6 +102,9 @@ public abstract class BuildButtonController(params BuildButtons[] modes) : Contr
     public Button Button { get; set; } = null!;
 
     public Image Icon { get; set; } = null!;
+
+    /// <summary>The key binding; empty for none.</summary>
+    public virtual string KeyId => "";
 
     protected GameManager Manager { get; private set; } = null!;
 
@@ -115,10 +118,14 @@ public abstract class BuildButtonController(params BuildButtons[] modes) : Contr
 
     protected BuilderStructureControllerBase Structure => Owner.Structure;
 
+    BuilderUiController Panel => Battle.BattleUiController.Container.BuilderUiController;
+
     public void Init(GameManager manager, BattleController battle, BuildButtonsController owner)
     {
         (Manager, Battle, Owner) = (manager, battle, owner);
         UntilDisposed.OnClick(Button, OnClick);
+        var binding = manager.InputController.InputSource.GetBindingInfo(KeyId);
+        UntilDisposed.OnKey(binding.ButtonDownEventSource ?? binding.ButtonUpEventSource, OnKey);
         CallInited();
     }
 
@@ -154,5 +161,15 @@ public abstract class BuildButtonController(params BuildButtons[] modes) : Contr
         Owner.ShowTooltip(term);
     }
 
-    protected void ResetPanel() => Battle.BattleUiController.Container.BuilderUiController.Reset();
+    protected void ResetPanel() => Panel.Reset();
+
+    /// <summary>Claims the press, which would otherwise also end build mode.</summary>
+    void OnKey(PointerEvent? pointer)
+    {
+        var input = Manager.InputController.InputContext;
+        if (!IsOn || !Panel.TakesKeys || input.IsSubmitCommited)
+            return;
+        input.CommitSubmit();
+        Button.Click();
+    }
 }

@@ -47,10 +47,10 @@ public sealed class BuilderUiController : ControllerBase
 
     BuilderController Builder => battle.BuilderController;
 
-    InputContext Input => manager.InputController.InputContext;
-
     /// <summary>False while a modal dialog, which needs the same keys, is open.</summary>
-    bool TakesKeys => Builder.BuilderMode && manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0;
+    internal bool TakesKeys => Builder.BuilderMode && manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0;
+
+    InputContext Input => manager.InputController.InputContext;
 
     public void Init(GameManager gameManager, BattleController battleController)
     {

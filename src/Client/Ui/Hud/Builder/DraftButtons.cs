@@ -15,6 +15,8 @@ public sealed class OkBuildButton()
     /// <summary>Also named after the draft's place, so that guidance can ask for confirmation in the right one only.</summary>
     public UiAssistTarget PlaceTarget { get; set; } = null!;
 
+    public override string KeyId => "submit_button";
+
     protected override void OnAttach()
     {
         var fits = Tool.IsDraftAvailable;
@@ -97,6 +99,8 @@ public sealed class OkBuildButton()
 public sealed class CancelBuildButton()
     : BuildButtonController(BuildButtons.Build, BuildButtons.ItemPlace, BuildButtons.ItemMove)
 {
+    public override string KeyId => "cancel_button";
+
     protected override void OnClick()
     {
         PlayClick();
@@ -113,6 +117,8 @@ public sealed class CancelBuildButton()
 public sealed class RotateBuildButton()
     : BuildButtonController(BuildButtons.ItemPlace, BuildButtons.ItemEdit, BuildButtons.ItemMove)
 {
+    public override string KeyId => "sync_spell_button_1";
+
     protected override void OnClick()
     {
         PlayClick();

@@ -7,6 +7,8 @@ namespace Emberhold.Client.Ui.Hud.Builder;
 /// <summary>Starts moving the selected furniture.</summary>
 public sealed class ReplaceBuildButton() : BuildButtonController(BuildButtons.ItemEdit)
 {
+    public override string KeyId => "sync_spell_button_2";
+
     protected override void OnClick()
     {
         PlayClick();
@@ -17,6 +19,8 @@ public sealed class ReplaceBuildButton() : BuildButtonController(BuildButtons.It
 /// <summary>Puts the selected furniture back in the player's bag.</summary>
 public sealed class PickUpBuildButton() : BuildButtonController(BuildButtons.ItemEdit)
 {
+    public override string KeyId => "delete_button";
+
     protected override void OnClick()
     {
         PlayClick();
@@ -46,6 +50,8 @@ public sealed class PickUpBuildButton() : BuildButtonController(BuildButtons.Ite
 /// <summary>Destroys the selected floor or wall once the player has confirmed it.</summary>
 public sealed class DestroyBuildButton() : BuildButtonController(BuildButtons.BuildingEdit)
 {
+    public override string KeyId => "delete_button";
+
     protected override void OnClick()
     {
         PlayClick();
@@ -90,6 +96,8 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
     public required Color InactiveColor { get; init; }
 
     public required WidgetList<PriceItem> Price { get; init; }
+
+    public override string KeyId => "sync_spell_button_2";
 
     protected override bool Check() =>
         Structure.Building is GradeableBuilding { IsBroken: false, NextGradeDescription: not null } building

@@ -232,9 +232,12 @@ public class InventoryButtonsHandler : InventoryHandler
         ui.SplitButton.ChangeInteractable(view is not null && CanSplit(view));
         ui.DeleteButton.ChangeInteractable(view is not null && CanDelete(view));
         ui.TakeAllButton.ChangeInteractable(LootInventories is { IsEmpty: false });
-        ui.TakeAllButton.GetComponent<KeyTip>()?.IsSuppressed = ViewModel.CurrentSelected.Item is not null;
         ui.MergeButton.ChangeInteractable(LootInventories is { IsEmpty: false });
         ui.PutAllButton.ChangeInteractable(LootInventories is not null && !Backpack.IsEmpty);
+        // Both have the submit key: it uses the selection and, without one, takes all.
+        var hasSelection = ViewModel.CurrentSelected.Item is not null;
+        ui.UseButton.GetComponent<KeyTip>()?.IsSuppressed = !hasSelection;
+        ui.TakeAllButton.GetComponent<KeyTip>()?.IsSuppressed = hasSelection;
         if (ViewModel.CurrentSelected.Item?.Stack is { } stack)
             ui.Details.Show(Manager.Player!, stack.Id, stack);
         else

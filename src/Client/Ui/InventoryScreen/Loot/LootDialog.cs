@@ -87,6 +87,7 @@ public sealed class LootDialog : InventoryDialog
     IEnumerator CloseAfterDelay()
     {
         yield return CloseDelay;
+        Manager.ModelView.DialogsModel.LastSelfClose = World.Time.Now;
         OnCloseClick();
     }
 }

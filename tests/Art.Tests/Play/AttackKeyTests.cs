@@ -1,0 +1,121 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>What the attack key does with the shipped data, depending on when it is pressed and who is near.</summary>
+public sealed class AttackKeyTests : IDisposable
+{
+    readonly PlayFixture play = new();
+
+    public AttackKeyTests()
+    {
+        foreach (var animal in play.Battle.Location.Characters.ToList())
+            play.Battle.Location.Characters.RemoveItem(animal);
+        Hero.SwitchConsumable(false);
+        Hero.Equip.ClearCells();
+        Hero.States.Activate("block_hits");
+        Equip("weapon", "spear");
+    }
+
+    CharacterModel Hero => play.Battle.Character;
+
+    public void Dispose() => play.Dispose();
+
+    [Theory]
+    [InlineData("standing")]
+    [InlineData("walking")]
+    [InlineData("busy")]
+    public void HeldKeyStrikesAnEnemyThatComesIntoReachLater(string since)
+    {
+        if (since == "walking")
+            play.World.Input.Press(Key.W);
+        if (since == "busy")
+            Hero.States.Activate(StateIds.Busy);
+        play.Run(0.3);
+        play.World.Input.Press(Key.Space);
+        play.Run(3);
+        Hero.States.Deactivate(StateIds.Busy);
+        var wolf = Place("wolf", 1.8f);
+        play.Run(0.3);
+        if (since == "walking")
+        {
+            Assert.Equal(55, Health(wolf));
+            play.World.Input.Release(Key.W);
+            play.Run(0.3);
+            wolf.SetPosition(Hero.Position + Vector3.UnitX * 1.8f, true, true);
+        }
+        play.Run(2.5);
+        Assert.True(Health(wolf) < 55);
+
+        play.World.Input.Release(Key.Space);
+        play.Run(1.2);
+        var rest = Health(wolf);
+        play.Run(2);
+        Assert.Equal(rest, Health(wolf));
+    }
+
+    /// <summary>The sensor reaches further than the picture while a crossbow hangs on the belt.</summary>
+    [Theory]
+    [InlineData("wolf", 4.5f, "", true)]
+    [InlineData("wolf", 8, "bolt", false)]
+    [InlineData("hare", 4, "", false)]
+    [InlineData("deer", 4, "bolt", false)]
+    [InlineData("powder_keg", 4, "", false)]
+    public void OnlyAnEnemyInThePictureIsApproached(string avatar, float distance, string bolt, bool expected)
+    {
+        if (bolt != "")
+            Equip("crossbow", bolt);
+        var (start, target) = (Hero.Position, Place(avatar, distance));
+        target.IsAiDriven.Value = false;
+        play.Run(0.2);
+        play.World.Input.Press(Key.Space);
+        play.Run(2);
+        Assert.Equal(expected, Hero.Position.GroundDistance(start) > 1);
+    }
+
+    [Fact]
+    public void HeldKeyDoesNotGoOnToHarmlessAnimalsAfterAKill()
+    {
+        var (wolf, hare) = (Place("wolf", 1.8f), Place("hare", 4.5f));
+        hare.IsAiDriven.Value = false;
+        wolf.Stats["health"].SetAmount(1);
+        play.World.Input.Press(Key.Space);
+        play.Run(2);
+        Assert.True(wolf.IsDead);
+        var position = Hero.Position;
+        play.Run(2);
+        Assert.Equal((position, 12), (Hero.Position, Health(hare)));
+
+        play.Teleport(hare.Position - Vector3.UnitX * 1.8f);
+        play.Run(2);
+        Assert.True(Health(hare) < 12);
+    }
+
+    [Fact]
+    public void DialogEndsAHeldAttack()
+    {
+        play.World.Input.Press(Key.Space);
+        play.Run(0.3);
+        play.Game.ModelView.DialogsModel.Open("stats");
+        play.Run(0.3);
+        play.World.Input.Release(Key.Space);
+        play.Run(0.3);
+        play.Battle.DialogsController.HideDialog();
+        var wolf = Place("wolf", 1.8f);
+        play.Run(3);
+        Assert.Equal(55, Health(wolf));
+    }
+
+    static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
+
+    CharacterModel Place(string avatar, float distance) =>
+        FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);
+
+    void Equip(string tag, string item) =>
+        Hero.TaggedEquip[tag].Add(play.Game.References.InventoryStacks[item].CreateStack(1));
+}
