@@ -71,7 +71,7 @@ static class ContractLayouts
     public static ContractBoardRewardsDialog RewardsList()
     {
         var dialog = new ContractBoardRewardsDialog();
-        var window = new DialogWindow(dialog, KitIcons.Star, width: 640);
+        var window = new DialogWindow(dialog, KitIcons.Star, DialogWindow.Medium);
         window.AddTitle("contract_board_list_all_rewards_caption");
         dialog.RewardItems = window.Panel.AddRewardGrid(columns: 4, rows: 2, size: 104);
         window.AddConfirm("ui_button_ok");
@@ -151,8 +151,8 @@ static class ContractLayouts
         var points = payment.AddPoints();
         var footer = card.AddRow(0).Sized(height: Widgets.Height);
         var (accept, give, claim) = (
-            footer.AddButton("contract_accept", isPrimary: true),
-            footer.AddButton("contract_give", isPrimary: true),
+            footer.AddButton("contract_accept"),
+            footer.AddButton("contract_give"),
             footer.AddButton("contract_claim", isPrimary: true)
         );
         var container = new ContractItemContainer

@@ -73,12 +73,11 @@ static class DailySupplyLayout
         root.Rect.Stretch();
         var dimming = root.AddArea("dimming").AddComponent(new Image { Color = Color.FromHex("#0B0E12") });
         var panel = Widgets.Panel(root, "window").AsColumn(20, padding: 44);
-        panel.Rect.Size = new Vector2(960, 0);
+        panel.Rect.Size = new Vector2(DialogWindow.Wide, 0);
         panel.AddComponent<ContentFitter>();
         panel.AddText(
             TextStyle.Caption.Centered with
             {
-                Color = Palette.Amber,
                 Size = 20,
             },
             "ui_daily_login_supply_title"

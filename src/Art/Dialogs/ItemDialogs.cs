@@ -22,7 +22,7 @@ static class ItemDialogs
         dialog.QuestionLabel = window.AddTitle();
         window.AddText("ui_delete_dialog_text");
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.AddConfirm("ui_inventory_delete_button");
+        window.AddConfirm("ui_inventory_delete_button", isIrreversible: true);
         return dialog;
     }
 
@@ -53,7 +53,7 @@ static class ItemDialogs
     public static T PayWithItems<T>(T dialog)
         where T : PayWithItemsDialog
     {
-        var window = new DialogWindow(dialog, KitIcons.Hammer, 600);
+        var window = new DialogWindow(dialog, KitIcons.Hammer);
         dialog.CaptionLabel = window.AddTitle();
         dialog.DescriptionLabel = window.AddText();
         dialog.PayItems = ItemTiles.PayItems(window.Panel, MaxPriceItems);
@@ -95,7 +95,7 @@ static class ItemDialogs
     public static ChestRecoloringDialog ChestRecoloring()
     {
         var dialog = new ChestRecoloringDialog();
-        var window = new DialogWindow(dialog, KitIcons.Brush, 680);
+        var window = new DialogWindow(dialog, KitIcons.Brush, DialogWindow.Medium);
         window.AddTitle("ui_chest_paint_caption");
         var swatches = window.Panel.AddRow(align: 0.5f);
         dialog.Colors = [.. Enumerable.Range(0, MaxChestColors).Select(_ => AddSwatch(swatches))];
@@ -119,7 +119,7 @@ static class ItemDialogs
     {
         var swatch = SceneObject.Rectangle("swatch", row).Sized(68, 68);
         var highlight = swatch.AddArea("highlight");
-        highlight.AddRing(68, 3, Palette.Bone);
+        highlight.AddRing(68, 3, Palette.Amber);
         var disc = swatch.AddIcon(Shapes.Disc, 54);
         disc.IsPointerTarget = true;
         var button = disc.Object.AddComponent<Button>();
@@ -135,6 +135,9 @@ static class ItemDialogs
         var balance = window.Panel.AddRow(align: 0.5f);
         balance.AddText(TextStyle.Caption, "ui_paid_dialog_balance");
         dialog.DonateAmountLabel = balance.AddText(TextStyle.Caption);
+        dialog.ShortageHint = window
+            .AddText("ui_paid_dialog_shortage", 20)
+            .Object;
         dialog.CancelButton = window.AddButton("ui_button_cancel");
         return window.AddConfirm(confirmTerm);
     }

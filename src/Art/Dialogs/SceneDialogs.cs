@@ -96,6 +96,7 @@ static class SceneDialogs
         dialog.DescriptionLabel = window.AddText();
         dialog.CancelButton = window.AddButton("ui_button_cancel");
         dialog.ConfirmLabel = window.AddConfirm();
+        dialog.ConfirmStates = dialog.ConfirmButton!.AddWarningStates(dialog.ConfirmLabel);
         return dialog;
     }
 
@@ -122,7 +123,7 @@ static class SceneDialogs
     static RewardNotifyDialogContoller ResearchReward()
     {
         var dialog = new RewardNotifyDialogContoller();
-        var window = new DialogWindow(dialog, KitIcons.Book, 420);
+        var window = new DialogWindow(dialog, KitIcons.Book);
         window.AddTitle("ui_research_reward_caption");
         dialog.Icon = Picture(window);
         window.AddConfirm("ui_research_reward_button");
@@ -144,12 +145,11 @@ static class SceneDialogs
     {
         var dialog = Notify(new CustomNotifyWarningDialog(), out var window);
         dialog.Warning = window.AddText(size: 20);
-        dialog.Warning.Color = Palette.Amber;
+        dialog.Warning.Color = KitColors.Warning;
         // Above the button.
         dialog.Warning.Object.SiblingIndex = dialog.Description.Object.SiblingIndex + 1;
-        var cancel = window.AddButton("ui_button_cancel");
-        cancel.Object.MoveToFirst();
-        cancel.Clicked += () => dialog.BackgroundButton!.Click();
+        dialog.CancelButton = window.AddButton("ui_button_cancel");
+        dialog.CancelButton.Object.MoveToFirst();
         return dialog;
     }
 

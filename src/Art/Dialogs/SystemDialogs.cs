@@ -71,7 +71,7 @@ static class SystemDialogs
     public static T Message<T>(T dialog)
         where T : ShowMessageNotifyDialog
     {
-        var window = new DialogWindow(dialog, DialogIcons.Letter, 680);
+        var window = new DialogWindow(dialog, DialogIcons.Flame, DialogWindow.Medium);
         dialog.Picture = window.AddPicture();
         dialog.Header = window.AddTitle();
         dialog.Body = window.AddText();
@@ -87,14 +87,14 @@ static class SystemDialogs
         window.AddTitle("ui_close_app_dialog_caption");
         window.AddText("ui_close_app_dialog_text");
         dialog.CancelButton = window.AddButton("ui_button_stay");
-        window.AddConfirm("ui_button_quit");
+        window.AddConfirm("ui_button_quit", isIrreversible: true);
         return dialog;
     }
 
     static LoadProgressDialogController LoadProgress()
     {
         var dialog = new LoadProgressDialogController();
-        var window = new DialogWindow(dialog, DialogIcons.Survivor, 640);
+        var window = new DialogWindow(dialog, DialogIcons.Survivor);
         window.AddTitle("ui_load_progress_dialog_caption");
         window.AddText("ui_load_progress_dialog_text");
         dialog.CancelButton = window.AddButton("ui_load_progress_dialog_no");
@@ -115,7 +115,7 @@ static class SystemDialogs
     static T InProgress<T>(T dialog, string term)
         where T : ModalDialogController
     {
-        var window = new DialogWindow(dialog, icon: null, 440);
+        var window = new DialogWindow(dialog, icon: null);
         var slot = SceneObject.Rectangle("place", window.Panel);
         slot.AddComponent(new LayoutElement { PreferredHeight = 64 });
         var ring = SceneObject.Rectangle("ring", slot);
@@ -139,7 +139,7 @@ static class SystemDialogs
     static LicenseDialogController License()
     {
         var dialog = new LicenseDialogController();
-        var window = new DialogWindow(dialog, DialogIcons.Flame, 800);
+        var window = new DialogWindow(dialog, DialogIcons.Flame, DialogWindow.Medium);
         window.AddTitle("ui_license_dialog_caption");
         dialog.Text = AddScrollingText(window);
         dialog.GoToButton = window.AddButton("ui_button_read_more");
@@ -150,7 +150,7 @@ static class SystemDialogs
     static PatchNoteDialogContoller PatchNote()
     {
         var dialog = new PatchNoteDialogContoller();
-        var window = new DialogWindow(dialog, DialogIcons.Page, 800);
+        var window = new DialogWindow(dialog, DialogIcons.Page, DialogWindow.Medium);
         dialog.Title = window.AddTitle();
         dialog.Text = AddScrollingText(window);
         dialog.GoToHomeButton = window.AddButton("ui_button_read_more");
@@ -209,7 +209,7 @@ static class SystemDialogs
     static RestoreProgressDialog RestoreProgress()
     {
         var dialog = new RestoreProgressDialog();
-        var window = new DialogWindow(dialog, DialogIcons.Survivor, 640);
+        var window = new DialogWindow(dialog, DialogIcons.Survivor);
         window.AddTitle("ui_game_progress_dialog_restore_button");
         dialog.Text = window.AddText();
         dialog.Uid = window.AddText(size: 18);
@@ -221,7 +221,7 @@ static class SystemDialogs
         dialog.InputField = Widgets.Field(window.Panel, "");
         dialog.InputField.Label.Alignment = TextAlignment.Centered;
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.AddConfirm("ui_confirm_button");
+        window.AddConfirm("ui_confirm_button", isIrreversible: true);
         return dialog;
     }
 
@@ -230,8 +230,9 @@ static class SystemDialogs
         var dialog = new NotifyAndQuitDialog();
         var window = new DialogWindow(dialog, DialogIcons.Warning);
         dialog.Header = window.AddTitle();
-        dialog.Body = window.AddText();
-        dialog.Body.HasMarkup = true;
+        // Markup shrinks and fades the error code, which has to stay readable.
+        dialog.Body = window.AddText(size: 26);
+        (dialog.Body.Color, dialog.Body.HasMarkup) = (Color.White, true);
         window.AddConfirm("ui_button_quit");
         return dialog;
     }
@@ -250,7 +251,7 @@ static class SystemDialogs
 
     static ServerSelectionDialogController ServerSelection()
     {
-        var dialog = new ServerSelectionDialogController { InActive = Widgets.Sunken, Active = Widgets.Raised };
+        var dialog = new ServerSelectionDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Servers);
         window.AddTitle("ui_server_selection_dialog_caption");
         for (var i = 0; i < 5; i++)
@@ -260,11 +261,12 @@ static class SystemDialogs
             var name = row.AddText(TextStyle.Message);
             name.Rect.Stretch(24, 0, 24);
             name.Alignment = TextAlignment.MiddleLeft;
+            row.Paint(Widgets.Raised).IsPointerTarget = true;
             dialog.ServerItems.Add(
                 row.AddComponent(
                     new ServerItemController
                     {
-                        Background = row.AddComponent(new Image { Sprite = Shapes.Panel(8) }),
+                        Highlight = row.AddOutline(Palette.Amber).Object.Hidden(),
                         NameLabel = name,
                         ItemButton = row.AddComponent<Button>(),
                     }

@@ -45,7 +45,7 @@ static class HealerLayouts
     public static HealerDialog Offer()
     {
         var dialog = new HealerDialog();
-        var window = new DialogWindow(dialog, Flask, 880);
+        var window = new DialogWindow(dialog, Flask, DialogWindow.Wide);
         window.AddTitle("ui_healer_caption");
         window.AddText("ui_healer_text");
         var cards = window.Panel.AddRow(16);
@@ -96,8 +96,7 @@ static class HealerLayouts
     {
         var card = SceneObject.Rectangle("brew", row).AsColumn(8, padding: 16).FillWidth().Sized(height: 288);
         card.AddComponent(new Image { Sprite = Shapes.Panel(12), Color = Widgets.Raised });
-        var frame = card.AddArea("selected").Floating();
-        frame.Paint(Shapes.Frame(12, 3), Palette.Amber);
+        var frame = card.AddOutline(Palette.Amber, 12).Object;
         return new HealerDialogItem(
             card.AddComponent<Button>(),
             frame,

@@ -121,7 +121,7 @@ static class HudBars
                 }
             ),
             LevelLabel = badge.AddArea("number").Write(TextStyle.Hud(30)),
-            ExpLabel = gain.Write(TextStyle.Hud(20, TextAlignment.MiddleRight)),
+            ExpLabel = gain.Write(TextStyle.Hud(20, TextAlignment.MiddleRight).Outlined),
             ExpAnimation = gain.Flash(1.6f),
             ExpBoostGo = boost,
             BoostAmountLabel = boost.AsPill(15, 8),

@@ -105,7 +105,9 @@ static class HudButtons
         host.AddComponent<Row>();
         var root = SceneObject.Rectangle("root", host);
         root.AddComponent(new LayoutElement { PreferredWidth = MenuSize + 8, PreferredHeight = MenuSize });
-        var face = root.AddPinned("face", Center, 4, 0, MenuSize, MenuSize);
+        var shade = root.AddPinned("shade", Center, 4, 0, MenuSize, MenuSize).Paint(Plate, 14);
+        var body = Fading(root, shade, container);
+        var face = body.AddPinned("face", Center, 4, 0, MenuSize, MenuSize);
         face.Backing(14).IsPointerTarget = true;
         face.Guided($"ui_hud_{icon.ToLowerInvariant()}_button");
         Assemble(button, container, host, root, face);
@@ -221,7 +223,8 @@ static class HudButtons
     {
         var host = parent.AddPinned(button.KeyId, Bottom, x, CenterLine - size / 2, size, size).Isolated();
         var root = host.AddArea("root");
-        var face = root.AddArea("face");
+        var shade = root.AddArea("shade").Paint(Shapes.Disc, Plate);
+        var face = Fading(root, shade, container).AddArea("face");
         face.Paint(Shapes.Disc, Plate).IsPointerTarget = true;
         face.AddRing(size, 1.5f, Edge);
         Assemble(button, container, host, root, face);
@@ -238,9 +241,8 @@ static class HudButtons
     {
         container.Root = root;
         container.RootTransform = face.Transform;
-        container.Group = host.AddComponent<Group>();
         container.Icon = face.AddIcon(null, 38, Palette.Bone);
-        var overlay = root.AddPinned(
+        var overlay = face.Parent!.AddPinned(
             "overlay",
             Center,
             face.Rect.AnchoredPosition.X,
@@ -252,6 +254,15 @@ static class HudButtons
         container.KeyboardTip = container.KeyboardTipText.Object.Parent!;
         button.Container = host.AddComponent(container);
         host.AddComponent(button);
+    }
+
+    /// <summary>Adds the part of a button that fades while it cannot be used. The shade keeps that readable on snow.</summary>
+    static SceneObject Fading(SceneObject root, Image shade, PushButtonContainer container)
+    {
+        var body = root.AddArea("body");
+        container.Group = body.AddComponent<Group>();
+        root.AddComponent(new FadeShade(container.Group, shade));
+        return body;
     }
 
     static SceneObject Face(PushButtonContainer container) => container.RootTransform.Object;
@@ -277,6 +288,12 @@ static class HudButtons
             JoystickTransform = stick.AddIcon(Shapes.Disc, 64, Palette.Amber.WithAlpha(0.8f)).Rect,
         };
         return area.AddComponent(new QuickButtonDpadController { DpadContainer = area.AddComponent(container) });
+    }
+
+    /// <summary>Shows a shade while a group is neither opaque nor invisible.</summary>
+    sealed class FadeShade(Group group, Image shade) : Component, ILateUpdate
+    {
+        public void LateUpdate() => shade.Enabled = group.Alpha is > 0 and < 1;
     }
 
     /// <summary>Swells and shrinks while enabled.</summary>

@@ -44,9 +44,10 @@ static class HudMinimap
             {
                 Camera = eye.AddComponent(camera),
                 CameraStand = stand.Transform,
-                GameZoneColor = Color.FromHex("#27332F"),
-                ExitZoneInnerColor = Palette.Moss.WithAlpha(0.75f),
-                ExitZoneOuterColor = Palette.Moss.WithAlpha(0),
+                // Neutral, because it serves woods and cellars alike.
+                GameZoneColor = Color.FromHex("#2E343B"),
+                ExitZoneInnerColor = Palette.Stone.WithAlpha(0.6f),
+                ExitZoneOuterColor = Palette.Stone.WithAlpha(0),
             }
         );
     }

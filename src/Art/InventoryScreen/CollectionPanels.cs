@@ -1,5 +1,8 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Parts;
+using Emberhold.Art.Shop;
+using Emberhold.Art.Vault;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
 using Emberhold.Client.Ui.Tooltips;
@@ -15,13 +18,12 @@ static class CollectionPanels
 {
     const int MaxItems = 6;
     const float SlotSize = 96;
-    const int LightCount = 5;
 
     public static CollectionDialog Collection(InventoryLayout layout)
     {
         var dialog = new CollectionDialog();
         var board = AddBoard(layout, dialog);
-        dialog.BlueprintBack = board.Paint(Color.FromHex("#27364A"));
+        dialog.BlueprintBack = board.Paint(ShopCells.Backdrop);
         dialog.BlueprintIcon = DetailPanels.Showpiece(board.AddRow(align: 0.5f), 330);
         return dialog;
     }
@@ -30,10 +32,11 @@ static class CollectionPanels
     {
         var dialog = new BunkerDialog();
         var board = AddBoard(layout, dialog);
-        board.Paint(Widgets.Sunken);
-        board.AddIcon(DialogIcons.Door, 130, Palette.Stone);
-        var lights = board.AddRow(28, align: 0.5f);
-        dialog.Lights = [.. Enumerable.Range(0, LightCount).Select(_ => lights.AddIcon(Shapes.Disc, 44))];
+        board.Paint(ShopCells.Backdrop);
+        board.GetComponent<Column>()!.Spacing = 12;
+        dialog.FittedItems = AddFuseBox(SceneObject.Rectangle("fuse box", board).Sized(700, 296));
+        var lights = board.AddRow(20, align: 0.5f);
+        dialog.Lights = [.. Enumerable.Range(0, VaultModels.FuseCount).Select(_ => AddLamp(lights))];
         dialog.AccessDeniedLabel = board
             .AddText(TextStyle.Title with { Color = KitColors.Warning }, "ui_bunker_access_denied")
             .Object;
@@ -42,6 +45,29 @@ static class CollectionPanels
             .Object;
         return dialog;
     }
+
+    /// <summary>Shows the Vault's fuse box from the front, and returns its fuses.</summary>
+    static List<SceneObject> AddFuseBox(SceneObject place)
+    {
+        place.AddArea("light").Paint(ShopCells.Glow, Palette.DuskLow.WithAlpha(0.42f));
+        var view = Widgets.Model(place);
+        view.Rect.Stretch();
+        view.Camera.Transform.SetLocalPose(new Vector3(-0.55f, 1.62f, -3.5f), Angles.ToRotation(6, 9, 0));
+        view.ModelRoot.AddMesh(TemplateParts.Shared("fuse box", VaultModels.FuseBox));
+        return
+        [
+            .. Enumerable
+                .Range(0, VaultModels.FuseCount)
+                .Select(i =>
+                    view.ModelRoot.AddMesh(
+                        TemplateParts.Shared($"fitted fuse {i}", mesh => VaultModels.FittedFuse(mesh, i))
+                    ).Object
+                ),
+        ];
+    }
+
+    static Image AddLamp(SceneObject row) =>
+        row.AddIcon(Shapes.Disc, 36, Palette.Stone).Object.AddIcon(Shapes.Disc, 28);
 
     /// <summary>Builds the shared panel and returns the free area at its top.</summary>
     static SceneObject AddBoard(InventoryLayout layout, BaseCollectionDialog dialog)

@@ -59,11 +59,11 @@ static class StationPanels
     public static ConversionRecipesDialog RecipeList()
     {
         var dialog = new ConversionRecipesDialog();
-        var window = new DialogWindow(dialog, KitIcons.Book, 760);
+        var window = new DialogWindow(dialog, KitIcons.Book, DialogWindow.Medium);
         window.AddTitle("ui_conversion_recipes");
         var scroll = dialog.Scroll = ItemCells.ScrollingGrid(
             window.Panel,
-            new Vector2(680, ConversionRecipesDialog.RowHeight - ItemCells.Gap),
+            new Vector2(640, ConversionRecipesDialog.RowHeight - ItemCells.Gap),
             1
         );
         dialog.ScrollSize = scroll.Object.Sized(height: 0).GetComponent<LayoutElement>()!;

@@ -11,10 +11,19 @@ namespace Emberhold.Art.Kit;
 
 /// <summary>
 /// Builder for modal dialogs: a centred window over a dimmed screen, with an icon badge on its top edge and its content
-/// in a column.
+/// in a column. Refusal is at the left of its buttons, consent at the right.
 /// </summary>
 sealed class DialogWindow
 {
+    /// <summary>For a text and its answers.</summary>
+    public const float Narrow = 560;
+
+    /// <summary>For a picture, a list or a row of items.</summary>
+    public const float Medium = 720;
+
+    /// <summary>For alternatives side by side.</summary>
+    public const float Wide = 960;
+
     const string WindowName = "window";
 
     static readonly AnimationClip[] Clips =
@@ -26,7 +35,7 @@ sealed class DialogWindow
     readonly ModalDialogController dialog;
     SceneObject? buttons;
 
-    public DialogWindow(ModalDialogController dialog, Sprite? icon, float width = 560)
+    public DialogWindow(ModalDialogController dialog, Sprite? icon, float width = Narrow)
     {
         this.dialog = dialog;
         Object = SceneObject.Rectangle(dialog.GetType().Name);
@@ -92,12 +101,24 @@ sealed class DialogWindow
         return button;
     }
 
-    /// <summary>Adds the amber button that confirms, and returns its caption.</summary>
+    /// <summary>Adds the button that confirms, and returns its caption.</summary>
     /// <param name="term">Empty when the controller sets the text.</param>
-    public CustomText AddConfirm(string term = "")
+    /// <param name="isIrreversible">Rust in place of amber, for what cannot be undone.</param>
+    public CustomText AddConfirm(string term = "", bool isIrreversible = false)
     {
         dialog.ConfirmButton = AddButton(term, isPrimary: true);
-        return dialog.ConfirmButton.Object.GetComponentInChildren<CustomText>(includeInactive: true)!;
+        var caption = dialog.ConfirmButton.Object.GetComponentInChildren<CustomText>(includeInactive: true)!;
+        if (isIrreversible)
+            dialog.ConfirmButton.AddWarningStates(caption).State = 1;
+        return caption;
+    }
+
+    /// <summary>Adds a close button to the top right corner.</summary>
+    public Button AddCloseButton()
+    {
+        var close = Panel.AddCloseButton();
+        close.Object.Floating().Rect.Pin(Anchors.TopRight, new Vector2(-16), new Vector2(Widgets.Height));
+        return close;
     }
 
     public void AddGap(float height) =>
@@ -122,9 +143,9 @@ sealed class DialogWindow
         var badge = SceneObject.Rectangle("sign", Panel).Floating();
         badge.Rect.AnchorMin = badge.Rect.AnchorMax = Anchors.Top;
         badge.Rect.Size = new Vector2(80);
-        badge.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Amber });
-        var face = badge.AddArea("face", 3);
+        badge.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Stone });
+        var face = badge.AddArea("face", 2);
         face.AddComponent(new Image { Sprite = Shapes.Disc, Color = Palette.Slate });
-        face.AddIcon(icon, 40, Palette.Amber);
+        face.AddIcon(icon, 40, Palette.Bone);
     }
 }

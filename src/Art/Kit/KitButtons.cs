@@ -8,7 +8,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Kit;
 
-/// <summary>Buttons and small read-outs for screens.</summary>
+/// <summary>
+/// Buttons and small read-outs for screens. At most one button of a screen is amber: the thing to do now. Rust marks what
+/// cannot be undone, and everything else is slate.
+/// </summary>
 static class KitButtons
 {
     static readonly Color DisabledInk = Palette.Stone * 1.1f;
@@ -62,17 +65,38 @@ static class KitButtons
         );
     }
 
-    /// <summary>Adds one of several alternatives. The chosen one is disabled, and drawn in amber.</summary>
+    /// <summary>Adds one of several alternatives. The chosen one is disabled and has an amber outline.</summary>
     public static ButtonContainer AddChoice(this SceneObject parent, string term)
     {
         var button = parent.AddButton(term);
+        var outline = button.Root.AddOutline(Color.Clear);
         ((StateGroup)button.States!).Elements =
         [
-            button.GetComponent<Image>()!.Tints(("open", Widgets.Raised), ("chosen", Palette.Amber)),
-            button.ButtonLabel!.Tints(Palette.Bone, Widgets.Sunken),
+            outline.Tints(("open", Color.Clear), ("chosen", Palette.Amber)),
+            button.ButtonLabel!.Tints(Palette.Bone.WithAlpha(0.7f), Palette.Bone),
         ];
         return button;
     }
+
+    /// <summary>Adds the outline that marks a chosen alternative.</summary>
+    public static Image AddOutline(this SceneObject choice, Color color, float radius = 8) =>
+        choice.AddArea("outline").Floating().Paint(Shapes.Frame(radius, 3), color);
+
+    /// <summary>Adds the button that closes a screen or a window. Pin it to the top right corner.</summary>
+    public static Button AddCloseButton(this SceneObject parent) => parent.AddIconButton(KitIcons.Close);
+
+    /// <summary>Returns the states of a confirming button: 0 is amber, 1 is rust for what cannot be undone.</summary>
+    public static StateGroup AddWarningStates(this Button button, CustomText caption) =>
+        button.Object.AddComponent(
+            new StateGroup
+            {
+                Elements =
+                [
+                    button.GetComponent<Image>()!.Tints(("wanted", Palette.Amber), ("irreversible", Palette.Rust)),
+                    caption.Tints(Widgets.Sunken, Palette.Bone),
+                ],
+            }
+        );
 
     /// <summary>Replaces a plain button's label with a text that shrinks to fit and that a controller can set.</summary>
     public static CustomText SetCaption(this Button button, string term = "")

@@ -1,3 +1,4 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 
@@ -11,12 +12,12 @@ static class KitColors
     public static readonly Color Hairline = Palette.Stone.WithAlpha(0.28f);
     public static readonly Color Trough = Color.FromHex("#0D1013").WithAlpha(0.75f);
     public static readonly Color Blood = Color.FromHex("#C4543A");
-    public static readonly Color Leaf = Color.FromHex("#A9CB78");
+    public static readonly Color Leaf = UiColors.Success;
     public static readonly Color Water = Color.FromHex("#7FB2CE");
 
     /// <summary>Text over the scene that warns of harm.</summary>
     public static readonly Color Danger = Color.FromHex("#F58468");
 
     /// <summary>Text on a panel for refusals and shortfalls.</summary>
-    public static readonly Color Warning = Color.FromHex("#E88A6A");
+    public static readonly Color Warning = UiColors.Warning;
 }

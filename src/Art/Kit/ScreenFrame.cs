@@ -30,15 +30,17 @@ sealed class ScreenFrame
         var window = SceneObject.Rectangle("window", root).AsColumn(16);
         window.Rect.AnchoredPosition = new Vector2(0, 20);
         window.AddComponent(new ContentFitter { FitsWidth = true });
-        var header = window.AddRow(16).Sized(height: 64);
-        Header = header.AddRow(32).FillWidth();
+        Header = window.AddRow(32).Sized(height: 64);
         Body = window.AddRow(16);
+        // In the screen's corner, out of the way of the tooltips of the topmost items.
+        var corner = root.AddPinned("corner", Anchors.TopRight, -24, -24, 480, Widgets.Height);
+        corner.AddComponent(new Row { Spacing = 12, Alignment = new Vector2(1, 0.5f) });
         Container = root.AddComponent(
             new ScreenFrameContainer
             {
                 Root = root,
-                CurrencyController = AddCurrency(header),
-                CloseButton = header.AddIconButton(KitIcons.Close),
+                CurrencyController = AddCurrency(corner),
+                CloseButton = corner.AddCloseButton(),
                 Notice = AddNotice(root),
             }
         );
@@ -102,9 +104,9 @@ sealed class ScreenFrame
         return tab.AddComponent(new TabView { Id = id, States = tab.AddComponent(states) });
     }
 
-    static CurrencyController AddCurrency(SceneObject header)
+    static CurrencyController AddCurrency(SceneObject corner)
     {
-        var row = header.AddChip(static chip => chip.AddCurrencyIcon(36), out var amount);
+        var row = corner.AddChip(static chip => chip.AddCurrencyIcon(36), out var amount);
         var container = new CurrencyContainer { Text = amount, BuyButton = row.AddIconButton(KitIcons.Plus, 36) };
         return row.AddComponent(new CurrencyController { Container = row.AddComponent(container) });
     }

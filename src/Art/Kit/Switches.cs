@@ -17,19 +17,26 @@ static class Switches
     static readonly Sprite Round = Shapes.Panel(8);
     static readonly Sprite Knob = Shapes.Panel(6);
 
-    /// <summary>The four-step graphics quality switch; its track gets greener with each step.</summary>
+    /// <summary>The graphics quality switch, whose four steps are named.</summary>
     public static GraphicStateToggleController Quality(SceneObject parent)
     {
         const float Step = 104;
+        string[] terms =
+        [
+            .. ((string[])["ultralow", "low", "high", "ultra"]).Select(static name =>
+                $"ui_settings_dialog_graphics_{name}"
+            ),
+        ];
         var track = Track(parent, 4 * Step);
-        for (var stop = 0; stop < 4; stop++)
+        foreach (var (stop, term) in terms.Index())
         {
-            var dot = Part(track, Shapes.Disc, Palette.Stone.WithAlpha(0.6f), new Vector2(8));
-            dot.Rect.AnchoredPosition = StopOf(stop);
+            var name = Caption(Part(track, null, Color.Clear, new Vector2(Step, Widgets.Height)));
+            name.Color = Palette.Bone.WithAlpha(0.6f);
+            name.Object.AddComponent(new TermText { Term = term });
+            name.Object.Parent!.Rect.AnchoredPosition = StopOf(stop);
         }
-        var knob = Part(track, Knob, Palette.Amber, new Vector2(Step, Widgets.Height - 2 * Gap));
+        var knob = ChosenPart(track, Step);
         var text = Caption(knob);
-        (text.Style, text.Color) = (FontStyle.Bold, Widgets.Sunken);
         return track.AddComponent(
             new GraphicStateToggleController
             {
@@ -38,19 +45,11 @@ static class Switches
                 ToggleLabelLocalize = text.Object.AddComponent<TermText>(),
                 ToggleBackground = track.GetComponent<Image>()!,
                 Stops = [StopOf(0), StopOf(1), StopOf(2), StopOf(3)],
-                Looks = [Look("ultralow", 0), Look("low", 0.33f), Look("high", 0.67f), Look("ultra", 1)],
+                Looks = [.. terms.Select(static term => new ToggleLook(term, Palette.Bone, Widgets.Sunken, Round))],
             }
         );
 
         static Vector2 StopOf(int stop) => new((stop - 1.5f) * Step, 0);
-
-        static ToggleLook Look(string name, float green) =>
-            new(
-                $"ui_settings_dialog_graphics_{name}",
-                Widgets.Sunken,
-                Color.Lerp(Widgets.Sunken, Palette.Spruce, green),
-                Round
-            );
     }
 
     /// <summary>A two-way switch with both labels visible.</summary>
@@ -58,7 +57,7 @@ static class Switches
     {
         const float Step = 208;
         var track = Track(parent, 2 * Step);
-        var knob = Part(track, Knob, Widgets.Raised, new Vector2(Step, Widgets.Height - 2 * Gap));
+        var knob = ChosenPart(track, Step);
         foreach (var (term, side) in ((string, float)[])[(leftTerm, -0.5f), (rightTerm, 0.5f)])
         {
             var text = Caption(Part(track, null, Color.Clear, new Vector2(Step, Widgets.Height)));
@@ -97,6 +96,14 @@ static class Switches
                 Stops = [new Vector2((Height - Width) / 2, 0), new Vector2((Width - Height) / 2, 0)],
             }
         );
+    }
+
+    /// <summary>The knob of a switch between alternatives.</summary>
+    static SceneObject ChosenPart(SceneObject track, float width)
+    {
+        var knob = Part(track, Knob, Widgets.Raised, new Vector2(width, Widgets.Height - 2 * Gap));
+        knob.AddOutline(Palette.Amber, 6);
+        return knob;
     }
 
     static SceneObject Track(SceneObject parent, float width)

@@ -50,7 +50,7 @@ static class PetLayouts
     public static NewPuppyDialogController NewPuppy()
     {
         var dialog = new NewPuppyDialogController();
-        var window = new DialogWindow(dialog, Paw, 640);
+        var window = new DialogWindow(dialog, Paw);
         window.AddTitle("ui_new_puppy_title");
         AddPet(window, dialog, out var name);
         dialog.RenameButton = name.AddIconButton(DialogIcons.Pen, 44);
@@ -71,7 +71,7 @@ static class PetLayouts
     public static PuppyGrownUpDialog GrownUp()
     {
         var dialog = new PuppyGrownUpDialog();
-        var window = new DialogWindow(dialog, Paw, 760);
+        var window = new DialogWindow(dialog, Paw, DialogWindow.Medium);
         dialog.CaptionLabel = window.AddTitle();
         AddPet(window, dialog, out var name);
         name.AddText(TextStyle.Label with { Color = Palette.Amber }, "ui_pet_rank");

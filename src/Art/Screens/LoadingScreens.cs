@@ -170,9 +170,9 @@ static class LoadingScreens
         var bar = track.AddArea("bar");
         screen.ProgressImage = bar.AddComponent(new Image { Color = Palette.Bone, FillAmount = 0 });
 
-        var version = screen.VersionLabel = root.AddText(TextStyle.Message with { Size = 16 });
+        var version = screen.VersionLabel = root.AddText(TextStyle.Message with { Size = 14 });
         version.Rect.Pin(new Vector2(1, 0), new Vector2(-Margin, 12), new Vector2(480, 24));
-        (version.Alignment, version.Color) = (TextAlignment.MiddleRight, Palette.Bone.WithAlpha(0.5f));
+        (version.Alignment, version.Color) = (TextAlignment.MiddleRight, Palette.Bone.WithAlpha(0.3f));
         version.IsPointerTarget = true;
         screen.UidButton = version.Object.AddComponent(new Button { Tints = ControlTints.None });
         return screenObject.AddComponent(screen);

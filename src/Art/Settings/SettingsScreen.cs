@@ -1,4 +1,5 @@
 using Emberhold.Art.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -39,22 +40,22 @@ static class SettingsScreen
         var notifications = AddSetting(options, "ui_settings_notifications")
             .AddButton("ui_settings_notifications_button");
         notifications.Root.Sized(width: 240);
+        var server = AddLine(options, "", out var account);
+        var showId = account.AddButton("ui_settings_copy_id");
 
-        var account = frame.AddPanel("account", 520);
-        ScreenFrame.AddCaption(account, DialogIcons.Survivor, "ui_settings_account_caption", out _);
-        var server = account.AddText(TextStyle.Label);
-        var showId = account.AddRow().AddButton("ui_settings_copy_id");
-        var id = account.AddText(TextStyle.Paragraph with { Size = 17 });
-        var connect = account.AddButton("ui_settings_dialog_google_play_button_1", isPrimary: true);
-        var license = account.AddButton("ui_settings_link_license");
+        var help = frame.AddPanel("help", 560);
+        ScreenFrame.AddCaption(help, Keyboard, "ui_settings_keys_caption", out _);
+        AddKeyList(help);
+        SceneObject.Rectangle("gap", help).FillHeight();
+        var id = help.AddText(TextStyle.Paragraph with { Size = 17 });
+        var connect = help.AddButton("ui_settings_dialog_google_play_button_1");
+        var pages = help.AddRow();
+        var license = pages.AddButton("ui_settings_link_license");
         var links = ((string[])["terms", "privacy", "blog", "chat"]).ToDictionary(
             static link => $"{link}_url",
-            link => account.AddButton($"ui_settings_link_{link}").Button
+            link => pages.AddButton($"ui_settings_link_{link}").Button
         );
-        account.AddDivider();
-        AddKeyList(account);
-        SceneObject.Rectangle("gap", account).FillHeight();
-        var version = account.AddText(TextStyle.Caption);
+        var version = help.AddText(TextStyle.Caption);
 
         var container = new SettingsDialogContainer
         {
@@ -82,7 +83,7 @@ static class SettingsScreen
     public static NotificationsDialogController Notifications()
     {
         var dialog = new NotificationsDialogController();
-        var window = new DialogWindow(dialog, DialogIcons.Letter, width: 640);
+        var window = new DialogWindow(dialog, DialogIcons.Letter);
         window.AddTitle("ui_settings_notifications");
         window.AddText("ui_notifications_dialog_text");
         for (var i = 0; i < NotificationRows; i++)
@@ -103,15 +104,22 @@ static class SettingsScreen
     /// <summary>Adds a labelled row and returns the cell that takes its control.</summary>
     static SceneObject AddSetting(SceneObject panel, string term)
     {
-        var row = panel.AddRow(16).Sized(height: 64);
-        row.AddText(TextStyle.Label, term).Shrinking().Object.FillWidth().Sized(height: 40);
-        return row.AddRow().Sized(width: 424);
+        AddLine(panel, term, out var cell);
+        return cell;
+    }
+
+    static CustomText AddLine(SceneObject panel, string term, out SceneObject cell)
+    {
+        var row = panel.AddRow(16).Sized(height: Widgets.Height);
+        var label = row.AddText(TextStyle.Label, term).Shrinking();
+        label.Object.FillWidth().Sized(height: 40);
+        cell = row.AddRow().Sized(width: 424);
+        return label;
     }
 
     static void AddKeyList(SceneObject panel)
     {
-        ScreenFrame.AddCaption(panel, Keyboard, "ui_settings_keys_caption", out _);
-        var list = panel.AddColumn(6);
+        var list = panel.AddColumn(10);
         foreach (
             var (keys, action) in ((string, string)[])
                 [
@@ -131,13 +139,23 @@ static class SettingsScreen
                 ]
         )
         {
-            var row = list.AddRow().Sized(height: 28);
+            var row = list.AddRow(6).Sized(height: 34);
             row.AddText(TextStyle.Label with { Size = 20 }, $"ui_settings_key_{action}").Object.FillWidth();
-            var style = new TextStyle(20, Palette.Bone, IsHeading: true);
-            if (keys.StartsWith("ui_", StringComparison.Ordinal))
-                row.AddText(style, keys);
-            else
-                row.AddText(style).Text = keys;
+            foreach (var key in keys.Split(' '))
+                AddKeyCap(row, key);
         }
+    }
+
+    /// <param name="key">What is printed on the key, or its term.</param>
+    static void AddKeyCap(SceneObject row, string key)
+    {
+        var cap = SceneObject.Rectangle("key", row).Sized(height: 34);
+        cap.AddComponent(new Row { Padding = new Edges(12, 0, 12, 0), Alignment = Anchors.Center });
+        cap.Paint(Widgets.Raised, 6);
+        var style = new TextStyle(18, Palette.Bone, IsHeading: true);
+        if (key.StartsWith("ui_", StringComparison.Ordinal))
+            cap.AddText(style, key);
+        else
+            cap.AddText(style).Text = key;
     }
 }

@@ -99,14 +99,14 @@ static class ShopCards
         container.Price = texts.AddPrice(PriceHeight);
         container.PriceGo = container.Price.Object;
         container.StatusLabel = texts.AddStatus(PriceHeight);
-        var edge = container.PriceGo.AddArea("edge").Floating().Paint(Shapes.Frame(6, 2), Palette.Amber);
+        var edge = container.PriceGo.AddArea("edge").Floating().Paint(Shapes.Frame(6, 1.5f), KitColors.Edge);
         card.PriceEnableStateControl = card.Object.AddComponent(
             new StateGroup
             {
                 Elements =
                 [
-                    edge.Tints(("on sale", Palette.Amber), ("off", KitColors.Hairline)),
-                    container.Price.Amount.Tints(Palette.Amber, Palette.Stone),
+                    edge.Tints(("on sale", KitColors.Edge), ("off", KitColors.Hairline)),
+                    container.Price.Amount.Tints(Palette.Bone, Palette.Stone),
                 ],
             }
         );
@@ -131,7 +131,7 @@ static class ShopCards
     }
 
     static Image Outline(ShopPackController card) =>
-        card.Object.AddArea("outline").Floating().Paint(Shapes.Frame(8, 2.5f), Palette.Amber);
+        card.Object.AddOutline(Palette.Amber);
 
     static ShopPackController Animated()
     {

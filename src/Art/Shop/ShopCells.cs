@@ -17,6 +17,10 @@ namespace Emberhold.Art.Shop;
 static class ShopCells
 {
     public static readonly Color Surface = Color.FromHex("#20262D");
+
+    /// <summary>The ground behind a showpiece.</summary>
+    public static readonly Color Backdrop = Color.FromHex("#161B21");
+
     public static readonly Color Rare = Color.FromHex("#9CC8E0");
 
     /// <summary>A white radial falloff, for the light behind a picture.</summary>
@@ -72,8 +76,9 @@ static class ShopCells
         cell.Animation = root.AddComponent(new ClipPlayer(CellClips));
         if (isNamed)
         {
-            cell.Name = root.AddText((TextStyle.Paragraph with { Size = 17 }).Centered).Shrinking();
-            cell.Name.Rect.Stretch(top: size + 4);
+            // A child of the face, so that the two grow and vanish together.
+            cell.Name = face.AddText((TextStyle.Paragraph with { Size = 17 }).Centered).Shrinking();
+            cell.Name.Rect.Stretch(left: -12, bottom: -44, right: -12, top: size + 4);
         }
         return root.AddComponent(cell);
     }
@@ -124,7 +129,7 @@ static class ShopCells
     public static SceneObject AddShowcase(this SceneObject parent)
     {
         var showcase = SceneObject.Rectangle("showcase", parent);
-        showcase.Paint(Color.FromHex("#161B21"));
+        showcase.Paint(Backdrop);
         showcase.AddArea("light").Paint(Glow, Palette.DuskLow.WithAlpha(0.42f));
         return showcase;
     }
@@ -208,16 +213,17 @@ static class ShopCells
             {
                 OldAmount = old,
                 Icon = row.AddIcon(null, 28),
-                Amount = row.AddText(TextStyle.Number with { Size = 24, Color = Palette.Amber }),
+                Amount = row.AddText(TextStyle.Number with { Size = 24 }),
             }
         );
     }
 
-    /// <summary>Adds an amber button with its price inside.</summary>
+    /// <summary>Adds a button with its price inside.</summary>
+    /// <param name="isAlternative">Slate, because it is one of several.</param>
     /// <param name="showsGoods">Adds the first reward beside the caption, to tell several buttons apart.</param>
-    public static PaymentButton AddBuyButton(this SceneObject parent, bool showsGoods = false)
+    public static PaymentButton AddBuyButton(this SceneObject parent, bool isAlternative = false, bool showsGoods = false)
     {
-        var button = parent.AddButton("ui_store_buy", isPrimary: true);
+        var button = parent.AddButton("ui_store_buy", isPrimary: !isAlternative);
         var root = button.Root.Sized(height: 64);
         root.GetComponent<Row>()!.Padding = new Edges(10, 0, 10, 0);
         var goods = showsGoods ? root.AddRewards(1, 52).PassPointer() : null;

@@ -20,19 +20,16 @@ namespace Emberhold.Art.Shop;
 /// <summary>Templates of the shop's modal dialogs. A pack's "dialog" names one of them.</summary>
 static class ShopDialogLayouts
 {
-    const float Narrow = 600;
-    const float Wide = 840;
-
     public static void Register(AssetLibrary assets)
     {
         Add("small", static () => Small(cells: 3));
         Add("energy_subscription", static () => Small(cells: 0));
-        Add("standard", static () => Pack(new ShopPackDialogController(), 680, cells: 5));
-        Add("medium", static () => Pack(new ShopPackDialogController(), Wide, cells: 6));
-        Add("large", static () => Pack(new ShopPackDialogController(), 1000, cells: 7));
-        Add("boss", static () => Pack(new ShopPackDialogController(), Wide, cells: 6, pictureHeight: 280));
-        Add("deffered", static () => Pack(new ShopPackDialogController(), 680, cells: 5));
-        Add("advertisment", static () => Pack(new ShopPackAdvertismentDialogController(), 680, cells: 5));
+        Add("standard", static () => Pack(new ShopPackDialogController(), DialogWindow.Medium, cells: 5));
+        Add("medium", static () => Pack(new ShopPackDialogController(), DialogWindow.Wide, cells: 6));
+        Add("large", static () => Pack(new ShopPackDialogController(), DialogWindow.Wide, cells: 7));
+        Add("boss", static () => Pack(new ShopPackDialogController(), DialogWindow.Wide, cells: 6, pictureHeight: 280));
+        Add("deffered", static () => Pack(new ShopPackDialogController(), DialogWindow.Medium, cells: 5));
+        Add("advertisment", static () => Pack(new ShopPackAdvertismentDialogController(), DialogWindow.Medium, cells: 5));
         Add("gacha", Gacha);
         Add("animated", Ranked);
         Add("experience", Experience);
@@ -45,7 +42,7 @@ static class ShopDialogLayouts
             "coins",
             static () => SinglePayment("ui_notify_not_enough_currency", "ui_store_coins_text", showsResult: false)
         );
-        Add("special_offer", static () => Pack(new SpecialOfferBuyDialogController(), Wide, cells: 6));
+        Add("special_offer", static () => Pack(new SpecialOfferBuyDialogController(), DialogWindow.Wide, cells: 6));
         Add("result", Result);
         Add("experience_result", ExperienceResult);
         Add("box", Box);
@@ -60,8 +57,7 @@ static class ShopDialogLayouts
     {
         var window = new DialogWindow(dialog, icon: null, width);
         dialog.Container = window.Object.AddComponent(new ShopPackContainer { Name = window.AddTitle() });
-        dialog.CloseButton = window.Panel.AddIconButton(KitIcons.Close, 44);
-        dialog.CloseButton.Object.Floating().Rect.Pin(Anchors.TopRight, new Vector2(-16), new Vector2(44));
+        dialog.CloseButton = window.AddCloseButton();
         return window;
     }
 
@@ -91,7 +87,7 @@ static class ShopDialogLayouts
     static void AddBuyRow(PurchaseDialog dialog, DialogWindow window, int buttons)
     {
         var row = dialog.Container.PriceGo = window.Panel.AddRow(16);
-        dialog.BuyButtons = [.. Enumerable.Range(0, buttons).Select(_ => row.AddBuyButton(showsGoods: buttons > 1))];
+        dialog.BuyButtons = [.. Enumerable.Range(0, buttons).Select(_ => row.AddBuyButton(isAlternative: buttons > 1, showsGoods: buttons > 1))];
         dialog.Container.Price = dialog.BuyButtons[0].Price;
         dialog.Container.StatusLabel = window.Panel.AddStatus(64);
     }
@@ -101,7 +97,7 @@ static class ShopDialogLayouts
         var dialog = new ShopPackSmallDialogController();
         return Pack(
             dialog,
-            Narrow,
+            DialogWindow.Narrow,
             cells,
             addContent: window => dialog.RulesButton = window.AddButton("ui_settings_link_privacy")
         );
@@ -112,7 +108,7 @@ static class ShopDialogLayouts
         var dialog = new ShopPackGachaDialogController();
         return Pack(
             dialog,
-            Wide,
+            DialogWindow.Wide,
             cells: 0,
             buttons: 2,
             pictureHeight: 184,
@@ -132,7 +128,7 @@ static class ShopDialogLayouts
 
     static ShopPackDialogController Ranked()
     {
-        var dialog = Pack(new ShopPackDialogController(), Wide, cells: 0, buttons: 2, pictureHeight: 280);
+        var dialog = Pack(new ShopPackDialogController(), DialogWindow.Wide, cells: 0, buttons: 2, pictureHeight: 280);
         dialog.RankLabel = dialog
             .Container.Image!.Object.AddPinned("rank", Anchors.BottomRight, 0, 0, 80, 32)
             .Write(TextStyle.Hud(28, TextAlignment.MiddleRight));
@@ -144,7 +140,7 @@ static class ShopDialogLayouts
         var dialog = new ShopPackExperienceDialogController();
         return Pack(
             dialog,
-            Narrow,
+            DialogWindow.Narrow,
             cells: 1,
             addContent: window =>
             {
@@ -166,7 +162,7 @@ static class ShopDialogLayouts
         var dialog = new ShopPackCumulativeDialogController();
         return Pack(
             dialog,
-            1000,
+            DialogWindow.Wide,
             cells: 7,
             addContent: window =>
             {
@@ -198,13 +194,13 @@ static class ShopDialogLayouts
     static ShopPackDialogController Multiple()
     {
         var dialog = new ShopMultipleBuyDialogController();
-        var row = Panels(dialog, 1000, out var window);
+        var row = Panels(dialog, DialogWindow.Wide, out var window);
         for (var i = 0; i < 3; i++)
         {
             var panel = AddPanel(row);
             var goods = panel.AddRewards(1, 168);
             goods.Items[0].Count.FontSize = 36;
-            var button = panel.AddBuyButton();
+            var button = panel.AddBuyButton(isAlternative: true);
             (button.Root, button.Goods) = (panel, goods);
             dialog.BuyButtons.Add(button);
         }
@@ -215,7 +211,7 @@ static class ShopDialogLayouts
     static ShopPackDialogController Double()
     {
         var dialog = new ShopPackDoubleDialogController();
-        var row = Panels(dialog, 960, out var window);
+        var row = Panels(dialog, DialogWindow.Wide, out var window);
         for (var i = 0; i < 2; i++)
         {
             var panel = AddPanel(row);
@@ -228,7 +224,7 @@ static class ShopDialogLayouts
             container.Description = panel.AddText(TextStyle.Paragraph.Centered).Shrinking();
             container.Description.Object.Sized(height: 60);
             var goods = panel.AddRewards(5, 68);
-            var button = panel.AddBuyButton();
+            var button = panel.AddBuyButton(isAlternative: true);
             (button.Root, button.Goods, container.Price) = (panel, goods, button.Price);
             dialog.BuyButtons.Add(button);
             dialog.Panels.Add(container);
@@ -240,7 +236,7 @@ static class ShopDialogLayouts
     static ShopPackDialogController Triple()
     {
         var dialog = new ShopPackTripleDialogController();
-        var row = Panels(dialog, 1000, out var window);
+        var row = Panels(dialog, DialogWindow.Wide, out var window);
         for (var i = 0; i < 3; i++)
         {
             var panel = AddPanel(row);
@@ -278,7 +274,7 @@ static class ShopDialogLayouts
     {
         var dialog = Pack(
             new ShopSpecialPackDialogController { ShowsResult = showsResult },
-            720,
+            DialogWindow.Medium,
             cells: 4,
             pictureHeight: 168
         );
@@ -316,7 +312,7 @@ static class ShopDialogLayouts
     static SpecialBoxDialog Box()
     {
         var dialog = new SpecialBoxDialog();
-        var window = new DialogWindow(dialog, icon: null, 720);
+        var window = new DialogWindow(dialog, icon: null, DialogWindow.Medium);
         dialog.TitleLabel = window.AddTitle();
         dialog.TitleIcon = window.Panel.AddShowcase().Sized(height: 184).AddPicture();
         dialog.Items = window.Panel.AddRewardGrid(5, 2, 88);
@@ -329,7 +325,7 @@ static class ShopDialogLayouts
     static ShopAbonementGetRewardsDialogController LevelRewards()
     {
         var dialog = new ShopAbonementGetRewardsDialogController();
-        var window = new DialogWindow(dialog, KitIcons.Book, 720);
+        var window = new DialogWindow(dialog, KitIcons.Book, DialogWindow.Medium);
         dialog.LevelText = LevelRow(window);
         dialog.Cells = window.Panel.AddRewards(4, 120, isNamed: true);
         dialog.NextButton = window.Panel.AddButton("ui_store_next_level", isPrimary: true);

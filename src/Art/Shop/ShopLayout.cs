@@ -91,7 +91,7 @@ static class ShopLayout
         );
         var face = tab.Paint(Widgets.Sunken.WithAlpha(0.45f));
         face.IsPointerTarget = true;
-        var edge = tab.AddArea("edge").Floating().Paint(Shapes.Frame(8, 2), Color.Clear);
+        var edge = tab.AddOutline(Color.Clear);
         var icon = tab.AddIcon(null, 60);
         var label = tab.AddText(TextStyle.Heading with { Size = 24, Color = TextStyle.Paragraph.Color }).Shrinking(16);
         label.Wraps = true;
@@ -174,10 +174,10 @@ static class ShopLayout
         {
             Cell = cell,
             NameLabel = title.AddText(TextStyle.Number),
-            AmountLabel = title.AddText(TextStyle.Number with { Color = Palette.Amber }),
+            AmountLabel = title.AddText(TextStyle.Number with { Color = TextStyle.Caption.Color }),
             DescriptionLabel = texts.AddText(TextStyle.Paragraph with { Size = 19 }).Shrinking(),
             TimeLabel = row.AddText(TextStyle.Caption with { Size = 19 }),
-            Button = row.AddButton("ui_store_take", isPrimary: true),
+            Button = row.AddButton("ui_store_take"),
         };
         controller.DescriptionLabel.Object.Sized(height: 28);
         controller.UiAssistTarget = controller.Button.Root.Sized(200).AddComponent(new UiAssistTarget());

@@ -91,7 +91,13 @@ static class DialogStages
             "question",
             static dialogs => dialogs.YesNoDialog,
             static (dialog, _) =>
-                dialog.Setup("ui_pet_dismiss_title", "ui_pet_dismiss_text", "ui_pet_dismiss", enableCancelButton: true)
+                dialog.Setup(
+                    "ui_pet_dismiss_title",
+                    "ui_pet_dismiss_text",
+                    "ui_pet_dismiss",
+                    enableCancelButton: true,
+                    isIrreversible: true
+                )
         ),
         InPlay(
             "notify",
@@ -101,7 +107,11 @@ static class DialogStages
         InPlay(
             "warning",
             static dialogs => dialogs.CustomNotifyWarningDialog,
-            static (dialog, _) => dialog.Setup("wolf_fell_warning")
+            static (dialog, _) =>
+            {
+                dialog.Setup("wolf_fell_warning");
+                dialog.AddOnConfirm(static _ => { });
+            }
         ),
         InPlay(
             "letter",
@@ -144,10 +154,13 @@ static class DialogStages
             "totem",
             static dialogs => dialogs.UseTotemDialog,
             static (dialog, player) =>
+            {
+                player.Character.Inventories.Give("fat", 3);
                 dialog.SetAmount(
                     player.Character,
                     new InventoryStacksPrice(JsonReader.ReadNode("""{"stacks": {"fat": 2}}"""))
-                )
+                );
+            }
         ),
         InPlay("healer_sleep", static dialogs => dialogs.HealerDialogDarkScreen, static (_, _) => { }),
         new PlayStage(
@@ -215,7 +228,8 @@ static class DialogStages
             (world.Graphics.Fog.Start, world.Graphics.Fog.End) = (14, 60);
             var camera = world.Scene.Create("eye");
             camera.Transform.Position = new Vector3(0, 2.6f, -11);
-            camera.Transform.LookAt(new Vector3(0, 1.2f, 0));
+            // The fire burns below the dialog.
+            camera.Transform.LookAt(new Vector3(0, 3.1f, 0));
             camera.AddComponent<Camera>();
             Campfire.Build().MoveTo(world.Scene);
 

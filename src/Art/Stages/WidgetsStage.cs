@@ -81,7 +81,7 @@ public sealed class WidgetsStage : Stage
         var story = Widgets.Text(
             section,
             "Stay near the <b>fire</b>. The night is <color=#F2A33A>cold</color>, <i>wolves</i> are about, and you have "
-                + "<color=#c83223>3</color>/5 logs. <size=70%><alpha=#80>#E-1107</size>"
+                + "<color=#e88a6a>3</color>/5 logs. <size=70%><alpha=#80>#E-1107</size>"
         );
         story.HasMarkup = true;
         Widgets.Text(section, "A name from outside: <b>Eve</b>\nПривет · Γειά σου · Xin chào · Żółć · čeština");

@@ -18,7 +18,7 @@ static class TooltipLayout
         var canvas = SceneObject.Rectangle("tooltips");
         canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
         var box = SceneObject.Rectangle("box", canvas).AsColumn(8, padding: 18).Hidden();
-        box.Rect.Pin(new Vector2(0.5f, 0), default, new Vector2(360, 0));
+        box.Rect.Pin(new Vector2(0.5f, 0), default, new Vector2(336, 0));
         box.AddComponent<ContentFitter>();
         box.Paint(
             Shapes.Card(8, Color.FromHex("#12151A"), Palette.Stone.WithAlpha(0.6f), shadow: 20, darkness: 0.6f),

@@ -28,7 +28,7 @@ static class VaultDialogs
     public static LaboratoryChestNpcDialogController Keeper()
     {
         var dialog = new LaboratoryChestNpcDialogController();
-        var window = new DialogWindow(dialog, DialogIcons.Survivor, 880);
+        var window = new DialogWindow(dialog, DialogIcons.Survivor, DialogWindow.Wide);
         window.AddTitle("ui_avatar_keeper");
         dialog.CaptionLabel = window.AddText();
         var offers = window.Panel.AddRow(16, align: 0.5f);

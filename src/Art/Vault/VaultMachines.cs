@@ -283,6 +283,14 @@ static class VaultMachines
             material: TemplateParts.Emissive
         );
         container.CollectionInconpleteGo = decor.Root.AddLamp(new Vector3(0, 2, -0.5f), Alarm, 4).Object;
+        var sparks = decor.Root.AddChild("sparks");
+        sparks.Transform.LocalPosition = new Vector3(0, 1.4f, -0.5f);
+        container.CompletionEffect = sparks.AddComponent(
+            new Particles(Gatherables.Burst(Palette.Amber, 24) with { Material = TemplateParts.Emissive })
+            {
+                PlayOnEnable = false,
+            }
+        );
         return decor.Finish(new LocationDecorCollectionController { Container = container, UnlocksDoor = true });
     }
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
@@ -11,6 +12,8 @@ static class VaultModels
 {
     public static readonly Color Rime = Color.FromHex("#CFE6E2");
     public static readonly Color RimeGlow = Color.FromHex("#6FD6C4");
+    public const int FuseCount = 3;
+
     static readonly Color Enamel = Color.FromHex("#55786E");
 
     public static void Lift(MeshBuilder mesh)
@@ -88,15 +91,25 @@ static class VaultModels
     {
         mesh.Block(Enamel, new(0, 0.95f, 0), new(1.4f, 1.9f, 0.5f));
         mesh.Block(Carpentry.Soot, new(0, 1.3f, -0.25f), new(1.15f, 0.8f, 0.04f));
+        for (var i = 0; i < FuseCount; i++)
+            foreach (var y in (ReadOnlySpan<float>)[-0.02f, 0.63f])
+                mesh.Block(Metals.Brass * 0.7f, FusePosition(i) + new Vector3(0, y, 0.04f), new(0.2f, 0.07f, 0.08f));
         Stripes(mesh, new(0, 0.05f, -0.6f), 1.4f);
     }
 
     public static void FittedFuses(MeshBuilder mesh)
     {
-        for (var i = -1; i <= 1; i++)
-            using (mesh.At(new(i * 0.35f, 1, -0.33f), scale: 1.8f))
-                VaultItems.Fuse(mesh);
+        for (var i = 0; i < FuseCount; i++)
+            FittedFuse(mesh, i);
     }
+
+    public static void FittedFuse(MeshBuilder mesh, int index)
+    {
+        using var _ = mesh.At(FusePosition(index), scale: 1.8f);
+        VaultItems.Fuse(mesh);
+    }
+
+    static Vector3 FusePosition(int index) => new((index - 1) * 0.35f, 1, -0.33f);
 
     public static void LeverBase(MeshBuilder mesh)
     {
@@ -107,7 +120,7 @@ static class VaultModels
     public static void LeverArm(MeshBuilder mesh)
     {
         mesh.Pole(Carpentry.Steel, default, Vector3.UnitY, 0.05f);
-        mesh.Color = Color.FromHex("#C83223");
+        mesh.Color = KitColors.Blood;
         mesh.Ball(Vector3.UnitY, new Vector3(0.3f));
     }
 

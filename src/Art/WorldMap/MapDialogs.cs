@@ -13,7 +13,6 @@ namespace Emberhold.Art.WorldMap;
 /// <summary>Layouts of the map's modal dialogs.</summary>
 static class MapDialogs
 {
-    const float Width = 720;
     const int MaxThreat = 5;
     const int MaxLoot = 5;
 
@@ -35,7 +34,7 @@ static class MapDialogs
     static T Pages<T>(T dialog, string confirmTerm, string? cancelTerm)
         where T : MapPagesDialog
     {
-        var window = new DialogWindow(dialog, icon: null, Width);
+        var window = new DialogWindow(dialog, icon: null, DialogWindow.Medium);
         dialog.Image = window.AddPicture();
         dialog.Title = window.AddTitle();
         dialog.Description = window.AddText();
@@ -48,7 +47,7 @@ static class MapDialogs
     static GoToDialog GoTo()
     {
         var dialog = new GoToDialog();
-        var window = new DialogWindow(dialog, icon: null, Width);
+        var window = new DialogWindow(dialog, icon: null, DialogWindow.Medium);
         dialog.Image = window.AddPicture();
         dialog.CaptionLabel = window.AddTitle();
         dialog.DescriptionText = window.AddText();
@@ -86,10 +85,7 @@ static class MapDialogs
         dialog.RequiredButton = Widgets.Button(window.Panel, "", isPrimary: true);
         dialog.RequiredButtonLabel = dialog.RequiredButton.SetCaption();
 
-        var close = window.Panel.AddPinned("close", Vector2.One, 16, 16, 52, 52).Floating();
-        close.AddComponent(new Image { Sprite = Shapes.Disc, Color = Widgets.Raised });
-        dialog.CloseButton = close.AddComponent<Button>();
-        close.AddIcon(KitIcons.Close, 26, Palette.Bone);
+        dialog.CloseButton = window.AddCloseButton();
         return dialog;
     }
 

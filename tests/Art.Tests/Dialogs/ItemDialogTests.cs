@@ -12,7 +12,7 @@ public sealed class ItemDialogTests : ScreenFixture
 {
     /// <summary>Two bandages are worn in the quick slot and count as owned.</summary>
     [Theory]
-    [InlineData("wood:4 bandage:1", true, "<color=#c83223>4</color>/5", false)]
+    [InlineData("wood:4 bandage:1", true, "<color=#E88A6A>4</color>/5", false)]
     [InlineData("wood:5 bandage:1", true, "<color=#FFFFFF>5</color>/5", true)]
     [InlineData("wood:5 bandage:1", false, "<color=#FFFFFF>5</color>/5", false)]
     public void PayDialogConfirmsOnlyAnAffordablePrice(string bag, bool requirementMet, string counter, bool canConfirm)

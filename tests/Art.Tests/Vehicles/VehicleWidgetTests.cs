@@ -80,7 +80,7 @@ public sealed class VehicleWidgetTests : ScreenFixture
         );
 
         Assert.Equal(
-            ["<color=#FFFFFF>5</color>/5", "<color=#c83223>3</color>/5"],
+            ["<color=#FFFFFF>5</color>/5", "<color=#E88A6A>3</color>/5"],
             prices.PriceControllers.Where(price => price.Root.Active).Select(price => price.Amount.Text)
         );
     }

@@ -1,3 +1,4 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;
 
@@ -22,9 +23,9 @@ public sealed class ItemCellTheme
     public Sprite? StatusIcon { get; init; }
     public Color StatusBadgeColor { get; init; } = Color.White;
     public Color LockColor { get; init; } = Color.FromHex("#D59B00");
-    public Color DurabilityHighColor { get; init; } = Color.FromHex("#4DE34D");
-    public Color DurabilityMediumColor { get; init; } = Color.FromHex("#FFEE00");
-    public Color DurabilityLowColor { get; init; } = Color.FromHex("#A32D21");
+    public Color DurabilityHighColor { get; init; } = UiColors.Neutral;
+    public Color DurabilityMediumColor { get; init; } = UiColors.Neutral;
+    public Color DurabilityLowColor { get; init; } = UiColors.Warning;
 
     public Color GetContentColor(CellVisualTone tone) =>
         tone == CellVisualTone.Muted ? MutedContentColor : NormalContentColor;

@@ -1,13 +1,14 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -41,9 +42,6 @@ public sealed class DeathScreenController : ControllerBase
     const string UnknownCause = "ui_death_cause_unknown";
     const string CombatCause = "ui_death_cause_combat";
     const double FullNeed = 100;
-
-    static readonly Color TierActiveColor = new(0.518f, 0.839f, 0.627f);
-    static readonly Color TierDegradedColor = new(0.871f, 0.561f, 0.235f);
 
     GameManager manager = null!;
     BattleController battle = null!;
@@ -124,7 +122,7 @@ public sealed class DeathScreenController : ControllerBase
         var keepsInventory = requirements["transfer_inventory_on_death_requirement"].Check(Character);
         var subtitle = Container.StatusSubtitle;
         subtitle.Object.Active = requirements["transfer_equip_on_death_requirement"].Check(Character);
-        subtitle.Color = keepsInventory ? TierActiveColor : TierDegradedColor;
+        subtitle.Color = keepsInventory ? UiColors.Success : Palette.Bone;
         subtitle.Text = texts.Translate(
             "ui_death_protocol_status",
             texts.Translate(keepsInventory ? "ui_death_protocol_active" : "ui_death_protocol_damaged"),

@@ -187,7 +187,13 @@ public sealed class PetInfoController : ControllerBase
             return;
         var asked = pet;
         manager.PlaySound(UiSounds.Click);
-        dialog.Setup(view.DismissCaption, view.DismissDescription, view.DismissConfirm, enableCancelButton: true);
+        dialog.Setup(
+            view.DismissCaption,
+            view.DismissDescription,
+            view.DismissConfirm,
+            enableCancelButton: true,
+            isIrreversible: true
+        );
         dialog.AddOnConfirm(confirmed =>
         {
             if (!confirmed || !InitedController || place.Cell.Stack != asked)

@@ -21,7 +21,7 @@ public class ActionStackPayItemController : ControllerBase
 
     /// <summary>Formats a counter such as 3/5, with the first number red while it falls short.</summary>
     public static string FormatProgress(int owned, int needed) =>
-        $"<color={(owned < needed ? "#c83223" : "#FFFFFF")}>{owned}</color>/{needed}";
+        $"<color={(owned < needed ? UiColors.WarningCode : "#FFFFFF")}>{owned}</color>/{needed}";
 
     /// <summary>Shows the entries in the first cells and hides the rest.</summary>
     public static void ShowAll(

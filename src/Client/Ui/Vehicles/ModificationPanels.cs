@@ -1,6 +1,7 @@
 using System.Collections;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Ui.Prices;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Presentation;
@@ -42,7 +43,7 @@ public sealed class PaintingPricePanelController : ControllerBase
     {
         var owned = player.Character.Inventories.StackAmount(paint.Id);
         Amount.HasMarkup = true;
-        Amount.Text = $"<color=#{(owned < paint.Count ? "c83223" : "FFFFFF")}>{owned}</color>/{paint.Count}";
+        Amount.Text = ActionStackPayItemController.FormatProgress(owned, paint.Count);
         Icon.Sprite = ItemIcons.Of(paint.Id);
         Root.Active = true;
         CallInited();

@@ -64,6 +64,9 @@ public sealed class LocationDecorCollectionContainer : UseLocationDecorContainer
     public SceneObject CollectionInconpleteGo { get; set; } = null!;
 
     public SceneObject CollectionConpleteGo { get; set; } = null!;
+
+    /// <summary>Plays once when the last item has been handed in.</summary>
+    public Particles? CompletionEffect { get; set; }
 }
 
 /// <summary>A stand where the player hands in the items of one of their collections.</summary>
@@ -93,6 +96,7 @@ public sealed class LocationDecorCollectionController : UseDecorControllerBase, 
     public void CompleteFx(List<string> completedItems)
     {
         UpdateLook();
+        Stand.CompletionEffect?.Play();
         if (UnlocksDoor)
             Location.Manager.AnalyticsManager.BunkerDoorOpened();
         Location.PlaySound(UnlocksDoor ? "sounds_other_bunker_unlock" : "sounds_other_hard_craft_complete");

@@ -1,8 +1,10 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Hud;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Confirmations;
 
@@ -10,6 +12,7 @@ namespace Emberhold.Client.Ui.Dialogs.Confirmations;
 public abstract class PaidConfirmDialog : YesNowNotifyDialog
 {
     IResource? currency;
+    double price;
 
     public CustomText QuestionLabel { get; set; } = null!;
 
@@ -18,6 +21,15 @@ public abstract class PaidConfirmDialog : YesNowNotifyDialog
 
     /// <summary>The balance.</summary>
     public CustomText DonateAmountLabel { get; set; } = null!;
+
+    /// <summary>Says that confirming leads to the shop, because the balance is too low.</summary>
+    public SceneObject ShortageHint { get; set; } = null!;
+
+    protected void SetPrice(string amount)
+    {
+        AmountLabel.Text = amount;
+        _ = double.TryParse(amount, out price);
+    }
 
     protected override void OnShow()
     {
@@ -34,13 +46,20 @@ public abstract class PaidConfirmDialog : YesNowNotifyDialog
 
     protected override void OnDispose() => OnHide();
 
-    void ShowBalance(IResource resource, double oldValue, double newValue) => DonateAmountLabel.Text = $"{newValue}";
+    void ShowBalance(IResource resource, double oldValue, double newValue)
+    {
+        DonateAmountLabel.Text = $"{newValue}";
+        ShortageHint.Active = newValue < price && Manager.HasScreen("shop");
+    }
 }
 
 public class ConfirmResetDialog : PaidConfirmDialog
 {
-    public void SetText(string questionTerm, string amount) =>
-        (QuestionLabel.Text, AmountLabel.Text) = (World.Texts.Translate(questionTerm), amount);
+    public void SetText(string questionTerm, string amount)
+    {
+        QuestionLabel.Text = World.Texts.Translate(questionTerm);
+        SetPrice(amount);
+    }
 }
 
 /// <summary>Also offers the energy for watching a rewarded video, when one is available.</summary>
@@ -89,6 +108,6 @@ public sealed class ConfirmDonateDialog : PaidConfirmDialog
         CaptionLabel.Text = World.Texts.Translate(view.Name);
         QuestionLabel.Text = World.Texts.Translate(view.Description);
         PayLabel.Text = World.Texts.Translate(view.ParamsNode.GetString("confirm_label"));
-        AmountLabel.Text = amount;
+        SetPrice(amount);
     }
 }

@@ -38,6 +38,21 @@ public sealed class CustomNotifyWarningDialog : CustomNotifyDialog
 {
     public CustomText Warning { get; set; } = null!;
 
+    /// <summary>Shown while a caller awaits the answer.</summary>
+    public Button? CancelButton { get; set; }
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        UntilDisposed.OnClick(CancelButton, CallCancelButtonClick);
+    }
+
+    protected override void OnShow()
+    {
+        base.OnShow();
+        CancelButton?.Object.Active = AwaitsAnswer;
+    }
+
     protected override void Setup(ContentView view)
     {
         base.Setup(view);

@@ -10,6 +10,9 @@ public class OkNotifyDialog : ModalDialogController, IConfirmDialog
 {
     Action<bool>? onOkClick;
 
+    /// <summary>False for a mere message.</summary>
+    protected bool AwaitsAnswer => onOkClick is not null;
+
     /// <summary>The handler is cleared when the dialog hides.</summary>
     public void AddOnConfirm(Action<bool> handler) => onOkClick += handler;
 

@@ -1,4 +1,5 @@
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Framework.Data;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
@@ -14,11 +15,21 @@ public sealed class YesNoDialog : YesNowNotifyDialog, IContentDialog
 
     public CustomText ConfirmLabel { get; set; } = null!;
 
+    /// <summary>Look of the confirm button: 0 normal, 1 for what cannot be undone.</summary>
+    public StateElementBase? ConfirmStates { get; set; }
+
     /// <summary>Takes localisation terms.</summary>
-    public void Setup(string caption, string description, string confirm, bool enableCancelButton)
+    public void Setup(
+        string caption,
+        string description,
+        string confirm,
+        bool enableCancelButton,
+        bool isIrreversible = false
+    )
     {
         var texts = World.Texts;
         SetupByText(texts.Translate(caption), texts.Translate(description), texts.Translate(confirm));
+        ConfirmStates?.State = isIrreversible ? 1 : 0;
         if (CancelButton.Exists())
             CancelButton.Object.Active = enableCancelButton;
     }

@@ -1,7 +1,6 @@
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Data;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -16,10 +15,6 @@ public sealed class ServerSelectionDialogController : ModalDialogController
 
     /// <summary>Interactable only while the selected server is active.</summary>
     public Button ButtonPlay { get; set; } = null!;
-
-    public Color InActive { get; set; }
-
-    public Color Active { get; set; }
 
     public List<ServerItemController> ServerItems { get; set; } = [];
 
@@ -36,7 +31,6 @@ public sealed class ServerSelectionDialogController : ModalDialogController
             if (i >= servers.Count)
                 continue;
             UntilDisposed.Add(ServerItems[i]).Init(i, servers[i], currentItem);
-            ServerItems[i].Background.Color = InActive;
         }
         currentItem.Selected += ShowSelected;
         UntilDisposed.Add(() => currentItem.Selected -= ShowSelected);
@@ -64,10 +58,10 @@ public sealed class ServerSelectionDialogController : ModalDialogController
     )
     {
         if (oldItem.Exists())
-            oldItem.Background.Color = InActive;
+            oldItem.Highlight.Active = false;
         if (newItem is null)
             return;
-        newItem.Background.Color = Active;
+        newItem.Highlight.Active = true;
         ButtonPlay.Interactable = newItem.IsActive;
     }
 }
@@ -76,7 +70,8 @@ public sealed class ServerItemController : ControllerBase
 {
     Selection<ServerItemController>? selection;
 
-    public Image Background { get; set; } = null!;
+    /// <summary>Shown while it is selected.</summary>
+    public SceneObject Highlight { get; set; } = null!;
 
     public CustomText NameLabel { get; set; } = null!;
 

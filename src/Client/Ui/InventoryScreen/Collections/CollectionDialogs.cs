@@ -126,16 +126,26 @@ public sealed class CollectionDialog : BaseCollectionDialog
 /// <summary>A door's access panel, whose lights turn green one by one once everything is handed in.</summary>
 public sealed class BunkerDialog : BaseCollectionDialog
 {
-    static readonly Color CompleteColor = Color.FromHex("#63ED1F");
-    static readonly Color IncompleteColor = Color.FromHex("#C83223");
-
     public override string DialogId => "bunker";
 
     public List<Image> Lights { get; set; } = [];
 
+    /// <summary>Pictures of the items in the panel, one for each that has been handed in.</summary>
+    public List<SceneObject> FittedItems { get; set; } = [];
+
     public SceneObject AccessDeniedLabel { get; set; } = null!;
 
     public SceneObject AccessGrantedLabel { get; set; } = null!;
+
+    protected override InventoryButtonsHandler Bind()
+    {
+        var handler = base.Bind();
+        var collection = Collection;
+        collection.CollectionItemChanged += OnItemChanged;
+        UntilClosed.Add(() => collection.CollectionItemChanged -= OnItemChanged);
+        ShowFittedItems();
+        return handler;
+    }
 
     protected override void OnBuilt(BuildingCollection collection) => StartRoutine(AccessToEntry());
 
@@ -144,7 +154,17 @@ public sealed class BunkerDialog : BaseCollectionDialog
         base.UpdateFields();
         var isBuilt = Collection.IsBuilt;
         (AccessDeniedLabel.Active, AccessGrantedLabel.Active) = (!isBuilt, isBuilt);
-        Lights.ForEach(light => light.Color = isBuilt ? CompleteColor : IncompleteColor);
+        Lights.ForEach(light => light.Color = isBuilt ? UiColors.Success : UiColors.Warning);
+    }
+
+    void OnItemChanged(BuildingCollection collection, string stackId, int oldAmount, int newAmount) =>
+        ShowFittedItems();
+
+    void ShowFittedItems()
+    {
+        var amount = Collection.Amounts.Values.Sum();
+        foreach (var (index, item) in FittedItems.Index())
+            item.Active = index < amount;
     }
 
     IEnumerator AccessToEntry()
@@ -153,7 +173,7 @@ public sealed class BunkerDialog : BaseCollectionDialog
         {
             if (index > 0)
                 yield return Wait.Seconds(0.5);
-            light.Color = CompleteColor;
+            light.Color = UiColors.Success;
         }
 
         UpdateFields();

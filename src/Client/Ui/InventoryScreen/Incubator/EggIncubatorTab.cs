@@ -18,9 +18,6 @@ public sealed class EggIncubatorTab() : IncubatorTab("egg_incubator_dialog", "in
 {
     const string Timer = PetWorkbench.IncubateTimer;
 
-    static readonly Color WarmColor = Color.FromHex("#2FA329");
-    static readonly Color ColdColor = Color.FromHex("#D73026");
-
     public AnimatedStackDropController StackEgg { get; set; } = null!;
 
     public Image EggProgress { get; set; } = null!;
@@ -71,7 +68,7 @@ public sealed class EggIncubatorTab() : IncubatorTab("egg_incubator_dialog", "in
         LastEggTimerLabel.Text = IsIncubating
             ? FoodTimer.Format(isWarm ? Kennel.EggTime : Kennel.EggDurabilityTime)
             : "";
-        EggProgress.Color = isWarm ? WarmColor : ColdColor;
+        EggProgress.Color = isWarm ? UiColors.Success : UiColors.Warning;
         EggProgress.FillAmount =
             !IsIncubating ? 0
             : isWarm ? (float)(1 - Kennel.EggTime / Kennel.EggMaxTime)

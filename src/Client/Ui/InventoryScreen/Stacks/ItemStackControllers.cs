@@ -1,7 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 
@@ -40,8 +40,6 @@ public sealed class DurabilityStackController(
 {
     const float BrokenTrigger = 0.25f;
 
-    static readonly Color NormalColor = new Color32(255, 238, 0);
-    static readonly Color BrokenColor = new Color32(163, 45, 33);
     static readonly Vector2 IconShift = new(4, 0);
 
     protected override void Refresh()
@@ -49,7 +47,7 @@ public sealed class DurabilityStackController(
         var fraction = (float)Stack.Durability / Stack.GetMaximumDurability();
         Container.DurabilityGo.Active = IsEnabled;
         Container.DurabilityBar.FillAmount = fraction;
-        Container.DurabilityBar.Color = fraction < BrokenTrigger ? BrokenColor : NormalColor;
+        Container.DurabilityBar.Color = fraction < BrokenTrigger ? UiColors.Warning : UiColors.Neutral;
         Container.Icon.Rect.AnchoredPosition = IsEnabled ? IconShift : Vector2.Zero;
     }
 }
