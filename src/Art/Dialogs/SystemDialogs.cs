@@ -6,6 +6,7 @@ using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Dialogs.Startup;
+using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

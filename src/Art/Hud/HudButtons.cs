@@ -33,7 +33,7 @@ static class HudButtons
         var container = new UseContainer { DefaultSprite = HudIcons.Get("Use") };
         var button = Round(parent, x, Large, new UseController(), container);
         container.Icon.Rect.Size = new Vector2(54);
-        container.TargetLabel = container.Root.AddPinned("target", Top, 0, 44, 0, 34).Hidden().AsPill(19, 12, 10);
+        container.TargetLabel = Overlay(container).AddPinned("target", Top, 0, 44, 0, 34).Hidden().AsPill(19, 12, 10);
         Highlight(
             container,
             Large,
@@ -81,8 +81,8 @@ static class HudButtons
         var container = new QuickButtonContainer();
         var button = Round(parent, x, Small, new QuickButtonController(slot), container);
         (container.Icon.Rect.Size, container.Icon.Color) = (new Vector2(48), Color.White);
-        container.CountLabel = container
-            .Root.AddPinned("count", TopRight, 2, 2, 40, 24)
+        container.CountLabel = Overlay(container)
+            .AddPinned("count", TopRight, 2, 2, 40, 24)
             .Write(TextStyle.Hud(19, TextAlignment.MiddleRight).Outlined);
         container.DpadController = AimingStick(button.Object);
         Highlight(container, Small);
@@ -106,11 +106,10 @@ static class HudButtons
         var root = SceneObject.Rectangle("root", host);
         root.AddComponent(new LayoutElement { PreferredWidth = MenuSize + 8, PreferredHeight = MenuSize });
         var shade = root.AddPinned("shade", Center, 4, 0, MenuSize, MenuSize).Paint(Plate, 14);
-        var body = Fading(root, shade, container);
-        var face = body.AddPinned("face", Center, 4, 0, MenuSize, MenuSize);
+        var face = AddFadingBody(root, container).AddPinned("face", Center, 4, 0, MenuSize, MenuSize);
         face.Backing(14).IsPointerTarget = true;
         face.Guided($"ui_hud_{icon.ToLowerInvariant()}_button");
-        Assemble(button, container, host, root, face);
+        Assemble(button, container, host, root, shade, face);
         container.Icon.Sprite = HudIcons.Get(icon);
         container.Highlight = container.Icon.Tints(("Hide", Palette.Bone), ("Show", Palette.Amber));
         return button;
@@ -224,10 +223,10 @@ static class HudButtons
         var host = parent.AddPinned(button.KeyId, Bottom, x, CenterLine - size / 2, size, size).Isolated();
         var root = host.AddArea("root");
         var shade = root.AddArea("shade").Paint(Shapes.Disc, Plate);
-        var face = Fading(root, shade, container).AddArea("face");
+        var face = AddFadingBody(root, container).AddArea("face");
         face.Paint(Shapes.Disc, Plate).IsPointerTarget = true;
         face.AddRing(size, 1.5f, Edge);
-        Assemble(button, container, host, root, face);
+        Assemble(button, container, host, root, shade, face);
         return button;
     }
 
@@ -236,13 +235,14 @@ static class HudButtons
         PushButtonContainer container,
         SceneObject host,
         SceneObject root,
+        Image shade,
         SceneObject face
     )
     {
         container.Root = root;
         container.RootTransform = face.Transform;
         container.Icon = face.AddIcon(null, 38, Palette.Bone);
-        var overlay = face.Parent!.AddPinned(
+        var overlay = root.AddPinned(
             "overlay",
             Center,
             face.Rect.AnchoredPosition.X,
@@ -250,20 +250,23 @@ static class HudButtons
             face.Rect.Size.X,
             face.Rect.Size.Y
         );
+        root.AddComponent(new FadeShade(container.Group, shade, overlay.AddComponent<Group>()));
         container.KeyboardTipText = KeyCap(overlay);
         container.KeyboardTip = container.KeyboardTipText.Object.Parent!;
         button.Container = host.AddComponent(container);
         host.AddComponent(button);
     }
 
-    /// <summary>Adds the part of a button that fades while it cannot be used. The shade keeps that readable on snow.</summary>
-    static SceneObject Fading(SceneObject root, Image shade, PushButtonContainer container)
+    /// <summary>Adds the part of a button that fades while it cannot be used.</summary>
+    static SceneObject AddFadingBody(SceneObject root, PushButtonContainer container)
     {
         var body = root.AddArea("body");
         container.Group = body.AddComponent<Group>();
-        root.AddComponent(new FadeShade(container.Group, shade));
         return body;
     }
+
+    /// <summary>The texts around a button.</summary>
+    static SceneObject Overlay(PushButtonContainer container) => container.KeyboardTip.Parent!;
 
     static SceneObject Face(PushButtonContainer container) => container.RootTransform.Object;
 
@@ -290,10 +293,14 @@ static class HudButtons
         return area.AddComponent(new QuickButtonDpadController { DpadContainer = area.AddComponent(container) });
     }
 
-    /// <summary>Shows a shade while a group is neither opaque nor invisible.</summary>
-    sealed class FadeShade(Group group, Image shade) : Component, ILateUpdate
+    /// <summary>Keeps a faded button readable on snow: a dark shade behind it, and texts that fade less.</summary>
+    sealed class FadeShade(Group body, Image shade, Group texts) : Component, ILateUpdate
     {
-        public void LateUpdate() => shade.Enabled = group.Alpha is > 0 and < 1;
+        public void LateUpdate()
+        {
+            shade.Enabled = body.Alpha is > 0 and < 1;
+            texts.Alpha = shade.Enabled ? 0.7f : body.Alpha;
+        }
     }
 
     /// <summary>Swells and shrinks while enabled.</summary>

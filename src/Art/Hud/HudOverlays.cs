@@ -123,7 +123,7 @@ static class HudOverlays
     /// <summary>A row at the left of the head, which leaves the room above it to numbers and speech.</summary>
     static SceneObject IconRow(SceneObject parent)
     {
-        var row = parent.AddPinned("icons", BottomRight, -64, -32, 400, NeedSize);
+        var row = parent.AddPinned("icons", BottomRight, -44, -32, 400, NeedSize);
         row.AddComponent(new Row { Spacing = 6, Alignment = new Vector2(1, 0.5f) });
         return row;
     }

@@ -23,7 +23,7 @@ static class CollectionPanels
     {
         var dialog = new CollectionDialog();
         var board = AddBoard(layout, dialog);
-        dialog.BlueprintBack = board.Paint(ShopCells.Backdrop);
+        dialog.BlueprintBack = board.Paint(KitColors.Showcase);
         dialog.BlueprintIcon = DetailPanels.Showpiece(board.AddRow(align: 0.5f), 330);
         return dialog;
     }
@@ -32,11 +32,9 @@ static class CollectionPanels
     {
         var dialog = new BunkerDialog();
         var board = AddBoard(layout, dialog);
-        board.Paint(ShopCells.Backdrop);
+        board.Paint(KitColors.Showcase);
         board.GetComponent<Column>()!.Spacing = 12;
-        dialog.FittedItems = AddFuseBox(SceneObject.Rectangle("fuse box", board).Sized(700, 296));
-        var lights = board.AddRow(20, align: 0.5f);
-        dialog.Lights = [.. Enumerable.Range(0, VaultModels.FuseCount).Select(_ => AddLamp(lights))];
+        (dialog.FittedItems, dialog.Lights) = AddFuseBox(board);
         dialog.AccessDeniedLabel = board
             .AddText(TextStyle.Title with { Color = KitColors.Warning }, "ui_bunker_access_denied")
             .Object;
@@ -46,28 +44,32 @@ static class CollectionPanels
         return dialog;
     }
 
-    /// <summary>Shows the Vault's fuse box from the front, and returns its fuses.</summary>
-    static List<SceneObject> AddFuseBox(SceneObject place)
+    /// <summary>Shows the Vault's fuse box from the front, and returns its fuses and lamps.</summary>
+    static (List<SceneObject> Fuses, List<Image> Lamps) AddFuseBox(SceneObject board)
     {
+        const float viewHeight = 320;
+        const float distance = 2.75f;
+        const float eyeHeight = 1.46f;
+        var place = SceneObject.Rectangle("fuse box", board).Sized(704, viewHeight);
         place.AddArea("light").Paint(ShopCells.Glow, Palette.DuskLow.WithAlpha(0.42f));
         var view = Widgets.Model(place);
         view.Rect.Stretch();
-        view.Camera.Transform.SetLocalPose(new Vector3(-0.55f, 1.62f, -3.5f), Angles.ToRotation(6, 9, 0));
+        view.Camera.Transform.SetLocalPose(new Vector3(-0.2f, eyeHeight, -distance - 0.28f), Quaternion.Identity);
         view.ModelRoot.AddMesh(TemplateParts.Shared("fuse box", VaultModels.FuseBox));
-        return
-        [
-            .. Enumerable
-                .Range(0, VaultModels.FuseCount)
-                .Select(i =>
-                    view.ModelRoot.AddMesh(
-                        TemplateParts.Shared($"fitted fuse {i}", mesh => VaultModels.FittedFuse(mesh, i))
-                    ).Object
-                ),
-        ];
+        // The lamps are drawn over the picture, at their place on the box.
+        var unitsPerMetre = viewHeight / (2 * distance * MathF.Tan(view.Camera.FieldOfView * MathF.PI / 360));
+        var (fuses, lamps) = (new List<SceneObject>(), new List<Image>());
+        for (var i = 0; i < VaultModels.FuseCount; i++)
+        {
+            var (index, x) = (i, (i - 1) * VaultModels.FuseSpacing + 0.2f);
+            var fuse = TemplateParts.Shared($"fitted fuse {i}", mesh => VaultModels.FittedFuse(mesh, index));
+            fuses.Add(view.ModelRoot.AddMesh(fuse).Object);
+            var lamp = place.AddIcon(Shapes.Disc, 26);
+            lamp.Rect.AnchoredPosition = new Vector2(x, VaultModels.LampHeight - eyeHeight) * unitsPerMetre;
+            lamps.Add(lamp);
+        }
+        return (fuses, lamps);
     }
-
-    static Image AddLamp(SceneObject row) =>
-        row.AddIcon(Shapes.Disc, 36, Palette.Stone).Object.AddIcon(Shapes.Disc, 28);
 
     /// <summary>Builds the shared panel and returns the free area at its top.</summary>
     static SceneObject AddBoard(InventoryLayout layout, BaseCollectionDialog dialog)

@@ -38,7 +38,7 @@ static class StationPanels
     {
         var dialog = new MechanicDialog();
         var panel = layout.AddPanel(dialog, Width, "ui_mechanic_title", out _).AddColumn(16).FillHeight();
-        dialog.Details = DetailPanels.Compact(panel, "ui_mechanic_hint", iconSize: 200);
+        dialog.Details = DetailPanels.Compact(panel, "ui_mechanic_hint", isShowcase: true);
         var hint = dialog.Details.EmptyHint!;
         hint.Rect.Stretch(32, 0, 32, top: 260);
         hint.AddAssetIcon("Icons/Items/gear", 200).Rect.Pin(Anchors.Top, new Vector2(0, 210), new Vector2(200));
@@ -88,7 +88,7 @@ static class StationPanels
     static ConversionContainer AddConversion(SceneObject panel, int materialCells)
     {
         var container = AddContainer(panel);
-        container.Details = DetailPanels.Compact(container.Root, "", iconSize: 200);
+        container.Details = DetailPanels.Compact(container.Root, "", isShowcase: true);
         var section = container.Root.AddSection("ui_conversion_materials", "ui_conversion_product");
         var flow = section.AddRow();
         container.MaterialCells = [.. Enumerable.Range(0, materialCells).Select(_ => ItemCells.Cell(flow))];
@@ -125,7 +125,7 @@ static class StationPanels
 
     static CustomText AddStatus(SceneObject panel)
     {
-        var label = panel.AddText(TextStyle.Label.Centered with { Color = Palette.Amber }).Shrinking();
+        var label = panel.AddText(TextStyle.Label.Centered).Shrinking();
         label.Object.Sized(height: 40);
         return label;
     }

@@ -37,12 +37,15 @@ static class DetailPanels
         MaxScale = 1,
     };
 
-    static readonly TextStyle Stats = new(18, Palette.Amber, Wraps: true);
+    static readonly TextStyle Stats = new(18, Palette.Bone, Wraps: true);
 
     /// <summary>The icon at the left of the texts, with a hint for when there is no item.</summary>
-    public static ItemDetailsPanel Compact(SceneObject panel, string hintTerm, float iconSize = 128)
+    /// <param name="isShowcase">A dark ground and a large icon, for the piece that a screen is about.</param>
+    public static ItemDetailsPanel Compact(SceneObject panel, string hintTerm, bool isShowcase = false)
     {
         var area = SceneObject.Rectangle("details", panel).FillHeight();
+        if (isShowcase)
+            area.Paint(KitColors.Showcase);
         var hint = area.AddText(
             TextStyle.Paragraph with
             {
@@ -53,8 +56,15 @@ static class DetailPanels
         );
         hint.Rect.Stretch(32, 0, 32);
         var content = area.AddArea("content").Hidden();
-        content.AddComponent(new Row { Spacing = 16, Alignment = new Vector2(0, 0.5f) });
-        var icon = Showpiece(content, iconSize);
+        content.AddComponent(
+            new Row
+            {
+                Spacing = 16,
+                Padding = isShowcase ? new Edges(32, 0, 32, 0) : default,
+                Alignment = new Vector2(0, 0.5f),
+            }
+        );
+        var icon = Showpiece(content, isShowcase ? 240 : 128);
         var texts = content.AddColumn(6).FillWidth();
         return area.AddComponent(
             new ItemDetailsPanel

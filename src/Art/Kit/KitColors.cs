@@ -11,6 +11,10 @@ static class KitColors
     public static readonly Color Edge = Palette.Stone.WithAlpha(0.45f);
     public static readonly Color Hairline = Palette.Stone.WithAlpha(0.28f);
     public static readonly Color Trough = Color.FromHex("#0D1013").WithAlpha(0.75f);
+
+    /// <summary>The ground behind a showpiece.</summary>
+    public static readonly Color Showcase = Color.FromHex("#161B21");
+
     public static readonly Color Blood = Color.FromHex("#C4543A");
     public static readonly Color Leaf = UiColors.Success;
     public static readonly Color Water = Color.FromHex("#7FB2CE");

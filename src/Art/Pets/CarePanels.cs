@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Shop;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
@@ -78,9 +79,9 @@ static class CarePanels
 
     static void AddIntroduction(SceneObject parent, string spritePath, string term)
     {
-        var stack = parent.AddStack(16).FillHeight();
-        stack.AddAssetIcon(spritePath, 200);
-        stack.AddText(TextStyle.Paragraph.Centered, term).Object.Sized(width: 600);
+        var showcase = parent.AddShowcase().FillHeight();
+        showcase.AddAssetIcon(spritePath, 240).Rect.AnchoredPosition = new Vector2(0, 32);
+        showcase.AddText(TextStyle.Paragraph.Centered, term).Rect.Pin(Anchors.Bottom, new Vector2(0, 24), new Vector2(600, 56));
     }
 
     static T AddTab<T>(SceneObject panel, T tab, string icon)

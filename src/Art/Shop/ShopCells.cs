@@ -17,10 +17,6 @@ namespace Emberhold.Art.Shop;
 static class ShopCells
 {
     public static readonly Color Surface = Color.FromHex("#20262D");
-
-    /// <summary>The ground behind a showpiece.</summary>
-    public static readonly Color Backdrop = Color.FromHex("#161B21");
-
     public static readonly Color Rare = Color.FromHex("#9CC8E0");
 
     /// <summary>A white radial falloff, for the light behind a picture.</summary>
@@ -129,7 +125,7 @@ static class ShopCells
     public static SceneObject AddShowcase(this SceneObject parent)
     {
         var showcase = SceneObject.Rectangle("showcase", parent);
-        showcase.Paint(Backdrop);
+        showcase.Paint(KitColors.Showcase);
         showcase.AddArea("light").Paint(Glow, Palette.DuskLow.WithAlpha(0.42f));
         return showcase;
     }

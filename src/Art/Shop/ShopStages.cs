@@ -15,15 +15,29 @@ static class ShopStages
         {"shop_view": {"0": {
             "requirement": {}, "open_reward": {},
             "categories": {"food": {
-                "prefab": "Shop/Tab", "sections_prefab": "Shop/Page", "text_id": "ui_store_tab_food", "packs": ["a", "b"]
+                "prefab": "Shop/Tab", "sections_prefab": "Shop/Page", "text_id": "ui_store_tab_food",
+                "packs": ["a", "b", "c", "d", "e", "f"]
             }},
             "inbox_category": {"prefab": "Shop/Tab", "sections_prefab": "Shop/InboxPage", "text_id": "ui_store_tab_inbox"},
-            "sections": {"row": {"type": "packs", "prefab": "Shop/Sections/selectable", "max_packs_size": 4}},
+            "sections": {
+                "row": {"type": "packs", "prefab": "Shop/Sections/selectable", "max_packs_size": 4},
+                "notes": {"type": "packs", "prefab": "Shop/Sections/packs", "max_packs_size": 4}
+            },
             "packs": {
                 "a": {"type": "selectable", "section": "row", "prefab": "Shop/Cards/selectable",
                     "name": "ui_pack_bandages", "payment": {"type": "action", "action_id": "buy_bandages"}},
                 "b": {"type": "selectable", "section": "row", "prefab": "Shop/Cards/selectable",
-                    "name": "ui_pack_salves", "payment": {"type": "action", "action_id": "buy_salve"}}
+                    "name": "ui_pack_salves", "payment": {"type": "action", "action_id": "buy_salve"}},
+                "c": {"type": "selectable", "section": "row", "prefab": "Shop/Cards/selectable",
+                    "name": "ui_pack_food_bundle", "payment": {"type": "action", "action_id": "buy_food_bundle"}},
+                "d": {"type": "selectable", "section": "row", "prefab": "Shop/Cards/selectable",
+                    "name": "ui_pack_old_map", "payment": {"type": "action", "action_id": "buy_old_map"}},
+                "e": {"type": "empty", "section": "notes", "prefab": "Shop/Cards/description", "size": 2,
+                    "image_sprite": "Icons/Shop/letter",
+                    "name": "ui_pack_about_inbox", "description": "ui_pack_about_inbox_description"},
+                "f": {"type": "empty", "section": "notes", "prefab": "Shop/Cards/description", "size": 2,
+                    "image_sprite": "Icons/Items/amber",
+                    "name": "ui_pack_about_amber", "description": "ui_pack_about_amber_description"}
             }
         }}}
         """;

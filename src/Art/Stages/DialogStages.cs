@@ -8,6 +8,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Net;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;

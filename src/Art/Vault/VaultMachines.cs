@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Items;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Locations;
+using Emberhold.Art.Nature;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
 using Emberhold.Client.Common.Tweens;

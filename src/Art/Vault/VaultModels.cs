@@ -14,6 +14,12 @@ static class VaultModels
     public static readonly Color RimeGlow = Color.FromHex("#6FD6C4");
     public const int FuseCount = 3;
 
+    /// <summary>Distance between the fuse box's fuses, and between its lamps.</summary>
+    public const float FuseSpacing = 0.35f;
+
+    public const float LampHeight = 1.82f;
+
+
     static readonly Color Enamel = Color.FromHex("#55786E");
 
     public static void Lift(MeshBuilder mesh)
@@ -89,11 +95,28 @@ static class VaultModels
 
     public static void FuseBox(MeshBuilder mesh)
     {
-        mesh.Block(Enamel, new(0, 0.95f, 0), new(1.4f, 1.9f, 0.5f));
+        var (paint, rim) = (Enamel * 0.8f, Enamel * 0.6f);
+        mesh.Block(paint, new(0, 0.95f, 0), new(1.4f, 1.9f, 0.5f));
         mesh.Block(Carpentry.Soot, new(0, 1.3f, -0.25f), new(1.15f, 0.8f, 0.04f));
+        foreach (var side in (ReadOnlySpan<int>)[-1, 1])
+        {
+            mesh.Block(rim, new(side * 0.6f, 1.3f, -0.28f), new(0.07f, 0.9f, 0.08f));
+            mesh.Block(rim, new(0, 1.3f + side * 0.42f, -0.28f), new(1.2f, 0.07f, 0.08f));
+            mesh.Pole(Carpentry.Iron * 1.4f, new(side * 0.45f, 1.85f, 0), new(side * 0.45f, 2.6f, 0), 0.07f);
+        }
+        // The open lid.
+        using (mesh.At(new(-0.66f, 1.3f, -0.26f), new(0, 28, 0)))
+        {
+            mesh.Block(paint, new(-0.5f, 0, 0), new(1, 0.94f, 0.05f));
+            mesh.Block(Palette.Amber * 0.9f, new(-0.5f, 0.05f, -0.03f), new(0.34f, 0.42f, 0.02f));
+            mesh.Block(Carpentry.Soot, new(-0.5f, 0.05f, -0.045f), new(0.07f, 0.26f, 0.02f));
+        }
         for (var i = 0; i < FuseCount; i++)
+        {
+            mesh.Block(Carpentry.Soot, FusePosition(i) with { Y = LampHeight, Z = -0.26f }, new(0.16f, 0.13f, 0.04f));
             foreach (var y in (ReadOnlySpan<float>)[-0.02f, 0.63f])
                 mesh.Block(Metals.Brass * 0.7f, FusePosition(i) + new Vector3(0, y, 0.04f), new(0.2f, 0.07f, 0.08f));
+        }
         Stripes(mesh, new(0, 0.05f, -0.6f), 1.4f);
     }
 
@@ -109,7 +132,7 @@ static class VaultModels
         VaultItems.Fuse(mesh);
     }
 
-    static Vector3 FusePosition(int index) => new((index - 1) * 0.35f, 1, -0.33f);
+    static Vector3 FusePosition(int index) => new((index - 1) * FuseSpacing, 1, -0.33f);
 
     public static void LeverBase(MeshBuilder mesh)
     {

@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
