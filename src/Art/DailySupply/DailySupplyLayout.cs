@@ -75,13 +75,7 @@ static class DailySupplyLayout
         var panel = Widgets.Panel(root, "window").AsColumn(20, padding: 44);
         panel.Rect.Size = new Vector2(DialogWindow.Wide, 0);
         panel.AddComponent<ContentFitter>();
-        panel.AddText(
-            TextStyle.Caption.Centered with
-            {
-                Size = 20,
-            },
-            "ui_daily_login_supply_title"
-        );
+        panel.AddText(TextStyle.Caption.Centered with { Size = 20 }, "ui_daily_login_supply_title");
         var title = panel.AddText(TextStyle.Title.Centered, "ui_daily_login_supply_title");
         var grid = panel.AddCellGrid(columns: 7);
         panel.AddText(TextStyle.Paragraph.Centered, "ui_daily_supply_hint");

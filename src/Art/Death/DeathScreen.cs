@@ -94,7 +94,9 @@ static class DeathScreen
         var status = Line(texts, 24);
         status.LineSpacing = 10;
         // A child of the text, because it is hidden with it.
-        status.Object.AddAssetIcon("Icons/Items/satchel", 80).Rect.Pin(Anchors.Left, new Vector2(-96, 0), new Vector2(80));
+        status
+            .Object.AddAssetIcon("Icons/Items/satchel", 80)
+            .Rect.Pin(Anchors.Left, new Vector2(-96, 0), new Vector2(80));
         SceneObject.Rectangle("gap", texts).Sized(height: 8);
         var revive = texts.AddButton("ui_death_revive", isPrimary: true, binding: "submit_button").Button;
         revive.Object.Name = "revive";

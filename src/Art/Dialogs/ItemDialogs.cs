@@ -135,9 +135,7 @@ static class ItemDialogs
         var balance = window.Panel.AddRow(align: 0.5f);
         balance.AddText(TextStyle.Caption, "ui_paid_dialog_balance");
         dialog.DonateAmountLabel = balance.AddText(TextStyle.Caption);
-        dialog.ShortageHint = window
-            .AddText("ui_paid_dialog_shortage", 20)
-            .Object;
+        dialog.ShortageHint = window.AddText("ui_paid_dialog_shortage", 20).Object;
         dialog.CancelButton = window.AddButton("ui_button_cancel");
         return window.AddConfirm(confirmTerm);
     }

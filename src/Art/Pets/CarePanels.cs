@@ -81,7 +81,9 @@ static class CarePanels
     {
         var showcase = parent.AddShowcase().FillHeight();
         showcase.AddAssetIcon(spritePath, 240).Rect.AnchoredPosition = new Vector2(0, 32);
-        showcase.AddText(TextStyle.Paragraph.Centered, term).Rect.Pin(Anchors.Bottom, new Vector2(0, 24), new Vector2(600, 56));
+        showcase
+            .AddText(TextStyle.Paragraph.Centered, term)
+            .Rect.Pin(Anchors.Bottom, new Vector2(0, 24), new Vector2(600, 56));
     }
 
     static T AddTab<T>(SceneObject panel, T tab, string icon)

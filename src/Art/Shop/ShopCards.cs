@@ -130,8 +130,7 @@ static class ShopCards
         return card;
     }
 
-    static Image Outline(ShopPackController card) =>
-        card.Object.AddOutline(Palette.Amber);
+    static Image Outline(ShopPackController card) => card.Object.AddOutline(Palette.Amber);
 
     static ShopPackController Animated()
     {

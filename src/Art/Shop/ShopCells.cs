@@ -217,7 +217,11 @@ static class ShopCells
     /// <summary>Adds a button with its price inside.</summary>
     /// <param name="isAlternative">Slate, because it is one of several.</param>
     /// <param name="showsGoods">Adds the first reward beside the caption, to tell several buttons apart.</param>
-    public static PaymentButton AddBuyButton(this SceneObject parent, bool isAlternative = false, bool showsGoods = false)
+    public static PaymentButton AddBuyButton(
+        this SceneObject parent,
+        bool isAlternative = false,
+        bool showsGoods = false
+    )
     {
         var button = parent.AddButton("ui_store_buy", isPrimary: !isAlternative);
         var root = button.Root.Sized(height: 64);

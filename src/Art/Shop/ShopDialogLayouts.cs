@@ -29,7 +29,10 @@ static class ShopDialogLayouts
         Add("large", static () => Pack(new ShopPackDialogController(), DialogWindow.Wide, cells: 7));
         Add("boss", static () => Pack(new ShopPackDialogController(), DialogWindow.Wide, cells: 6, pictureHeight: 280));
         Add("deffered", static () => Pack(new ShopPackDialogController(), DialogWindow.Medium, cells: 5));
-        Add("advertisment", static () => Pack(new ShopPackAdvertismentDialogController(), DialogWindow.Medium, cells: 5));
+        Add(
+            "advertisment",
+            static () => Pack(new ShopPackAdvertismentDialogController(), DialogWindow.Medium, cells: 5)
+        );
         Add("gacha", Gacha);
         Add("animated", Ranked);
         Add("experience", Experience);
@@ -87,7 +90,12 @@ static class ShopDialogLayouts
     static void AddBuyRow(PurchaseDialog dialog, DialogWindow window, int buttons)
     {
         var row = dialog.Container.PriceGo = window.Panel.AddRow(16);
-        dialog.BuyButtons = [.. Enumerable.Range(0, buttons).Select(_ => row.AddBuyButton(isAlternative: buttons > 1, showsGoods: buttons > 1))];
+        dialog.BuyButtons =
+        [
+            .. Enumerable
+                .Range(0, buttons)
+                .Select(_ => row.AddBuyButton(isAlternative: buttons > 1, showsGoods: buttons > 1)),
+        ];
         dialog.Container.Price = dialog.BuyButtons[0].Price;
         dialog.Container.StatusLabel = window.Panel.AddStatus(64);
     }

@@ -19,7 +19,6 @@ static class VaultModels
 
     public const float LampHeight = 1.82f;
 
-
     static readonly Color Enamel = Color.FromHex("#55786E");
 
     public static void Lift(MeshBuilder mesh)
