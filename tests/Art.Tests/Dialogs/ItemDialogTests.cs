@@ -29,11 +29,28 @@ public sealed class ItemDialogTests : ScreenFixture
     public void PaidConfirmationFollowsTheBalanceOnlyWhileShown()
     {
         var (dialog, amber) = (Scene.Overlays.ConfirmResetDialog!, Player.Resources["donut"]);
+        dialog.SetText("ui_reset_dialog_question", "12");
         dialog.Show();
+        amber.SetAmount(11);
+        Assert.True(dialog.ShortageHint.Active);
         amber.SetAmount(12);
+        Assert.False(dialog.ShortageHint.Active);
         dialog.Hide();
         amber.SetAmount(30);
         Assert.Equal("12", dialog.DonateAmountLabel.Text);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void MessageCanBeCancelledOnlyIfSomebodyAwaitsTheAnswer(bool isQuestion)
+    {
+        var dialog = Scene.Overlays.CustomNotifyWarningDialog!;
+        dialog.Setup("welcome_letter");
+        if (isQuestion)
+            dialog.AddOnConfirm(static _ => { });
+        dialog.Show();
+        Assert.Equal(isQuestion, dialog.CancelButton!.Object.Active);
     }
 
     [Fact]

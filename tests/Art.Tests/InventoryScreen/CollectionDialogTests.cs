@@ -45,15 +45,17 @@ public sealed class CollectionDialogTests : ScreenFixture
     {
         var door = Player.Collections["nursery_door"];
         var dialog = Scene.Dialogs.GetDialogController<BunkerDialog>("bunker");
-        Fill(Bag, "fuse:4");
+        Fill(Bag, "fuse:2 fuse:2");
         Open("bunker", ("collection", door));
         Drag(PositionOf(Bag.Cells[0]), PositionOf(dialog.Items[0]));
+        Assert.Equal([true, true, false], dialog.FittedItems.Select(static fuse => fuse.Active));
+        Drag(PositionOf(Bag.Cells[1]), PositionOf(dialog.Items[0]));
         Assert.False(dialog.FinalizeButton.Interactable);
         Press(Key.Escape);
 
         Open("bunker", ("collection", door));
         Click(dialog.FinalizeButton.Button);
 
-        Assert.Equal((true, "fuse:1"), (door.IsCompleted, Contents(Bag)));
+        Assert.Equal((true, "- fuse:1"), (door.IsCompleted, Contents(Bag)));
     }
 }
