@@ -3,7 +3,6 @@ using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Platform.Interface;
