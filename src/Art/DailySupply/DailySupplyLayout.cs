@@ -6,7 +6,6 @@ using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
-using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 

@@ -6,7 +6,6 @@ using Emberhold.Art.Vault;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
 using Emberhold.Client.Ui.Tooltips;
-using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;

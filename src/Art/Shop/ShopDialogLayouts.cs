@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Art.BattlePass;
 using Emberhold.Art.Dialogs;
 using Emberhold.Art.Kit;
