@@ -25,7 +25,7 @@ float facetCutaway()
     vec3 toCentre = _Cutaway.xyz - eye.xyz;
     vec3 toFacet = worldPosition - eye.xyz;
     float offset = length(cross(normalize(toFacet), toCentre));
-    float amount = clamp(_Cutaway.w - offset, 0.0, 1.0) * clamp(length(toCentre) - length(toFacet), 0.0, 1.0)
+    float amount = clamp(_Cutaway.w - offset, 0.0, 1.0) * clamp(3.0 * (length(toCentre) - length(toFacet)), 0.0, 1.0)
         * clamp(worldPosition.y * 4.0 - 2.0, 0.0, 1.0);
     return amount - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
 }

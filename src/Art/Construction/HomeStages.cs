@@ -72,7 +72,7 @@ public static class HomeStages
         Place("stove", 3, 2, "raw_meat", "wood");
         Place("herb_bed", -2, 0, "herbs");
         Place("sawhorse", -2, 2, "wood");
-        Place("bloomery", 4, -2, "bog_ore", "charcoal");
+        Place("bloomery", 4, -4, "bog_ore", "charcoal");
         Place("tanning_frame", 2, -2, "hide");
         Place("ward", 0, -2, fuel: "fat");
         battle.Character.SetPosition(

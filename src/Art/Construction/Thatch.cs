@@ -18,7 +18,7 @@ static class Thatch
     /// <summary>How far each course stands off the one below.</summary>
     const float Lip = 0.1f;
     const float Overhang = 0.42f;
-    const float EaveHeight = ShellModels.WallHeight + 0.16f;
+    const float EaveHeight = ShellModels.WallHeight + 0.28f;
 
     static readonly Color Reed = Color.FromHex("#A68E56");
     static readonly Color OldReed = Color.FromHex("#7C6C46");
@@ -113,7 +113,7 @@ static class Thatch
             var (reach, drop) = (Overhang + noise.X * 0.07f, -0.16f);
             var (outerLeft, outerRight) = (new Vector3(left, drop, -1 - reach), new Vector3(right, drop, -1 - reach));
             mesh.Color = Color.Lerp(OldReed, Reed, 0.4f + noise.Y * 0.4f);
-            mesh.Quad(outerLeft, new(left * 0.8f, Lip, -1), new(right * 0.8f, Lip, -1), outerRight);
+            mesh.Quad(outerLeft, new(left * 0.85f, Lip, -0.9f), new(right * 0.85f, Lip, -0.9f), outerRight);
             mesh.Color = Underside;
             var thickness = new Vector3(0, 0.12f, -0.04f);
             mesh.Quad(outerLeft - thickness, outerLeft, outerRight, outerRight - thickness);

@@ -22,7 +22,7 @@ static class GroundTextures
         ("fallen_leaves", "#72653D", "#6A5838"),
         ("gravel", "#65655D", "#747267"),
         ("peat", "#4A4738", "#53533D"),
-        ("bog_moss", "#465D3A", "#626B3D"),
+        ("bog_moss", "#414F3C", "#585C44"),
         ("mud", "#3B3931", "#454034"),
         ("silt", "#1C2624", "#24302A"),
         ("trampled", "#4B4F44", "#55584C"),
@@ -32,7 +32,7 @@ static class GroundTextures
         ("heath", "#524D58", "#585856"),
         ("snow", "#C3D3E4", "#B8CADE"),
         ("drift", "#DDE7EE", "#D6E3EA"),
-        ("scree", "#637085", "#738094"),
+        ("scree", "#8C9CB4", "#9CACC2"),
     ];
 
     public static void Register(AssetLibrary assets)

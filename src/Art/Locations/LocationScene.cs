@@ -107,10 +107,25 @@ public static class LocationScene
         );
     }
 
-    /// <summary>Hangs in front of the camera and stays upright.</summary>
+    /// <summary>Hangs in front of the camera and stays upright. Some of the snow is blown along the ground.</summary>
     static SceneObject BuildSnowfall()
     {
         var snow = new SceneObject("snowfall");
+        var blown = snow.AddChild("blown snow", new Vector3(0, -5.4f, 3.2f));
+        blown.AddComponent(
+            new Particles(
+                ParticleLooks.Snow with
+                {
+                    Area = new Vector3(16, 0.2f, 13),
+                    Life = 1.4f,
+                    Rate = 70,
+                    Speed = 0,
+                    Size = (0.025f, 0.05f),
+                    Stretch = 0.07f,
+                    WindFactor = 7,
+                }
+            )
+        );
         snow.Transform.SetLocalPose(new Vector3(0, 2, 18), Angles.ToRotation(-55, 0, 0));
         snow.AddComponent(
             new Particles(

@@ -23,6 +23,11 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
     const float BeltSpacing = 1.3f;
     const float BankSpacing = 6.5f;
 
+    /// <summary>Swamp noise where the ground is dry enough for undergrowth.</summary>
+    const float ShoreNoise = 0.85f;
+
+    Func<Vector3, bool> isWet = static _ => false;
+
     /// <summary>Beyond the exit walls, where nobody walks.</summary>
     public Mesh[] Banks { get; init; } = [Rocks.Bank(1), Rocks.Bank(2)];
 
@@ -47,6 +52,8 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
     public void Init(LocationController location)
     {
         var (size, random) = (location.Description, new RandomSource(location.LocationModel.Seed));
+        isWet = position =>
+            location.ViewDescription.GroundSwamp && location.GeneratorNoise.GetSwampValue(position) < ShoreNoise;
         var extent = new Vector2(size.ChunksCountX, size.ChunksCountZ) * size.ChunkScale / 2;
         AddHorizon(location.ViewDescription.BorderColor);
         foreach (var cell in Grid(extent, Spacing))
@@ -62,7 +69,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
         }
         GrowBorder(location, random);
         var thickets = Object.AddComponent(
-            new Thickets(location, random, Thicket ?? undergrowth, ThicketSize, Shade, IsOpen)
+            new Thickets(location, random, Thicket ?? undergrowth, ThicketSize, Shade, at => IsOpen(at) || isWet(at))
         );
         thickets.Grow();
         if (clutter.Length == 0)
@@ -88,7 +95,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
             var at = cell + new Vector3(random.Range(-0.5f, 0.5f), 0, random.Range(-0.5f, 0.5f));
             var beyond = Math.Max(MathF.Abs(at.X) - half.X, MathF.Abs(at.Z) - half.Y);
             var drift = MathF.Sin(at.X * 0.55f + 1) * MathF.Sin(at.Z * 0.5f);
-            if (beyond < 0.3f || drift + beyond * 0.2f < -0.1f || IsOpen(at))
+            if (beyond < 0.3f || drift + beyond * 0.2f < -0.1f || IsOpen(at) || isWet(at))
                 continue;
             var plant = Object.AddMesh(
                 undergrowth[random.Range(0, undergrowth.Length)],

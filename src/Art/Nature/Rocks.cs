@@ -7,20 +7,26 @@ namespace Emberhold.Art.Nature;
 
 public static class Rocks
 {
-    static readonly Color Pale = Color.FromHex("#A3A9AC");
+    static readonly Color Pale = Color.FromHex("#AAA698");
     static readonly Color DarkEarth = Color.FromHex("#3A352C");
 
-    /// <summary>Half buried: pale on top, with patches of moss, and dark at the foot.</summary>
+    /// <summary>Half buried and cracked: a main block with others leaning on it, mossy on top and dark at the foot.</summary>
     public static Mesh Boulder(int seed)
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder { Color = Pale };
         var size = new Vector3(random.Range(1.2f, 2f), random.Range(0.9f, 1.5f), random.Range(1.1f, 1.8f));
-        builder.Rock(new Vector3(0, size.Y * 0.25f, 0), size, seed);
-        if (random.Value < 0.6f)
-            builder.Rock(new Vector3(size.X * 0.55f, 0.1f, size.Z * 0.2f), size * 0.45f, seed + 50);
+        using (builder.At(new Vector3(0, size.Y * 0.25f, 0), new Vector3(12, seed * 70, -9)))
+            builder.Rock(default, size * new Vector3(0.85f, 1, 0.85f), seed, 0.3f);
+        for (var i = 0; i < 3; i++)
+        {
+            var reach = size * new Vector3(0.34f, 0, 0.34f);
+            var at = Angles.Direction(i * 120 + seed * 50) * reach + new Vector3(0, size.Y * (0.08f + i * 0.07f), 0);
+            builder.Color = Pale * (0.9f + i * 0.08f);
+            using (builder.At(at, new Vector3(i * 25 - 20, i * 70, 15)))
+                builder.Rock(default, size * random.Range(0.5f, 0.66f), seed + 50 + i, 0.3f);
+        }
         Weather(builder, seed);
-        Ground.AddBed(builder, default, size.X * 0.58f, Color.FromHex("#45443A"), seed);
         return builder.Build($"boulder {seed}");
     }
 

@@ -61,12 +61,12 @@ static class SeedVault
             .Root.AddMesh(TemplateParts.Shared("vault light on snow", VaultModels.Spill), material: Spill)
             .CastsShadow = false;
         top.AddMesh(TemplateParts.Shared("vault overgrowth", VaultModels.Overgrowth), new Vector3(0, 0, -6));
-        decor.Root.AddLamp(new Vector3(0, 1.7f, 0.4f), VaultModels.RimeGlow, 11, 3);
+        decor.Root.AddLamp(new Vector3(0, 1.7f, 0.4f), VaultModels.RimeGlow, 9, 1.6f);
         AddRocks(decor);
 
         // A line of lamps along the trail leads to the mouth.
         var lamps = (((float X, float Z)[])[(-3.9f, -1.6f), (-3.4f, -7), (-2.2f, -12.5f)])
-            .Select(at => decor.AddWorkLamp(at.X, at.Z))
+            .Select(at => decor.AddWorkLamp(at.X, at.Z, range: 5))
             .ToList();
         foreach (var (from, to) in lamps.Zip(lamps.Skip(1)))
             decor.AddCable(from, to);

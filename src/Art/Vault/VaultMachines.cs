@@ -96,7 +96,7 @@ static class VaultMachines
     }
 
     /// <summary>A lamp on a stand that is lit while a trigger is set, or always for an empty one.</summary>
-    public static Transform AddWorkLamp(this Decor decor, float x, float z, string trigger = "")
+    public static Transform AddWorkLamp(this Decor decor, float x, float z, string trigger = "", float range = 12)
     {
         var stand = decor.Add(
             TemplateParts.Shared(
@@ -111,7 +111,7 @@ static class VaultMachines
             x,
             z
         );
-        return stand.AddSwitchedLight(new Vector3(0, 2.6f, 0), Lamplight, 12, trigger).Transform;
+        return stand.AddSwitchedLight(new Vector3(0, 2.6f, 0), Lamplight, range, trigger).Transform;
     }
 
     /// <summary>A lantern above a doorway whose other side lies under a roof. It lights the floor in front, towards +z.</summary>

@@ -13,6 +13,7 @@ namespace Emberhold.Art.Locations.Places;
 static class ReaverPlaces
 {
     static readonly Color Limestone = Color.FromHex("#B9B29E");
+    static readonly Color Ash = Color.FromHex("#5E6062");
     static readonly Color Dust = Color.FromHex("#857C68");
 
     /// <summary>The fresh cuts are the brightest thing in the quarry.</summary>
@@ -59,7 +60,7 @@ static class ReaverPlaces
             static () =>
                 new(
                     [MirePlants.DeadTree(1), MirePlants.DeadTree(2), Forest.Spruces[2]],
-                    [Forest.Undergrowth[0], Rocks.Ledge(19, Carpentry.Soot * 2)],
+                    [Forest.Undergrowth[0], Rocks.Ledge(19, Ash, Ash * 0.8f)],
                     [Debris(1), Debris(2), .. Litter.Low]
                 )
                 {
@@ -86,9 +87,9 @@ static class ReaverPlaces
         decor.Add(TemplateParts.Shared("quarry rails", Rails));
 
         // Within the area that is kept clear already, so that no other object moves.
-        var cart = RailAt(8, 0, 0);
+        var cart = RailAt(19, 0, 0);
         decor
-            .Add(TemplateParts.Shared("quarry cart", Cart), cart.X, cart.Z, 100)
+            .Add(TemplateParts.Shared("quarry cart", Cart), cart.X, cart.Z, 81)
             .AddSolidBox(new Vector3(1.3f, 1.1f, 1.9f));
         decor.Root.AddChild("dust", new Vector3(3, 2.5f, 9)).AddComponent(new Particles(Motes));
         decor.AddFire(0, 5.5f);
@@ -189,6 +190,16 @@ static class ReaverPlaces
                             new(1.78f, height / strata, 2),
                             0.96f
                         );
+                    if (bench > 0)
+                    {
+                        // A dark crevice at the foot, where the shadow map is too coarse for a clean edge.
+                        var step = 1.3f * bench + MeshBuilder.Scatter(new Vector3(i - 4), seed).Y * 0.45f;
+                        builder.Block(
+                            Carpentry.Shade(Dust * 0.5f, i),
+                            foot + new Vector3(0, step, -1),
+                            new(1.78f, 0.12f, 0.16f)
+                        );
+                    }
                     if (bench == 2 || noise.X > 0.4f)
                         builder.Stone(Palette.Moss, foot with { Y = height }, new(0.7f + bench * 0.5f, 0.3f, 1.4f), i);
                 }

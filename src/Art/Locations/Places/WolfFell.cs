@@ -30,7 +30,7 @@ static class WolfFell
                 )
                 {
                     Banks = [Drift(1), Drift(2), Crag(2)],
-                    Thicket = [Rocks.Ledge(6, Slate, Palette.Snow), Rocks.Ledge(7, Slate, Palette.Snow)],
+                    Thicket = [Trees.Snowed(Rocks.Ledge(6, Slate)), Trees.Snowed(Rocks.Ledge(7, Slate))],
                     ThicketSize = (1, 4),
                     Shade = 1,
                 }

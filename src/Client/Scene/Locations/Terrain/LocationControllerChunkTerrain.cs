@@ -73,7 +73,7 @@ public sealed class LocationControllerChunkTerrain
         var wave =
             MathF.Sin(position.X * 0.62f + 1.8f * MathF.Sin(position.Z * 0.27f))
             * MathF.Sin(position.Z * 0.71f + 1.5f * MathF.Sin(position.X * 0.33f));
-        return Math.Clamp(0.75f + wave * 1.6f, 0, 1);
+        return Math.Clamp(0.6f + wave * 1.7f, 0, 1);
     }
 
     static float SwampHeight(float c) =>
