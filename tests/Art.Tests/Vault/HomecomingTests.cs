@@ -180,6 +180,45 @@ public sealed class HomecomingTests : IDisposable
         Assert.Equal(4, Guests.Count);
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(600, 0)]
+    public void VisitorsComeAfterTheEndingUnlessAStampedeIsOnItsWay(int secondsToStampede, int expected)
+    {
+        play = new PlayFixture(static game =>
+        {
+            game.StartQuests();
+            Complete(game.Player!, "quest_19_hearth");
+            game.Player!.Resources["visitor_rest_until"].SetAmount(0);
+        });
+        if (secondsToStampede > 0)
+            Player.Resources["stampede_at"].SetAmount(Player.TsNow.Now + secondsToStampede);
+
+        play.Run(50);
+
+        Assert.Equal(expected, Place.Characters.Count(npc => Vector3.Distance(npc.Position, Fire) < 3));
+    }
+
+    [Fact]
+    public void CardAfterTheEndingDeepensTheVaultAndItsChestHoldsSomethingNew()
+    {
+        play = new PlayFixture(static game => VaultStages.Arrive(game, 0));
+        Complete(Player, "quest_19");
+        Hero.Inventories.Give("punched_card", 1);
+
+        Assert.True(
+            Player
+                .References.Actions["feed_vault_computer"]
+                .TryMake(Player, play.Battle.BattleContext.CreateArguments())
+        );
+
+        var chest = play.Game.LocationsManager.GetLocation("seed_vault", 3).LootObjects["vault_seed_chest"].Single();
+        Assert.Equal(
+            (1, 1),
+            (Player.Resources["vault_depth"].GetAmount(), chest.Inventories.StackAmount("furniture_rime_lantern"))
+        );
+    }
+
     [Fact]
     public void CreaturesOfTheVaultGrowWithEachCardAfterTheEnding()
     {
@@ -192,6 +231,12 @@ public sealed class HomecomingTests : IDisposable
         var spitcap = Place.Characters.First(static npc => npc.AvatarDescription.Id == "spitcap");
 
         Assert.Equal((135, 2), (spitcap.Stats["health"].GetAmount(), spitcap.Stats["armor"].GetAmount()));
+    }
+
+    static void Complete(Player player, string quest)
+    {
+        player.Quests[quest].Activate();
+        player.Quests[quest].IncCounter(player, 1);
     }
 
     static string Starting(string quest) =>
