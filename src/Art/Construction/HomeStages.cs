@@ -31,7 +31,7 @@ public static class HomeStages
             new PlayStage("sledge_yard", ShowSledges),
             new PlayStage("house_draft", ShowDraft),
             new PlayStage("hearth", ShowHearth, Evening),
-            // The picture of the ending: content/pictures/ending.jpg, cropped to 960x540+70+130.
+            // The picture of the ending: content/pictures/ending.jpg, cropped from 1920x1080 to 960x540+520+335.
             new PlayStage("hearth_picture", ShowHearthPicture, Evening),
             new PlayStage("house_selection", ShowSelection),
         ];
