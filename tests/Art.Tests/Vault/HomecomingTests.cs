@@ -55,7 +55,9 @@ public sealed class HomecomingTests : IDisposable
         if (isOpened)
         {
             Player.Resources["mother_stump_burnt"].SetAmount(1);
-            Place.LootObjects.Single().UnlockModel.Unlock(Place, play.Battle.BattleContext.CreateArguments());
+            Place
+                .LootObjects["vault_seed_chest"][0]
+                .UnlockModel.Unlock(Place, play.Battle.BattleContext.CreateArguments());
         }
 
         play.Run(0.5);
