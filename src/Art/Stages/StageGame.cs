@@ -14,6 +14,9 @@ namespace Emberhold.Art.Stages;
 /// <summary>Sets up static data and a new player, without a server, for stages that need them.</summary>
 public static class StageGame
 {
+    /// <summary>Parsed once for all stages of the process.</summary>
+    static readonly Lazy<DataNode> Shipped = new(() => ReferencesTree.Read(Path.Combine(Content.Folder, "references")));
+
     /// <param name="data">JSON of records by family and id, whose fields replace those of the game's content.</param>
     public static GameManager Begin(World world, string? data = null)
     {
@@ -28,19 +31,22 @@ public static class StageGame
 
     static References LoadReferences(string data)
     {
-        var document = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
-        Overlay(document, JsonReader.ReadNode(data), depth: 2);
+        var document = Overlay(Shipped.Value, JsonReader.ReadNode(data), depth: 2);
         var references = new References();
         references.Build(document);
         return references;
 
-        static void Overlay(DataNode target, DataNode changes, int depth)
+        static DataNode Overlay(DataNode source, DataNode changes, int depth)
         {
+            var target = new DataNode(source.Count);
+            foreach (var (key, value) in source)
+                target[key] = value;
             foreach (var (key, value) in changes)
-                if (depth > 0 && target.ContainsKey(key))
-                    Overlay(target.GetNode(key), (DataNode)value!, depth - 1);
-                else
-                    target[key] = value;
+                target[key] =
+                    depth > 0 && source.TryGetValue(key, out var old)
+                        ? Overlay((DataNode)old!, (DataNode)value!, depth - 1)
+                        : value;
+            return target;
         }
     }
 }

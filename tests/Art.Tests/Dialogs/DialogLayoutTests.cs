@@ -5,6 +5,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Tests;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Dialogs;
@@ -21,12 +22,12 @@ public class DialogLayoutTests
     [InlineData("Prefabs/Ui/LiftDialog")]
     public void LayoutAssignsEveryRequiredWidget(string path)
     {
-        var assets = new AssetLibrary();
-        AllAssets.Register(assets);
-        using var world = new World();
+        using var test = new TestWorld();
+        var world = test.World;
+        AllAssets.Register(world.Assets);
         var nullability = new NullabilityInfoContext();
 
-        var root = assets.Find<Template>(path)!.Create(world.Scene.Create("top"));
+        var root = world.Assets.Find<Template>(path)!.Create(world.Scene.Create("top"));
 
         Assert.Empty(
             from part in root.GetComponentsInChildren<Component>(includeInactive: true)

@@ -11,7 +11,21 @@ namespace Emberhold.Art.Tests.Stages;
 [Collection("Window")]
 public class StageTests
 {
-    public static TheoryData<string> Names => [.. AllStages.List.Select(stage => stage.Name)];
+    /// <summary>EMBERHOLD_STAGES=1/3 selects the first of three equal shares, so that several processes can draw them.</summary>
+    public static TheoryData<string> Names
+    {
+        get
+        {
+            var share = (Environment.GetEnvironmentVariable("EMBERHOLD_STAGES") ?? "1/1")
+                .Split('/')
+                .Select(int.Parse)
+                .ToList();
+            return
+            [
+                .. AllStages.List.Select(stage => stage.Name).Where((_, index) => index % share[1] == share[0] - 1),
+            ];
+        }
+    }
 
     /// <summary>Every stage runs without exceptions and renders something, with all its assets and readable texts.</summary>
     [Theory]

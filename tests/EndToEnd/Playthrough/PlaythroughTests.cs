@@ -1,4 +1,5 @@
 using Emberhold.Framework.Numbers;
+using Emberhold.Tests;
 using Xunit;
 using Xunit.Sdk;
 
@@ -101,6 +102,7 @@ public sealed class PlaythroughTests
                 DataFolder.Copy(GetDataFolder(chapters[index - 1]), folder);
             File.Delete(Path.Combine(folder, "journal.txt"));
             RandomSource.World.Seed(seed + index + 1 + 10_000 * (attempt - 1));
+            HangDetectionAttribute.Restart();
             using var session = new GameSession(folder, inRealWindow);
             try
             {
@@ -109,7 +111,7 @@ public sealed class PlaythroughTests
             catch (Exception exception) when (attempt < MaxAttempts && !session.HasLoggedErrors)
             {
                 var reason = exception is XunitException ? exception.Message : exception.ToString();
-                Console.WriteLine($"Replaying chapter {chapters[index].Name} after: {reason}");
+                TestContext.Current.AddWarning($"Replaying chapter {chapters[index].Name} after: {reason}");
                 continue;
             }
             session.Quit();

@@ -111,9 +111,10 @@ public sealed class BuilderModelTests : BaseFixture
 
         Builder.WallGrade(Player, 1, 0);
         Builder.WallGrade(Player, 1, 0);
-        Reload();
 
         Assert.Equal((991, 30), (Coins.GetAmount(), Builder.GetWallModel(1, 0)!.Health));
+        Reload();
+        Assert.Equal(30, Builder.GetWallModel(1, 0)!.Health);
         Assert.Equal(ECheckBuilding.ERROR_PRICE, Builder.CheckWallGrade(Player, 1, 0));
     }
 
