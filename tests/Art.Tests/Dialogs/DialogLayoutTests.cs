@@ -3,7 +3,6 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Tooltips;
-using Emberhold.Platform.Assets;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
