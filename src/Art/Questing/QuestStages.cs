@@ -17,7 +17,7 @@ public static class QuestStages
             "content_view": {"tutorial": {"params": {
                 "tutorial_resource_id": "tutorial_step", "end_amount": 2, "flags": ["searched", "left"],
                 "steps_text": ["loot_hut_crate"], "object_ids": [["hut_crate"]], "arrow_steps": [0], "exit_steps": [1],
-                "notification": {"hut_crate": {"arrow": true, "offset": [0, 1], "color": [242, 163, 58]}},
+                "notification": {"hut_crate": {"arrow": true, "offset": [0, 1], "color": [0.95, 0.64, 0.23]}},
                 "location_exit_term": "ui_tutorial_exit",
                 "speech": {"searched": {"type": "dialog", "speech_items": ["ui_tutorial_exit"]}}
             }}}

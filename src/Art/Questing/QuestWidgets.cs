@@ -118,11 +118,19 @@ static class QuestWidgets
         (note.Color, note.Wraps) = (Palette.Amber, true);
         payHint.AddComponent(new TermText { Term = "contract_collect_hint" });
         payHint.Active = false;
+        var mark = card.AddPinned("guided", Left, 0, 0, 24, 24).Floating();
+        mark.Rect.Pivot = Center;
+        mark.Rect.AnchoredPosition = Vector2.Zero;
+        // Turned to point at the text.
+        mark.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.PI / 2);
+        mark.AddIcon(Pointer, 28, Widgets.Sunken);
+        mark.AddIcon(Pointer, 22, Palette.Amber);
         entry.AddComponent(
             new QuestListItemController
             {
                 QuestViewController = line,
                 PayHint = payHint,
+                GuidedMark = mark.Hidden(),
                 CanvasGroup = card.AddComponent<Group>(),
                 Slot = entry.AddComponent(new LayoutElement { PreferredWidth = PanelWidth }),
                 Card = card.Rect,

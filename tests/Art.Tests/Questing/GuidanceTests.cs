@@ -132,15 +132,7 @@ public sealed class GuidanceTests
     public void CloseButtonIsOfferedOnlyAfterATaskWasCompletedInTheWindow()
     {
         using var play = new PlayFixture();
-        QuestStages.StartAt(play.Game, "05_hatchet");
-        play.Game.QuestAssistService!.SwitchToLocationContext(
-            new LocationQuestAssistContext(
-                play.Game,
-                play.Battle.QuestAssistView,
-                play.Battle.Location,
-                play.Battle.Character
-            )
-        );
+        StartAt(play, "05_hatchet");
         play.Battle.OpenDialog("craft");
         play.Run(1);
         Assert.Null(play.Game.UiAssistHighlighter.ActiveTarget);
@@ -190,6 +182,39 @@ public sealed class GuidanceTests
         Assert.True(entry.PayHint.Active);
     }
 
+    [Theory]
+    [InlineData("01_wood", 4)]
+    [InlineData("02", 4)]
+    [InlineData("03", 4)]
+    [InlineData("06_ruins", -8)]
+    [InlineData("08_trip", 4)]
+    public void TaskInTheClearingHasATrail(string step, float x)
+    {
+        using var play = new PlayFixture();
+        StartAt(play, step);
+        if (step == "02")
+            play.Battle.Character.Inventories.Give("wood", 2);
+        play.Teleport(new Vector3(x, 0, -8));
+        play.Run(0.5);
+        Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
+    }
+
+    [Fact]
+    public void PanelMarksTheTaskThatTheArrowFollows()
+    {
+        using var play = new PlayFixture();
+        StartAt(play, "01_wood");
+        play.Game.Player!.ContractBoardModels["ferry_landing"].InstantiateContract()!.Activate(play.Game.Player);
+        play.Run(0.1);
+        var entries =
+            play.Battle.BattleUiController.Container.QuestPanelView.Object.GetComponentsInChildren<QuestListItemController>();
+        Assert.Equal(2, entries.Count);
+        Assert.Equal(
+            "quest_tutorial_step_01_wood",
+            Assert.Single(entries, static entry => entry.GuidedMark.Active).Quest!.Id
+        );
+    }
+
     [Fact]
     public void FlagTutorialMarksItsTargetThenTheExitAndThenEnds()
     {
@@ -219,6 +244,19 @@ public sealed class GuidanceTests
 
         T Find<T>()
             where T : class => scene.GetComponentInChildren<T>()!;
+    }
+
+    static void StartAt(PlayFixture play, string step)
+    {
+        QuestStages.StartAt(play.Game, step);
+        play.Game.QuestAssistService!.SwitchToLocationContext(
+            new LocationQuestAssistContext(
+                play.Game,
+                play.Battle.QuestAssistView,
+                play.Battle.Location,
+                play.Battle.Character
+            )
+        );
     }
 
     static string PointAt(int x, int y = 0) => $$"""{"type": "world_point", "position": [{{x}}, {{y}}, -8]}""";

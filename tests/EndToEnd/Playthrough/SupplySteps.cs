@@ -23,7 +23,7 @@ static class SupplySteps
     static readonly Dictionary<string, (string[] Resources, string[] Places)> Gathered = new()
     {
         ["wood"] = (["spruce", "snowy_spruce", "dead_tree", "birch", "deadwood"], ["home", Hollow]),
-        ["bark"] = (["birch", "spruce"], ["home", Hollow]),
+        ["bark"] = (["birch", "deadwood"], ["home", Hollow]),
         ["resin"] = (["spruce", "snowy_spruce"], ["home", "ferry_landing"]),
         ["feather"] = (["birch"], [Hollow, "home"]),
         ["stone"] = (["boulder", "snowy_boulder", "pebbles"], ["home", Hollow, "ferry_landing"]),

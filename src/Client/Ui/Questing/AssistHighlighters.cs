@@ -96,7 +96,8 @@ public sealed class UiAssistHighlighter(SceneObject parent)
         instance.SetParent(target.HighlightAnchor ?? target.Object);
         instance.Rect.Stretch();
         instance.Rect.AnchoredPosition = target.HighlightPadding;
-        instance.MoveToLast();
+        // Below key caps and captions that lie across the edge.
+        instance.MoveToFirst();
         return true;
     }
 }

@@ -18,6 +18,9 @@ public sealed class QuestAssistView : Component
 
     public required LineRenderer GlowingPath { get; init; }
 
+    /// <summary>The guided place, also while the marker is hidden in favour of a widget's; null if there is none.</summary>
+    public Vector3? MarkedPoint { get; private set; }
+
     /// <summary>Rate of the exponential approach to a new path, per second.</summary>
     public float PathSmoothingSpeed { get; init; } = 10;
 
@@ -34,14 +37,20 @@ public sealed class QuestAssistView : Component
             HideMarker();
     }
 
-    public void SetMarkerPosition(Vector3 position)
+    /// <param name="isVisible">False only remembers the place.</param>
+    public void SetMarkerPosition(Vector3 position, bool isVisible = true)
     {
-        TargetMarker.Object.Active = isMarkerEnabled;
+        MarkedPoint = position;
+        TargetMarker.Object.Active = isMarkerEnabled && isVisible;
         TargetMarker.BaseY = position.Y;
         TargetMarker.Transform.Position = position with { Y = TargetMarker.Transform.Position.Y };
     }
 
-    public void HideMarker() => TargetMarker.Object.Active = false;
+    public void HideMarker()
+    {
+        MarkedPoint = null;
+        TargetMarker.Object.Active = false;
+    }
 
     /// <summary>Glides to a path with the same number of points, and jumps to any other.</summary>
     public void SetPath(Vector3[] points)

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -8,7 +9,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>One entry of the quest panel, which slides in and out while the list opens or closes its gap.</summary>
-public sealed class QuestListItemController : Component, ITransformListener
+public sealed class QuestListItemController : Component, ITransformListener, IUpdate
 {
     const float SlideDistance = -200;
 
@@ -27,7 +28,15 @@ public sealed class QuestListItemController : Component, ITransformListener
     /// <summary>Says where to collect the pay of a finished contract.</summary>
     public required SceneObject PayHint { get; init; }
 
+    /// <summary>An arrow like those in the scene, which belong to one of the listed tasks only.</summary>
+    public required SceneObject GuidedMark { get; init; }
+
     public required float Spacing { get; init; }
+
+    public Quest? Quest { get; set; }
+
+    public void Update() =>
+        GuidedMark.Active = Quest is not null && GameManager.Instance?.QuestAssistService?.GuidedQuest == Quest;
 
     public void ShowAnimation() =>
         Restart()

@@ -60,10 +60,11 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
                 DeactivateQuest();
             return;
         }
-        context.View.SetMarkerPosition(target);
-        if (context.Manager.ModelView.BuilderModeModelView.IsBuilderMode)
+        // One arrow at a time: a highlighted widget comes first.
+        var isWidgetMarked = context.Manager.UiAssistHighlighter.ActiveTarget is not null;
+        context.View.SetMarkerPosition(target, !isWidgetMarked);
+        if (isWidgetMarked || context.Manager.ModelView.BuilderModeModelView.IsBuilderMode)
         {
-            // Nobody walks meanwhile.
             context.View.ClearPath();
             (lastQuery, timeSinceQuery) = ((source, target), RecomputeIntervalSeconds);
         }
@@ -175,6 +176,16 @@ public sealed class MapLocationQuestAssistHandler(QuestAssistContext context, Ma
         registry.TargetChanged += OnTargetChanged;
         OnTargetChanged(description.LocationId, registry.Find(description.LocationId));
         return true;
+    }
+
+    /// <summary>Once the player is there, the enter button takes the marker's place.</summary>
+    public void Update(double deltaTime)
+    {
+        var movement = context.Manager.Player!.GlobalMapMovement;
+        var isThere = !movement.IsMoving && movement.GlobalMapLocationDescription.Id == description.LocationId;
+        var marker = context.Manager.MapAssistHighlighter;
+        if (marker.ActiveTarget is not null)
+            marker.Instance!.Active = !isThere;
     }
 
     public void DeactivateQuest()

@@ -74,16 +74,16 @@ public sealed class BuilderUiController : ControllerBase
     /// </summary>
     public void Open()
     {
-        var marker = battle.QuestAssistView.TargetMarker.Object;
-        var isLesson = manager.UiAssistHighlighter.ActiveTarget?.Id == "ui_hud_build_button" && marker.Active;
+        var isLesson = manager.UiAssistHighlighter.ActiveTarget?.Id == "ui_hud_build_button";
+        var site = isLesson ? battle.QuestAssistView.MarkedPoint : null;
         var states = battle.Character.States;
         states.Activate(StateIds.CancelAction);
         states.Activate(StateIds.DisableActions);
         states.Deactivate(StateIds.Stealth);
         battle.BattleUiModelView.UiSelection.Item = UiState.Builder;
         Builder.ChangeBuilderMode(true);
-        if (isLesson)
-            Builder.Camera.Focus(marker.Transform.Position with { Y = 0 });
+        if (site is { } point)
+            Builder.Camera.Focus(point);
     }
 
     public void Close()
