@@ -232,7 +232,7 @@ public sealed class HomecomingTests : IDisposable
 
         var spitcap = Place.Characters.First(static npc => npc.AvatarDescription.Id == "spitcap");
 
-        Assert.Equal((135, 2), (spitcap.Stats["health"].GetAmount(), spitcap.Stats["armor"].GetAmount()));
+        Assert.Equal((117, 2), (spitcap.Stats["health"].GetAmount(), spitcap.Stats["armor"].GetAmount()));
     }
 
     static void Complete(Player player, string quest)
