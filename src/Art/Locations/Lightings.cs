@@ -12,7 +12,8 @@ static class Lightings
     // The camera looks along yaw 45. The sun stays behind it or to its side, so that faces turned to the player are lit.
     static readonly SunLightSystemData Common = new()
     {
-        Morning = Phase("#FFB884", "#8494B4"),
+        // Brighter than white, because the low sun strikes the ground at a flat angle.
+        Morning = new(new Color(1.3f, 0.98f, 0.66f), Color.FromHex("#6C82B4")),
         Day = Phase("#F8DCB0", "#8A9FC8"),
         Evening = Phase("#FFA860", "#7884AC"),
         DarkestNight = Phase("#50547C", "#586496"),
@@ -41,7 +42,7 @@ static class Lightings
             (20, 85),
             (24, 95)
         ),
-        FogDistance = new Vector2(25, 95),
+        FogDistance = new Vector2(27, 110),
         FogTint = new Color(1.15f, 1.05f, 0.92f),
     };
 
@@ -57,7 +58,7 @@ static class Lightings
             "Mire",
             Common with
             {
-                Morning = Phase("#D0BC98", "#8CA0A0"),
+                Morning = new(new Color(1.1f, 0.95f, 0.72f), Color.FromHex("#7890A0")),
                 Day = Phase("#F0E0B8", "#92A4BA"),
                 Evening = Phase("#D8A470", "#8494A0"),
                 Night = Phase("#6C90B4", "#4A6A8C"),
@@ -69,7 +70,7 @@ static class Lightings
             "Snow",
             Common with
             {
-                Morning = Phase("#E0AC90", "#8496C0"),
+                Morning = new(new Color(1.05f, 0.8f, 0.64f), Color.FromHex("#7488BC")),
                 Day = Phase("#D0C2AE", "#94AAD2"),
                 Evening = Phase("#E09870", "#7884B4"),
                 Night = Phase("#4C6088", "#44547A"),

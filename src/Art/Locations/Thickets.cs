@@ -19,16 +19,15 @@ sealed class Thickets(
     (int Min, int Max) size,
     float brightness,
     Func<Vector3, bool> isOpen
-) : Component, IStart, IDisposable
+) : Component, IStart
 {
     const float Spacing = 9;
-    const float DrawDistance = 50;
+    internal const float DrawDistance = 50;
 
     readonly List<Plant> grown = [];
 
     public void Grow()
     {
-        location.OnFlexGrass += OnFlexGrass;
         var area = location.Description;
         foreach (
             var cell in Surroundings.Grid(new Vector2(area.MaxBorderX, area.MaxBorderZ) - Vector2.One * 2, Spacing)
@@ -49,7 +48,9 @@ sealed class Thickets(
                 plant.Cover(true);
     }
 
-    public void Dispose() => location.OnFlexGrass -= OnFlexGrass;
+    protected override void OnEnabled() => location.OnFlexGrass += OnFlexGrass;
+
+    protected override void OnDisabled() => location.OnFlexGrass -= OnFlexGrass;
 
     void GrowGroup(Vector3 center, int count, float yaw)
     {
@@ -72,7 +73,7 @@ sealed class Thickets(
                 continue;
             var plant = Object.AddMesh(mesh, at, turn, scale);
             (plant.Tint, plant.CastsShadow, plant.DrawDistance) = (Color.White * shade, false, DrawDistance);
-            grown.Add(new Plant(plant.Object));
+            grown.Add(new Plant(plant.Object, at));
         }
     }
 
@@ -83,11 +84,12 @@ sealed class Thickets(
                 plant.Cover(flex);
     }
 
-    sealed class Plant(SceneObject obj)
+    /// <param name="position">In the world: the decor is put at the origin only after this.</param>
+    sealed class Plant(SceneObject obj, Vector3 position)
     {
         int covers;
 
-        public Vector3 Position { get; } = obj.Transform.Position;
+        public Vector3 Position => position;
 
         public void Cover(bool isCovered)
         {

@@ -131,7 +131,7 @@ public static class Trees
         var builder = new MeshBuilder();
         using (builder.At(default, scale: stump))
             builder.Add(Stump(seed));
-        Ground.AddBed(builder, default, 1.15f, bed, seed);
+        Ground.AddBed(builder, default, 0.9f, bed, seed);
         builder.Color = Color.White * 0.8f;
         for (var i = 0; i < ferns; i++)
             using (

@@ -70,6 +70,10 @@ static class SeedVault
             .ToList();
         foreach (var (from, to) in lamps.Zip(lamps.Skip(1)))
             decor.AddCable(from, to);
+        decor.HangWire(
+            decor.Root.AddChild("roof hook", new Vector3(6.2f, 5.6f, 3)).Transform,
+            decor.AddWorkLamp(10.5f, -4.5f, range: 5)
+        );
         decor.Add(VaultModels.Roots(9, 6), 4, 1.5f);
         AddGrowth(decor, (4.4f, 0.6f), (-6.9f, 3));
     }

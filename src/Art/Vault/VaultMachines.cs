@@ -137,6 +137,23 @@ static class VaultMachines
             .AddLamp(new Vector3(0, 2.6f, 1.6f), Palette.Amber, 9, 2);
     }
 
+    /// <summary>A wire that sags between two points.</summary>
+    public static void HangWire(this Decor decor, Transform from, Transform to)
+    {
+        var wire = decor.Root.AddChild("wire");
+        var line = wire.AddComponent(
+            new LineRenderer { Material = new Material("unlit", "wire") { Color = Carpentry.Soot } }
+        );
+        wire.AddComponent(
+            new WireCatenary(line, from, to)
+            {
+                Radius = 0.04f,
+                Resolution = 0.7f,
+                Catenary = 16,
+            }
+        );
+    }
+
     /// <summary>A cable that lies loosely on the floor, from the foot of one lamp to the next.</summary>
     public static void AddCable(this Decor decor, Transform from, Transform to)
     {

@@ -50,11 +50,11 @@ sealed class BaseFixture : IDisposable
     public void AddFloor(int x, int y, int grade = 0) =>
         Model.BuildGradeFoundament(Player, x, y, References.BuilderFoundaments["default"], grade, sendEvent: true);
 
-    public GradeableBuilding AddWall(int side, string kind = "simple")
+    public GradeableBuilding AddWall(int side, string kind = "simple", int x = X, int y = Y)
     {
-        var (x, y) = WallLattice.FoundamentToWallCoords(X, Y, side);
-        Model.BuildGradeWall(Player, x, y, References.BuilderWalls[kind], 0, sendEvent: true);
-        return Model.GetWallModel(x, y)!;
+        var (wallX, wallY) = WallLattice.FoundamentToWallCoords(x, y, side);
+        Model.BuildGradeWall(Player, wallX, wallY, References.BuilderWalls[kind], 0, sendEvent: true);
+        return Model.GetWallModel(wallX, wallY)!;
     }
 
     public IFurnitureBuilding AddFurniture(string id, int x = X, int y = Y) =>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Unused;
@@ -87,6 +88,30 @@ public sealed class StructureTests : IDisposable
         walls[2].Repair();
         Assert.Equal(1, home.CountRoofTiles());
         Assert.False(home.Builder.BuilderContainer.Roof.Active);
+    }
+
+    [Fact]
+    public void RoofRisesFromTheWallsToTheMiddleOfTheHouse()
+    {
+        for (var x = 0; x < 3; x++)
+        for (var y = 0; y < 3; y++)
+        {
+            home.AddFloor(X + x, Y + y);
+            foreach (var (side, isOutside) in ((int, bool)[])[(0, y == 0), (1, x == 0), (2, y == 2), (3, x == 2)])
+                if (isOutside)
+                    home.AddWall(side, "simple", X + x, Y + y);
+        }
+
+        Assert.Equal(9, home.CountRoofTiles());
+
+        var tiles = home.Builder.BuilderContainer.Roof.GetComponentsInChildren<RoofTile>(includeInactive: true);
+        var middle = home.PositionOf(X + 1, Y + 1);
+        var byDistance = tiles.ToLookup(tile => MathF.Round(Vector3.Distance(tile.Transform.Position, middle)), Top);
+        Assert.Equal([0, 2, 3], byDistance.Select(static ring => ring.Key).Order());
+        Assert.All(byDistance, static ring => Assert.Single(ring.Distinct()));
+        Assert.True(byDistance[0].First() > byDistance[2].First() && byDistance[2].First() >= byDistance[3].First());
+
+        static float Top(RoofTile tile) => MathF.Round(tile.Renderers[0].Mesh!.Bounds.Max.Y, 1);
     }
 
     [Theory]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations;
@@ -9,6 +10,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -119,6 +121,29 @@ public sealed class GenerationTests
         using var field = new Loaded("field", -2, Field(view));
         Assert.Equal(12, field.Location.ObjectsCollection.LocationResources.Count);
         Assert.Equal(errors, field.Errors.Count);
+    }
+
+    [Fact]
+    public void UndergrowthGivesWayToAFloorUntilItIsRemoved()
+    {
+        using var home = new Loaded("home", 7);
+        var thickets = home.Location.Object.GetComponentsInChildren<Thickets>().Single();
+        var plant = thickets.Object.GetComponentsInChildren<MeshRenderer>().First(IsInside).Object;
+        var (x, z) = (plant.Transform.Position.X, plant.Transform.Position.Z);
+        var floor = new GroundRect(x - 1, z - 1, 2, 2);
+
+        home.Location.FlexGrass(floor, flex: true);
+        home.Location.FlexGrass(floor, flex: true);
+        home.Location.FlexGrass(floor, flex: false);
+        Assert.False(plant.Active);
+        home.Location.FlexGrass(floor, flex: false);
+        Assert.True(plant.Active);
+
+        bool IsInside(MeshRenderer renderer) =>
+            renderer.Transform.Position is var at
+            && renderer.CastsShadow == false
+            && renderer.DrawDistance == Thickets.DrawDistance
+            && MathF.Abs(at.X) + MathF.Abs(at.Z) < 40;
     }
 
     [Fact]

@@ -30,6 +30,28 @@ public sealed class SceneryEffectTests : IDisposable
     }
 
     [Fact]
+    public void WalkerLeavesPrintsOnBothSidesButNoneWhereItIsMovedAtOnce()
+    {
+        var prints = root.AddComponent(new Footprints(Mesh.Square, new Material("lit")));
+        var walker = Child(new Vector3(50, 0, 0));
+        for (var z = 0f; z < 6; z += 0.1f)
+        {
+            walker.Transform.Position = new Vector3(50, 0, z);
+            prints.Follow(walker.Transform);
+        }
+        var sides = prints
+            .Object.GetComponentsInChildren<MeshRenderer>()
+            .ConvertAll(print => print.Transform.Position.X > 50);
+
+        Assert.InRange(prints.Count, 8, 11);
+        Assert.All(sides.Zip(sides.Skip(1)), static pair => Assert.NotEqual(pair.First, pair.Second));
+
+        walker.Transform.Position = default;
+        prints.Follow(walker.Transform);
+        Assert.Equal(sides.Count, prints.Count);
+    }
+
+    [Fact]
     public void ReplayedEffectRunsItsFullTimeAgain()
     {
         var part = Child();
