@@ -71,7 +71,7 @@ static class HudBars
     {
         (string Stat, Sprite Icon, Color Color)[] needs =
         [
-            ("hunger", ScreenIcons.Meat, Color.FromHex("#CFA86E")),
+            ("hunger", ScreenIcons.Meat, Food),
             ("thirst", ScreenIcons.Drop, Water),
             ("cold", HudIcons.Thermometer, Palette.Snow),
         ];

@@ -124,7 +124,7 @@ static class CharacterPanel
         column.GetComponent<Column>()!.Alignment = new Vector2(0.5f);
         column.AddText(TextStyle.Caption, "ui_stats_condition");
         stats.HealthController = AddHealth(column);
-        AddNeed("hunger", ScreenIcons.Meat, Color.FromHex("#D9A066"));
+        AddNeed("hunger", ScreenIcons.Meat, KitColors.Food);
         AddNeed("thirst", ScreenIcons.Drop, KitColors.Water);
         AddNeed("cold", HudIcons.Thermometer, Palette.Snow);
         AddNeed("defecate", HudIcons.Get("Toilet"), KitColors.Leaf);

@@ -17,6 +17,7 @@ static class KitColors
 
     public static readonly Color Blood = Color.FromHex("#C4543A");
     public static readonly Color Leaf = UiColors.Success;
+    public static readonly Color Food = Color.FromHex("#CFA86E");
     public static readonly Color Water = Color.FromHex("#7FB2CE");
 
     /// <summary>Text over the scene that warns of harm.</summary>

@@ -63,7 +63,7 @@ static class ShopCells
         var face = cell.Face = slot.AddArea("face");
         face.Paint(Widgets.Sunken).IsPointerTarget = true;
         var frame = face.AddArea("frame").Paint(Shapes.Frame(8, 2), KitColors.Hairline);
-        cell.FrameControl = frame.Tints(("plain", frame.Color), ("framed", Palette.Amber));
+        cell.FrameControl = frame.Tints(("plain", frame.Color), ("framed", Rare));
         cell.Icon = ItemTiles.Picture(face, null);
         cell.Count = ItemCells.CountLabel(face);
         (cell.Count.Object.Active, cell.Count.FontSize) = (true, size < 72 ? 17 : 22);

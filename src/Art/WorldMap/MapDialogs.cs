@@ -47,8 +47,8 @@ static class MapDialogs
     {
         var dialog = new GoToDialog();
         var window = new DialogWindow(dialog, icon: null, DialogWindow.Medium);
-        dialog.Image = window.AddPicture();
         dialog.CaptionLabel = window.AddTitle();
+        dialog.Image = window.AddPicture();
         dialog.DescriptionText = window.AddText();
 
         var stats = window.Panel.AddRow(16).Sized(height: 96);

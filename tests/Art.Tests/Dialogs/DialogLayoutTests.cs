@@ -3,6 +3,8 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -36,6 +38,29 @@ public class DialogLayoutTests
                 property.PropertyType == typeof(SceneObject) || property.PropertyType.IsAssignableTo(typeof(Component))
             where nullability.Create(property).WriteState == NullabilityState.NotNull && property.GetValue(part) is null
             select $"{part.GetType().Name}.{property.Name}"
+        );
+    }
+
+    [Theory]
+    [InlineData(ModalDialogsManager.TemplatePath)]
+    [InlineData(OverlayDialogsController.TemplatePath)]
+    public void DialogHasAtMostOneAmberButton(string path)
+    {
+        using var test = new TestWorld();
+        var world = test.World;
+        AllAssets.Register(world.Assets);
+
+        var root = world.Assets.Find<Template>(path)!.Create(world.Scene.Create("top"));
+
+        var dialogs = root.GetComponentsInChildren<ModalDialogController>(includeInactive: true);
+        Assert.NotEmpty(dialogs);
+        Assert.Empty(
+            from dialog in dialogs
+            where
+                dialog
+                    .Object.GetComponentsInChildren<Button>(includeInactive: true)
+                    .Count(static button => button.GetComponent<Image>()?.Color == Palette.Amber) > 1
+            select dialog.GetType().Name
         );
     }
 }
