@@ -45,6 +45,9 @@ public static class AllCharacters
             Machine = HumanMachines.Raider,
         };
 
+    /// <summary>Wears what he carries, so that his coat can be seen.</summary>
+    static Figure Captain => Survivor with { Name = "raider_captain", Machine = HumanMachines.Raider };
+
     public static void Register(AssetLibrary assets)
     {
         BodyCatalogue.Register(assets);
@@ -72,6 +75,7 @@ public static class AllCharacters
         AddCreature("mother_stump", MotherStump.Build, MotherStump.BuildView);
         AddCreature("powder_keg", static () => PowderKeg.Figure.Build(), PowderKeg.BuildView);
         AddCreature("snare", static () => Snare.Figure.Build(), Snare.BuildView);
+        AddCreature("raider_captain", static () => Captain.Build(), BuildCaptain);
         AddCreature("thief", static () => Dress(Survivor.Build(), ThiefLook), BuildThief);
 
         void AddCreature(string name, Func<SceneObject> plain, Func<SceneObject> view)
@@ -111,6 +115,9 @@ public static class AllCharacters
         view.CharacterContainer.CombineBodyMesh = view.CharacterContainer.CombineBodyTexture = false;
         return view.Object;
     }
+
+    static SceneObject BuildCaptain() =>
+        CharacterViews.Build<BotCharacterController>(Captain).WithMinimapIcons().Object;
 
     static SceneObject BuildThief()
     {

@@ -45,7 +45,7 @@ public static class MapScene
     const float RiverReach = 2.4f;
 
     /// <summary>The range in z in which the ferry crosses.</summary>
-    static readonly (float Min, float Max) Ferry = (6, 10);
+    static readonly (float Min, float Max) Ferry = (7, 8);
 
     /// <summary>Sets a landmark back, so that the player's pin stands in front of it.</summary>
     static readonly Vector3 LandmarkOffset = new(0, 0, 0.4f);
@@ -256,10 +256,10 @@ public static class MapScene
     {
         const float Step = 2;
         var road = scene.AddChild("road");
-        for (var z = MapTerrain.Min.Y; z < MapTerrain.Max.Y; z += Step)
-            if (z + Step <= Ferry.Min || z >= Ferry.Max)
-                road.AddChild("river", new Vector3(MapTerrain.RiverAt(z + Step / 2), 0, z + Step / 2))
-                    .AddComponent(new NavigationObstacle { Size = new Vector3(2 * RiverReach, 1, Step + 0.1f) });
+        for (var z = Ferry.Min - Step / 2; z > MapTerrain.Min.Y; z -= Step)
+            AddRiver(z);
+        for (var z = Ferry.Max + Step / 2; z < MapTerrain.Max.Y; z += Step)
+            AddRiver(z);
         return road.AddComponent(
             new RoadController
             {
@@ -276,6 +276,10 @@ public static class MapScene
                 RunLineRenderer = AddLine(road, "run", Palette.Amber),
             }
         );
+
+        void AddRiver(float z) =>
+            road.AddChild("river", new Vector3(MapTerrain.RiverAt(z), 0, z))
+                .AddComponent(new NavigationObstacle { Size = new Vector3(2 * RiverReach, 1, Step) });
     }
 
     /// <summary>A collider over a region's land and the ferry's crossing.</summary>
