@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Hosting;
@@ -61,12 +62,18 @@ public sealed class AttackKeyTests : IDisposable
 
     /// <summary>The sensor reaches further than the picture while a crossbow hangs on the belt.</summary>
     [Theory]
-    [InlineData("wolf", 4.5f, "", true)]
-    [InlineData("wolf", 8, "bolt", false)]
-    [InlineData("hare", 4, "", false)]
-    [InlineData("deer", 4, "bolt", false)]
-    [InlineData("powder_keg", 4, "", false)]
-    public void OnlyAnEnemyInThePictureIsApproached(string avatar, float distance, string bolt, bool expected)
+    [InlineData("wolf", 4.5f, "", true, false)]
+    [InlineData("wolf", 8, "bolt", false, true)]
+    [InlineData("hare", 4, "", false, false)]
+    [InlineData("deer", 4, "bolt", false, true)]
+    [InlineData("powder_keg", 4, "", false, false)]
+    public void OnlyAnEnemyInThePictureIsApproached(
+        string avatar,
+        float distance,
+        string bolt,
+        bool approaches,
+        bool refuses
+    )
     {
         if (bolt != "")
             Equip("crossbow", bolt);
@@ -74,8 +81,13 @@ public sealed class AttackKeyTests : IDisposable
         target.IsAiDriven.Value = false;
         play.Run(0.2);
         play.World.Input.Press(Key.Space);
-        play.Run(2);
-        Assert.Equal(expected, Hero.Position.GroundDistance(start) > 1);
+        play.Run(0.5);
+        Assert.Equal(
+            refuses,
+            play.Battle.Object.GetComponentsInChildren<CustomText>().Any(static text => text.Text == "Too far away")
+        );
+        play.Run(1.5);
+        Assert.Equal(approaches, Hero.Position.GroundDistance(start) > 1);
     }
 
     [Fact]

@@ -161,6 +161,12 @@ static class FightSteps
             bool HasTarget() =>
                 player.Character.EnemyTarget.Item is CharacterModel { IsDead: false } target
                 && (target == enemy || IsAttacking(target))
+                // A loaded belt crossbow marks targets that the attack key neither hits nor approaches.
+                && player.GroundDistance(target.Position)
+                    < Math.Max(
+                        player.Character.GetAttackRange() + 0.3f,
+                        target.Attitude == Attitude.Aggressive ? 5.4f : 0
+                    )
                 && !WeaponStrike.IsBlocked(player.Character.Position, target.Position);
         }
 

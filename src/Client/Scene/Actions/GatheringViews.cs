@@ -126,7 +126,7 @@ sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAuto
         ReasonView.ShowPriorityReason(reasoner, BattleController.BattleContext, BattleController);
 }
 
-/// <summary>Explains why the use button did nothing.</summary>
+/// <summary>Explains why the use or attack button did nothing.</summary>
 sealed class UseTargetLocationActionView : CharacterActionView<ObjectLocationActionBase>
 {
     protected override void OnActionComplete()
