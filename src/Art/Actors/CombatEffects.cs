@@ -90,17 +90,16 @@ static class CombatEffects
         );
         Add(
             "dripping_sap",
-            Spores with
+            ParticleLooks.Snow with
             {
-                Loops = true,
-                Bursts = [],
-                Rate = 40,
-                Life = (0.5f, 0.9f),
-                Size = (0.1f, 0.22f),
-                Speed = (0, 0.4f),
-                Area = new Vector3(1.9f, 3.2f, 1.9f),
-                Acceleration = new Vector3(0, -5, 0),
+                Colors = new Gradient((0, Color.FromHex("#8CCB45"))),
+                Rate = 70,
+                Life = (0.5f, 0.8f),
+                Size = (0.12f, 0.26f),
+                Area = new Vector3(1.7f, 0.8f, 1.7f),
+                Acceleration = new Vector3(0, -9, 0),
                 WindFactor = 0,
+                Prewarm = false,
             }
         );
         Add("spore_jet", Spores with { Bursts = [new Burst(0, 22)], Speed = (3, 10), Spread = 18 });

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Npcs;
@@ -64,7 +65,9 @@ static class MotherStump
         );
         container.DeathSplashSfx = CharacterViews.AddEffect(view.Object, "pyre");
         container.FxPlaces.Add(CharacterViews.AddEffect(view.Object, "burning_bark"));
-        container.FxPlaces.Add(CharacterViews.AddEffect(view.Object, "dripping_sap"));
+        container.FxPlaces.Add(
+            CharacterViews.AddEffect(view.Object.AddChild("rim", new Vector3(0, 2.5f, 0)), "dripping_sap")
+        );
         return view.Object;
     }
 

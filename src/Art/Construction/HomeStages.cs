@@ -65,6 +65,7 @@ public static class HomeStages
 
         Place("bed", 0, 2);
         Place("stool", 1, 1);
+        Place("stump_crown", 2, 2);
         ((DummyBuilding)Place("coat_stand", 1, 2, "fur_coat")).SetPose(3);
         Fill(battle.Character.Inventories, "berry_dye");
         ((ContainerFurnitureBuilding)Place("chest_medium", 3, 0, "wood", rotation: 1)).BuyColor(player, "red");

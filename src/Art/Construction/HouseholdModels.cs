@@ -11,10 +11,12 @@ namespace Emberhold.Art.Construction;
 /// <summary>Furniture for living and storage.</summary>
 static class HouseholdModels
 {
-    const int CrownSplinters = 11;
+    const int CrownSplinters = 12;
+    const float CrownRadius = 0.46f;
 
     static readonly Color ChestWood = new Color32(176, 134, 88);
-    static readonly Vector3 CrownBase = new(0, 1, 0);
+    static readonly Vector3 CrownBase = new(0, 0.8f, 0);
+    static readonly Vector3 Back = new(0, 0, 0.62f);
 
     public static IEnumerable<StructureModel> All =>
         [
@@ -36,14 +38,14 @@ static class HouseholdModels
                     PoseEmotions = new Dictionary<int, int> { [2] = 4, [3] = 0 },
                 },
             },
-            new("furniture_stump_crown", new(1.5f, 2, 0.8f), StumpCrown)
+            new("furniture_stump_crown", new(1.3f, 2.1f, 1.4f), StumpCrown)
             {
                 DrawContents = CrownEmbers,
                 Behaviour = static build =>
                 {
                     var embers = TemplateParts.Shared("crown embers", CrownEmbers);
                     build.Body.AddMesh(embers, material: TemplateParts.Emissive);
-                    build.Body.AddLamp(new Vector3(0, 1.2f, -0.3f), Palette.Amber, 8);
+                    build.Body.AddLamp(new Vector3(0, 1.9f, -0.5f), Palette.Amber, 8, 1.2f);
                     return new DecorationStructureController();
                 },
             },
@@ -82,44 +84,44 @@ static class HouseholdModels
         Timber.Log(mesh, new(0, 0.4f, 0), new(0, 0.52f, 0), 0.3f);
     }
 
-    /// <summary>A charred ring of splinters, hung by ropes between two forked posts.</summary>
+    /// <summary>A charred ring of splinters that hangs from a hook.</summary>
     static void StumpCrown(MeshBuilder mesh)
     {
-        foreach (var x in (ReadOnlySpan<float>)[-0.68f, 0.68f])
-        {
-            mesh.Stone(Palette.Stone, new(x, 0.08f, 0), new(0.36f, 0.24f, 0.34f), x > 0 ? 1 : 2);
-            mesh.Beam(Timber.Bark, new(x, 0, 0), new(x * 0.94f, 1.86f, 0), 0.07f);
-            mesh.Pole(Timber.Bark, new(x * 0.94f, 1.7f, 0), new(x * 1.08f, 1.96f, 0), 0.04f);
-            mesh.Pole(ItemColors.Cord, new(x * 0.5f, 1.8f, 0), new(x * 0.56f, 1.05f, 0), 0.014f, 3);
-        }
-        mesh.Beam(Timber.Wood, new(-0.72f, 1.8f, 0), new(0.72f, 1.8f, 0), 0.05f);
+        var hook = new Vector3(0, 1.95f, 0);
+        foreach (var (i, foot) in Carpentry.Ring(5, 0.2f, 0.08f))
+            mesh.Stone(Palette.Stone, foot + Back, new(0.28f, 0.24f, 0.26f), i);
+        mesh.Beam(Timber.Bark, Back, Back + new Vector3(0, 2, 0), 0.075f);
+        mesh.Beam(Timber.Bark, Back + new Vector3(0, 1.5f, 0), hook + new Vector3(0, 0, 0.1f), 0.045f);
+        mesh.Beam(Timber.Wood, Back + new Vector3(0, 1.95f, 0.08f), hook + new Vector3(0, 0, -0.08f), 0.055f);
         for (var i = 0; i < CrownSplinters; i++)
         {
             var (outward, next) = (CrownPoint(i), CrownPoint(i + 1));
             mesh.Pole(
-                Carpentry.Shade(Carpentry.Soot * 1.5f, i),
-                outward * 0.4f + CrownBase,
-                next * 0.4f + CrownBase,
-                0.075f
+                Carpentry.Shade(Carpentry.Soot * 1.7f, i),
+                outward * CrownRadius + CrownBase,
+                next * CrownRadius + CrownBase,
+                0.11f
             );
-            mesh.Color = Carpentry.Shade(Carpentry.Soot * 1.9f, i * 3);
+            mesh.Color = Carpentry.Shade(Carpentry.Soot * 2.2f, i * 3);
             mesh.Post(
-                outward * 0.4f + CrownBase,
-                outward * 0.5f + CrownBase + Vector3.UnitY * (0.36f + i * 7 % 5 * 0.07f),
-                0.08f,
+                outward * CrownRadius + CrownBase,
+                outward * (CrownRadius + 0.13f) + CrownBase + Vector3.UnitY * (0.42f + i * 7 % 5 * 0.09f),
+                0.14f,
                 0,
                 4
             );
+            if (i % 4 == 0)
+                mesh.Pole(ItemColors.Cord, outward * CrownRadius + CrownBase, hook, 0.014f, 3);
         }
     }
 
     static void CrownEmbers(MeshBuilder mesh)
     {
-        for (var i = 0; i < CrownSplinters; i++)
+        for (var i = 0; i < 2 * CrownSplinters; i++)
             mesh.Block(
-                i % 2 == 0 ? Palette.Amber : Palette.Rust * 1.4f,
-                CrownPoint(i + 0.5f) * 0.36f + CrownBase + new Vector3(0, 0.07f, 0),
-                new(0.09f, 0.05f, 0.09f)
+                i % 3 == 0 ? Palette.Rust * 1.5f : Palette.Amber,
+                CrownPoint(i / 2f) * (CrownRadius - 0.06f - i % 2 * 0.1f) + CrownBase + new Vector3(0, 0.1f, 0),
+                new(0.11f, 0.07f + i % 3 * 0.04f, 0.11f)
             );
     }
 

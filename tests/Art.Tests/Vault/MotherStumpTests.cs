@@ -10,6 +10,8 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -148,6 +150,34 @@ public sealed class MotherStumpTests : IDisposable
         Assert.Equal(left, Health(Hero));
 
         void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
+    }
+
+    /// <summary>Everything that fire and healing can do for a player who never moves.</summary>
+    [Theory]
+    [InlineData(2.8f, -1.6f, "spear")]
+    [InlineData(-1, -1, "masterwork_bow")]
+    [InlineData(4, -10.6f, "masterwork_bow")]
+    public void NoSpotWinsByStandingStill(float x, float z, string weapon)
+    {
+        Enter();
+        Hero.SwitchConsumable(false);
+        foreach (var item in (string[])[weapon, "fur_cap", "fur_coat", "fur_trousers", "fur_boots", "fur_mittens"])
+            Hero.Wear(item);
+        play.Teleport(InsideTheGate);
+        play.Run(0.5);
+        play.Teleport(new Vector3(x, 0, z));
+        for (var second = 0; second < 300 && !Hero.IsDead; second++)
+        {
+            if (!Stump.States["soaked"].Activated)
+                Stump.States.Activate("ablaze");
+            if (second % 4 == 0)
+                Hero.Stats["health"].Add(25);
+            play.World.Input.Press(Key.Space);
+            play.Run(0.9);
+            play.World.Input.Release(Key.Space);
+            play.Run(0.1);
+        }
+        Assert.False(Stump.IsDead, $"The player stood at {Hero.Position} and has {Health(Hero)} health left.");
     }
 
     /// <summary>A save from the middle of a fight may lack every state and trigger that a new one has.</summary>

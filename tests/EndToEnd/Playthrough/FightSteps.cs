@@ -197,7 +197,8 @@ static class FightSteps
                     player.Wait(0.1);
                 else if (!isOpen && player.Count("pitch_pot") == 0)
                 {
-                    player.Equip("torch", "weapon");
+                    if (player.Character.WeaponStack?.Id != "torch")
+                        player.Equip("torch", "weapon");
                     Approach(1.2f);
                     if (player.Character.EnemyTarget.Item == stump)
                         player.Strike();
