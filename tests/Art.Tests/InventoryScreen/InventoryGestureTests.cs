@@ -197,6 +197,33 @@ public sealed class InventoryGestureTests : ScreenFixture
     }
 
     [Fact]
+    public void TooltipStaysAwayWhileTheScreenOpensUnderARestingPointer()
+    {
+        Open("stats");
+        var position = PositionOf(Worn("weapon"));
+        Press(Key.Tab);
+        Move(position);
+        Open("stats");
+        Run(1);
+        var box = ((TooltipManager)Scene.Battle.BattleUiController.TooltipService).TooltipController;
+        Assert.False(box.Root.Active);
+        Move(position + Vector2.One);
+        Run(0.3);
+        Assert.True(box.Root.Active);
+    }
+
+    [Theory]
+    [InlineData("spear", 1)]
+    [InlineData("bow", 1)]
+    [InlineData("arbalest", 0.6f)]
+    public void AttackRateIncludesTheTimeToDraw(string id, float expected)
+    {
+        var character = Player.Character;
+        var rate = ItemStats.AttacksPerSecond(character, character.Context.References.Weapons[id], null);
+        Assert.Equal(expected, rate, 0.05f);
+    }
+
+    [Fact]
     public void SelectionRequirementFollowsTheSelectedCellAndItsScope()
     {
         var node = JsonReader.ReadNode(

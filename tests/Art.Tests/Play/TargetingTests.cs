@@ -71,6 +71,47 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
+    public void TargetThatIsNotReadyComesLast()
+    {
+        var (near, far) = (Add(90, 1), Add(90, 2));
+        near.IsReady = false;
+        Update();
+        Assert.Same(far, finder.CurrentTarget);
+        far.Dispose();
+        Update();
+        Assert.Same(near, finder.CurrentTarget);
+    }
+
+    [Fact]
+    public void StoveBehindTheHutsWallIsNotMarked()
+    {
+        var (game, location, hero) = (play.Game, play.Battle.Location, play.Battle.Character);
+        var (builder, references) = (location.Builder, game.References);
+        foreach (var wreck in builder.Walls.Where(static wall => wall.IsBroken).ToList())
+        {
+            builder.RemoveWall(wreck, sendEvent: true, useFx: false);
+            builder.BuildGradeWall(game.Player!, wreck.X, wreck.Y, references.BuilderWalls["simple"], 0, true);
+        }
+        var stove = builder.BuildFurniture(
+            game.Player!,
+            location,
+            x: 16,
+            y: 21,
+            rotateIndex: 0,
+            references.BuilderFurnitures["furniture_stove"],
+            sendEvent: true,
+            isFree: true
+        );
+        play.Teleport(new Vector3(-2.9f, 0, 5));
+        play.Run(1);
+        Assert.NotSame(stove, hero.UseTarget.Item);
+
+        builder.RemoveWall(34, 43, sendEvent: true, useFx: false);
+        play.Run(1);
+        Assert.Same(stove, hero.UseTarget.Item);
+    }
+
+    [Fact]
     public void AutoModeMarksTheResourceThatItWalksTo()
     {
         var (battle, ring) = (play.Battle, play.Battle.UseTargetController);
@@ -115,6 +156,8 @@ public sealed class TargetingTests : IDisposable
         public event Action<ITargetController>? OnDestroyObject;
 
         public bool CheckUse { get; set; } = true;
+
+        public bool IsReady { get; set; } = true;
 
         public float Radius => 1;
 

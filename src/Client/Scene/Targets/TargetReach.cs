@@ -1,26 +1,38 @@
+using System.Numerics;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations.Checkers;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Targets;
 
-/// <summary>Keeps things behind walls from being marked for use.</summary>
+/// <summary>Keeps things behind the walls of a house from being marked for use.</summary>
 static class TargetReach
 {
-    const float ReachSquared = 1;
+    const float RayHeight = 1;
     const float StandOff = 0.5f;
     const float PathTolerance = 0.6f;
 
-    /// <summary>Passes if the target is at hand, if no wall stands between, or if a way leads round it.</summary>
+    /// <summary>Passes if no wall stands between the target and the character, or the place from which they would use it.</summary>
     public static bool CanReach(CharacterModel character, ITargetController target)
     {
         var (position, bounds) = (character.Position, target.LocationObject!.GetBounds());
         var edge = bounds.GetXZApproachPoint(position, BoundsEdgeChecker.SourceOffsetBeyondEdge);
-        return (edge - position).OnGround().LengthSquared() <= ReachSquared
-            || !WeaponStrike.IsBlocked(position, edge with { Y = position.Y })
+        return !IsBehindWall(position, edge, target)
             || NavMeshHelper.FindPath(position, bounds.GetXZApproachPoint(position, StandOff), PathTolerance)
-                is not null;
+                is [.., var end]
+                && !IsBehindWall(end, edge, target);
+    }
+
+    static bool IsBehindWall(Vector3 origin, Vector3 end, ITargetController target)
+    {
+        var way = (end - origin).OnGround();
+        var mask = 1 << Layers.AttackCollider;
+        origin.Y = RayHeight;
+        return World.Current.Physics.Raycast(origin, way.Normalized(), way.Length(), mask, out var hit)
+            && hit.Collider.Object.GetComponentInParents<WallStructureController>() is { } wall
+            && wall != target;
     }
 }

@@ -1,0 +1,91 @@
+using Emberhold.Art.Questing;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Questing;
+
+/// <summary>Tasks count what they ask for, however else the player came by the goods.</summary>
+public sealed class TaskConditionTests : IDisposable
+{
+    readonly PlayFixture play = new();
+
+    Player Player => play.Game.Player!;
+
+    IInventories Bag => play.Battle.Character.Inventories;
+
+    public void Dispose() => play.Dispose();
+
+    [Theory]
+    [InlineData("quest_09", "cooked_meat", "furniture_stove", "stove_cooked_meat")]
+    [InlineData("quest_11_iron", "iron", "furniture_bloomery", "bloomery_iron")]
+    public void OnlyGoodsFromTheStationCount(string id, string item, string station, string recipe)
+    {
+        play.Game.StartQuests();
+        var quest = Player.Quests[id];
+        quest.Activate();
+        Bag.Give(item, 5);
+        play.Run(0.5);
+        Assert.Equal(0, quest.Counter);
+
+        var (location, references) = (play.Battle.Location, play.Game.References);
+        var kind = references.BuilderFurnitures[station];
+        var building = (WorkbenchFurnitureBuilding)
+            location.Builder.BuildFurniture(Player, location, 14, 16, 0, kind, sendEvent: true, isFree: true);
+        for (var i = 0; i < quest.CurrentTask.CompleteAmount; i++)
+            references.WorkbenchRecipes[recipe].Make(Player, building.Workbench);
+        play.Run(0.5);
+        Assert.True(quest.Completed);
+    }
+
+    [Fact]
+    public void CrateTaskAsksForTheCapAndTheSatchel()
+    {
+        QuestStages.StartAt(play.Game, "03");
+        var (quest, crate) = (
+            Player.Quests["quest_tutorial_step_03"],
+            play.Battle.Location.LootObjects["hut_crate"].Single().Inventories
+        );
+        foreach (var (item, count) in ((string, int)[])[("cloth_cap", 1), ("satchel", 2)])
+        {
+            Assert.False(quest.Completed);
+            Take(item);
+            play.Run(0.3);
+            Assert.Equal(count, quest.Counter);
+        }
+        Assert.True(quest.Completed);
+
+        void Take(string item)
+        {
+            crate.Cells.Single(cell => cell.Stack?.Id == item).Clear();
+            Bag.Give(item, 1);
+        }
+    }
+
+    [Fact]
+    public void SpearOfOnesOwnIsNotTheParcel()
+    {
+        QuestStages.StartAt(play.Game, "07_parcel");
+        Bag.Give("spear", 1);
+        play.Run(0.5);
+        var quest = Player.Quests["quest_tutorial_step_07_parcel"];
+        Assert.False(quest.Completed);
+        Assert.True(Player.ShopInbox.TryTakeItem(Player.ShopInbox.FindFirstAvailable("spear"), out _));
+        play.Run(0.5);
+        Assert.True(quest.Completed);
+    }
+
+    [Theory]
+    [InlineData("knife", true)]
+    [InlineData("club", false)]
+    public void OnlyTheUnarmedAreGivenASpear(string weapon, bool isGiven)
+    {
+        var hand = play.Battle.Character.TaggedEquip["weapon"];
+        hand.Clear();
+        hand.Add(play.Game.References.InventoryStacks[weapon].CreateStack(1));
+        Assert.Equal(isGiven, play.Game.References.Actions["gift_enemy"].Check(Player, Arguments.None));
+    }
+}
