@@ -304,7 +304,15 @@ static class VaultMachines
         var sparks = decor.Root.AddChild("sparks");
         sparks.Transform.LocalPosition = new Vector3(0, 1.4f, -0.5f);
         container.CompletionEffect = sparks.AddComponent(
-            new Particles(Gatherables.Burst(Palette.Amber, 24) with { Material = TemplateParts.Emissive })
+            new Particles(
+                Gatherables.Burst(Lamplight, 40) with
+                {
+                    Material = TemplateParts.Emissive,
+                    Size = (0.03f, 0.06f),
+                    Life = (0.3f, 0.8f),
+                    Stretch = 0.05f,
+                }
+            )
             {
                 PlayOnEnable = false,
             }
