@@ -97,7 +97,7 @@ void main()
 #ifdef FILL
     // Sky light along the upper edges separates them from the ground.
     float skyEdge = (1.0 - facing) * (1.0 - facing) * clamp(0.3 + surfaceNormal.y, 0.0, 1.0);
-    light += (ambientAbove.rgb + 0.2 * sunColor.rgb) * (0.55 * skyEdge);
+    light += (ambientAbove.rgb + 0.3 * sunColor.rgb) * (0.55 * skyEdge);
 #endif
 #ifdef RIM
     float edge = 1.0 - max(dot(surfaceNormal, normalize(eye.xyz - worldPosition)), 0.0);

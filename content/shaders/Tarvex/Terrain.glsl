@@ -6,7 +6,7 @@
 #ifdef FLATTEN
 vec3 drawnPosition(vec3 world) { return vec3(world.x, world.y * 0.2 - 0.06, world.z); }
 // Drifts are shaded as if they were higher, which gives them blue sides.
-const vec3 relief = vec3(1.0, 1.5, 1.0);
+const vec3 relief = vec3(1.0, 1.2, 1.0);
 #else
 vec3 drawnPosition(vec3 world) { return world; }
 const vec3 relief = vec3(1.0);

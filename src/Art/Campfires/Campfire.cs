@@ -15,6 +15,7 @@ namespace Emberhold.Art.Campfires;
 public static class Campfire
 {
     static readonly Material Lit = new("lit", "campfire");
+    static readonly Material EmberGlow = CreateGlow();
 
     public static SceneObject Build()
     {
@@ -42,7 +43,7 @@ public static class Campfire
         root.AddMesh(TemplateParts.Shared("hearth", CampfireMeshes.Hearth));
         root.AddMesh(TemplateParts.Shared("campfire logs", CampfireMeshes.Logs));
         root.AddSolidColumn(0.7f, 1);
-        root.AddMesh(TemplateParts.Shared("last embers", LastEmbers), material: TemplateParts.Emissive);
+        AddLastEmbers(root);
         var area = root.AddChild("warmth");
         area.AddComponent(new SphereCollider { Radius = 4, IsTrigger = true });
         var container = root.AddComponent(
@@ -93,19 +94,39 @@ public static class Campfire
             );
     }
 
-    /// <summary>Three sparks of life in a cold fire, which ask to be blown on.</summary>
+    /// <summary>A few embers glow in a cold fire, which asks to be lit.</summary>
+    static void AddLastEmbers(SceneObject firepit)
+    {
+        firepit.AddMesh(TemplateParts.Shared("last embers", LastEmbers), material: TemplateParts.Emissive);
+        var glow = firepit.AddMesh(Mesh.Square, new Vector3(-0.15f, 0.12f, -0.15f), scale: 1.5f, material: EmberGlow);
+        glow.Transform.LocalAngles = new Vector3(90, 0, 0);
+        (glow.CastsShadow, glow.ReceivesShadow) = (false, false);
+        AddParticles(firepit, "ember sparks", ParticleLooks.Sparks with { Rate = 1.2f, Speed = (0.4f, 0.9f) }, 0.2f);
+    }
+
     static void LastEmbers(MeshBuilder builder)
     {
-        for (var i = 0; i < 3; i++)
+        for (var i = 0; i < 5; i++)
         {
-            builder.Color = i == 0 ? Palette.Amber : Color.FromHex("#D9622B");
+            builder.Color = i % 2 == 0 ? Palette.Amber : Color.FromHex("#D9622B");
             builder.Rock(
-                Angles.Direction(200 + i * 35) * (0.3f + i * 0.07f) + new Vector3(0, 0.09f, 0),
-                new Vector3(0.2f - i * 0.03f),
+                Angles.Direction(170 + i * 28) * (0.36f + i % 2 * 0.12f) + new Vector3(0, 0.1f, 0),
+                new Vector3(0.2f - i % 3 * 0.03f),
                 30 + i,
                 detail: 0
             );
         }
+    }
+
+    static Material CreateGlow()
+    {
+        var material = new Material("unlit", "ember glow")
+        {
+            Blend = Blend.Additive,
+            Color = Color.FromHex("#E0702C").WithAlpha(0.4f),
+        };
+        material.SetKeyword("ROUND", true);
+        return material;
     }
 
     static void AddParticles(SceneObject campfire, string name, ParticleLook look, float height)

@@ -12,12 +12,12 @@ static class Lightings
     // The camera looks along yaw 45. The sun stays behind it or to its side, so that faces turned to the player are lit.
     static readonly SunLightSystemData Common = new()
     {
-        // Brighter than white, because the low sun strikes the ground at a flat angle.
+        // Brighter than white in the morning and evening, because the low sun strikes the ground at a flat angle.
         Morning = new(new Color(1.3f, 0.98f, 0.66f), Color.FromHex("#6C82B4")),
         Day = Phase("#F8DCB0", "#8A9FC8"),
-        Evening = Phase("#FFA860", "#7884AC"),
-        DarkestNight = Phase("#50547C", "#586496"),
-        Night = Phase("#7088BC", "#4A5E90"),
+        Evening = new(new Color(1.35f, 0.88f, 0.5f), Color.FromHex("#6474A8")),
+        DarkestNight = Phase("#5C6088", "#4C5A8E"),
+        Night = Phase("#7A94CE", "#334474"),
         RotationX = OverDay(
             (0, 50),
             (5, 46),
@@ -60,7 +60,7 @@ static class Lightings
             {
                 Morning = new(new Color(1.1f, 0.95f, 0.72f), Color.FromHex("#7890A0")),
                 Day = Phase("#F0E0B8", "#92A4BA"),
-                Evening = Phase("#D8A470", "#8494A0"),
+                Evening = new(new Color(1.1f, 0.82f, 0.52f), Color.FromHex("#74889C")),
                 Night = Phase("#6C90B4", "#4A6A8C"),
                 FogDistance = new Vector2(23, 75),
                 FogTint = new Color(0.85f, 0.9f, 0.85f),
@@ -72,7 +72,7 @@ static class Lightings
             {
                 Morning = new(new Color(1.05f, 0.8f, 0.64f), Color.FromHex("#7488BC")),
                 Day = Phase("#D0C2AE", "#94AAD2"),
-                Evening = Phase("#E09870", "#7884B4"),
+                Evening = new(new Color(1.05f, 0.72f, 0.52f), Color.FromHex("#6C7CB4")),
                 Night = Phase("#4C6088", "#44547A"),
                 FogDistance = new Vector2(23, 70),
                 FogTint = new Color(1.3f, 1.2f, 1.1f),

@@ -109,6 +109,8 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
         {
             var (outward, along) = (Angles.Direction(side * 90), Angles.Direction(side * 90 + 90));
             var (distance, length) = side % 2 == 0 ? (half.Y, half.X) : (half.X, half.Y);
+            // The camera looks towards +x and +z, where banks may rise behind the player.
+            var height = side < 2 ? 1.6f : 0.85f;
             for (var step = -length; step < length; step += BankSpacing)
             {
                 var at = outward * (distance + wall + random.Range(1.6f, 2.6f)) + along * (step + random.Range(0f, 3f));
@@ -117,7 +119,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
                         Banks[random.Range(0, Banks.Length)],
                         at,
                         side * 90 + random.Range(-14f, 14f),
-                        random.Range(0.8f, 1.25f)
+                        height * random.Range(0.8f, 1.25f)
                     );
             }
         }

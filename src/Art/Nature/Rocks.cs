@@ -47,12 +47,20 @@ public static class Rocks
         return builder.Build($"ledge {seed}");
     }
 
-    /// <summary>A mound of drifted snow.</summary>
+    /// <summary>Drifted snow, rounded, with blue sides.</summary>
     public static Mesh SnowMound(int seed)
     {
-        var builder = new MeshBuilder { Color = Palette.Snow };
-        builder.Rock(default, new Vector3(1.7f, 0.7f, 1), seed, 0.1f);
-        builder.Rock(new Vector3(0.7f, 0, 0.3f), new Vector3(1.1f, 0.45f, 0.8f), seed + 1, 0.1f);
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 3; i++)
+            builder.Ball(
+                new Vector3(i * 0.8f - 0.8f, -0.06f, random.Range(-0.3f, 0.3f)),
+                new Vector3(random.Range(1.6f, 2.4f), random.Range(0.5f, 0.9f), random.Range(1f, 1.5f))
+            );
+        builder.Paint(
+            static (_, normal, _) =>
+                Color.Lerp(Color.FromHex("#9CB2D4"), Palette.Snow, Math.Clamp(normal.Y * 1.5f - 0.2f, 0, 1))
+        );
         return builder.Build($"snow mound {seed}");
     }
 
