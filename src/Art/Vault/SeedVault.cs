@@ -192,7 +192,8 @@ static class SeedVault
         foreach (var (x, z) in ((float, float)[])[(2.4f, -2), (8, -1.4f), (7.2f, 4), (2, 3.4f)])
             decor
                 .Add(VaultModels.Caps(3, VaultModels.RimeGlow * 0.7f), x, z, x * 50, 0.8f, TemplateParts.Emissive)
-                .AddSwitchedLight(new Vector3(0, 2, 0), VaultModels.RimeGlow, 10, BossFight);
+                .AddSwitchedLight(new Vector3(0, 2, 0), VaultModels.RimeGlow, 9, BossFight)
+                .Intensity = 1.1f;
         decor.Add(Landmarks.Bones, -6, -9, 40);
         decor.Add(Landmarks.Bones, 1, -4, 200);
         decor.AddGraspingRime(-5, 0);

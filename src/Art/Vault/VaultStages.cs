@@ -17,7 +17,7 @@ public static class VaultStages
         Floor("vault_steam", 2, new(-6.5f, 0, 0), OpenNursery),
         Floor("vault_nursery", 2, new(9.6f, 0, -0.6f), OpenNursery),
         Floor("vault_root_hall", 3, new(3.4f, 0, -2.2f)),
-        Floor("vault_stump_fight", 3, new(1.4f, 0, -1.6f), Ignite),
+        Floor("vault_stump_fight", 3, new(3.2f, 0, -2.4f), Ignite),
         Floor(
             "vault_stump_burning",
             3,

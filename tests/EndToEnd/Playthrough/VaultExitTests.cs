@@ -9,12 +9,12 @@ public sealed class VaultExitTests
 {
     ScriptedPlayer player = null!;
 
-    /// <summary>The place in the nursery is on the pressure plate.</summary>
+    /// <summary>The place in the nursery is on the pressure plate, and the one in the Root Hall is in the middle of the fight.</summary>
     [Theory]
     [InlineData(0, 0, 6)]
     [InlineData(1, -10, 1)]
     [InlineData(2, 2.6f, -10)]
-    [InlineData(3, -14, -11)]
+    [InlineData(3, -5, -9)]
     public void PlayerDiesFetchesTheBagQuitsAndLeavesWithAnExpiredCard(int level, float x, float z)
     {
         var (folder, place) = (
@@ -44,6 +44,7 @@ public sealed class VaultExitTests
             player.Approach(corpse, corpse.Position);
             player.LootAll();
             Assert.Equal(level == 2, player.Battle.Location.CheckTrigger("on_plate"));
+            Assert.Equal(level == 3, player.Battle.Location.CheckTrigger("boss_fight"));
 
             FeedCard(secondsAgo: 2699);
             player.Wait(2);
@@ -56,6 +57,7 @@ public sealed class VaultExitTests
             player.WaitForScene();
             player.EnterOnArrival();
             Assert.False(player.Battle.Location.CheckTrigger("on_plate"));
+            Assert.False(player.Battle.Location.CheckTrigger("boss_fight"));
             if (player.Movement.CurrentLevel != 0)
                 player.RideLift(0);
             player.TravelTo("home");
