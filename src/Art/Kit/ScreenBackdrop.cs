@@ -72,16 +72,25 @@ static class ScreenBackdrop
 
         var random = new RandomSource(7);
         foreach (
-            var (ground, height, color) in new[]
+            var (ground, height, color, next) in new[]
             {
-                (385f, 55f, "#2B3342"),
-                (445f, 110f, "#19222B"),
-                (535f, 230f, "#0C1215"),
+                (385f, 55f, "#2B3342", "#19222B"),
+                (445f, 110f, "#19222B", "#0C1215"),
+                (535f, 230f, "#0C1215", "#0C1215"),
             }
         )
         {
-            paint.Color = SKColor.Parse(color);
+            using var soil = SKShader.CreateLinearGradient(
+                new SKPoint(0, ground - 2),
+                new SKPoint(0, Math.Min(ground + 45, Size.Y)),
+                [SKColor.Parse(color), SKColor.Parse(next)],
+                SKShaderTileMode.Clamp
+            );
+            // Turns to the next row's colour, or the gaps between its lowest branches look like arrowheads in the air.
+            paint.Shader = soil;
             canvas.DrawRect(0, ground - 2, Size.X, Size.Y, paint);
+            paint.Shader = null;
+            paint.Color = SKColor.Parse(color);
             for (var x = 0f; x < Size.X + height; x += height * random.Range(0.12f, 0.3f))
                 DrawSpruce(canvas, paint, x, ground, height * random.Range(0.6f, 1.15f));
         }
