@@ -38,16 +38,16 @@ static class KitButtons
             }
         );
         var states = root.AddComponent<StateGroup>();
-        AddStates(states, root.GetComponent<Image>()!, Widgets.Sunken.WithAlpha(0.6f));
+        AddStates(states, root.GetComponent<Image>()!, Widgets.Sunken.WithAlpha(0.6f), Widgets.Raised);
         if (icon is not null)
-            AddStates(states, root.AddIcon(icon, 24, ink), DisabledInk);
+            AddStates(states, root.AddIcon(icon, 24, ink), DisabledInk, Palette.Bone);
         var label = root.AddText(new TextStyle(21, ink, IsHeading: true).Centered, term).Shrinking();
         label.Object.FillWidth().Sized(height: 40);
         states.AddInk(label);
         if (binding is not null)
         {
             var (frame, key) = AddKeyTip(states.Object, binding, ink);
-            AddStates(states, frame, KitColors.Hairline);
+            AddStates(states, frame, KitColors.Hairline, Palette.Bone.WithAlpha(0.45f));
             states.AddInk(key);
         }
         return root.AddComponent(
@@ -130,7 +130,7 @@ static class KitButtons
 
     /// <summary>Makes a text on a button turn grey when the button is disabled.</summary>
     public static void AddInk(this StateGroup states, CustomText text) =>
-        states.Elements.Add(text.Tints(text.Color, DisabledInk));
+        states.Elements.Add(text.Tints(text.Color, DisabledInk, Palette.Bone));
 
     static SceneObject Face(SceneObject parent, string name, bool isPrimary)
     {
@@ -139,8 +139,11 @@ static class KitButtons
         return face;
     }
 
-    static void AddStates(StateGroup states, Graphic graphic, Color disabled) =>
-        states.Elements.Add(graphic.Tints(("enabled", graphic.Color), ("disabled", disabled)));
+    /// <param name="background">Colour on a slate face.</param>
+    static void AddStates(StateGroup states, Graphic graphic, Color disabled, Color background) =>
+        states.Elements.Add(
+            graphic.Tints(("enabled", graphic.Color), ("disabled", disabled), ("background", background))
+        );
 
     /// <summary>Adds an outlined key cap to a button that is laid out as a row.</summary>
     public static (Image Frame, CustomText Key) AddKeyTip(SceneObject button, string binding, Color ink)

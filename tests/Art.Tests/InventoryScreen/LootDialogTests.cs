@@ -2,7 +2,9 @@ using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Xunit;
 
 namespace Emberhold.Art.Tests.InventoryScreen;
@@ -33,7 +35,7 @@ public sealed class LootDialogTests : ScreenFixture
     }
 
     [Fact]
-    public void SubmitKeyIsShownOnTheButtonThatItPresses()
+    public void SubmitKeyAndAmberMarkTheButtonThatTheKeyPresses()
     {
         var chest = Chest("raw_meat:2 wood:1");
         Open("loot", ("inventories", chest));
@@ -42,8 +44,13 @@ public sealed class LootDialogTests : ScreenFixture
         Click(chest.Cells[0]);
         Assert.Equal((true, false), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
 
-        static bool ShowsKey(ButtonContainer button) =>
-            button.Root.GetComponentsInChildren<CustomText>().Any(static text => text is { Text: "F", IsOn: true });
+        static bool ShowsKey(ButtonContainer button)
+        {
+            var texts = button.Root.GetComponentsInChildren<CustomText>();
+            var showsKey = texts.Any(static text => text is { Text: "F", IsOn: true });
+            Assert.Equal(showsKey, button.Root.GetComponent<Image>()!.Color == Palette.Amber);
+            return showsKey;
+        }
     }
 
     [Fact]

@@ -19,7 +19,7 @@ public class ButtonContainer : Component
 
     public CustomText? KeyboardTipText { get; set; }
 
-    /// <summary>State 0 is the enabled appearance, 1 the disabled one.</summary>
+    /// <summary>State 0 is the enabled appearance, 1 the disabled one, and 2 that of an enabled button in the background.</summary>
     public StateElementBase? States { get; set; }
 
     public bool Interactable => Button.Exists() && Button.Interactable;
@@ -28,6 +28,13 @@ public class ButtonContainer : Component
     {
         Button.Interactable = interactable;
         States?.State = interactable ? 0 : 1;
+    }
+
+    /// <summary>Takes the amber from an enabled button while another one on the screen is the thing to do.</summary>
+    public void SetBackground(bool isBackground)
+    {
+        if (Interactable)
+            States?.State = isBackground ? 2 : 0;
     }
 
     public void SetLocalizeTerm(string term) => ButtonLocalize?.Term = term;

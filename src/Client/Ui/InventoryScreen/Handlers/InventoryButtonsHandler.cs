@@ -238,6 +238,7 @@ public class InventoryButtonsHandler : InventoryHandler
         var hasSelection = ViewModel.CurrentSelected.Item is not null;
         ui.UseButton.GetComponent<KeyTip>()?.IsSuppressed = !hasSelection;
         ui.TakeAllButton.GetComponent<KeyTip>()?.IsSuppressed = hasSelection;
+        ui.TakeAllButton.SetBackground(canUse);
         if (ViewModel.CurrentSelected.Item?.Stack is { } stack)
             ui.Details.Show(Manager.Player!, stack.Id, stack);
         else
