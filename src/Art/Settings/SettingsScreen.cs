@@ -42,12 +42,12 @@ static class SettingsScreen
         notifications.Root.Sized(width: 240);
         var server = AddLine(options, "", out var account);
         var showId = account.AddButton("ui_settings_copy_id");
+        var id = options.AddText(TextStyle.Paragraph with { Size = 17 });
 
         var help = frame.AddPanel("help", 560);
         ScreenFrame.AddCaption(help, Keyboard, "ui_settings_keys_caption", out _);
         AddKeyList(help);
         SceneObject.Rectangle("gap", help).FillHeight();
-        var id = help.AddText(TextStyle.Paragraph with { Size = 17 });
         var connect = help.AddButton("ui_settings_dialog_google_play_button_1");
         var pages = help.AddRow();
         var license = pages.AddButton("ui_settings_link_license");
