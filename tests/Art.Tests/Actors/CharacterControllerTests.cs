@@ -209,6 +209,9 @@ public sealed class CharacterControllerTests : IDisposable
         Assert.False(raider.CharacterContainer.EnemyMarckController.IsInitialized);
         Assert.True(raider.CharacterContainer.UseMarckController.IsInitialized);
         Assert.Equal(raider.GetUseTransform().Position.X, raider.Model.Position.X, 0.01f);
+        var place = raider.Transform.Position;
+        raider.Move(Vector3.UnitX * 5);
+        Assert.Equal(place, raider.Transform.Position);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using Emberhold.Art.Parts;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Unused;
 using Emberhold.Game.Model.Actors;
@@ -85,6 +86,15 @@ public sealed class VolumeTests : IDisposable
     }
 
     [Fact]
+    public void BogSlowsOnlyWhileThePlayerIsInside()
+    {
+        AddVolume(new SpeedTrapController { TrapId = "bog" }).Init(Location);
+        var free = Hero.GetMaximumMoveBlend();
+
+        Assert.Equal((free * 0.45f, free), Visit(Hero.GetMaximumMoveBlend));
+    }
+
+    [Fact]
     public void DecorKeepsItsStateOnlyWhileThePlayerIsInside()
     {
         AddDecor("chill", container => new LocationStateActivatorController { Container = container });
@@ -151,6 +161,12 @@ public sealed class VolumeTests : IDisposable
         play.Run(5);
         Assert.True(Health() < health, "The wound bleeds.");
         Assert.False(Hero.States["stun"].Activated);
+
+        Hero.Stats["health"].SetAmount(0);
+        var effects = Hero.Effects.EffectsData.Count();
+        play.Teleport(Outside);
+        play.Teleport(Spot + Vector3.UnitX * (stuns ? 0 : 0.9f));
+        Assert.InRange(Hero.Effects.EffectsData.Count(), 0, effects);
     }
 
     double Health() => Hero.Stats["health"].GetAmount();

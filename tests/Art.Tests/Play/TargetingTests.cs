@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Locations;
@@ -68,6 +69,26 @@ public sealed class TargetingTests : IDisposable
         near.Object.Active = false;
         Update();
         Assert.Equal((far, false), (finder.CurrentTarget, Ring.Root.Active));
+    }
+
+    [Theory]
+    [InlineData("wolf", true, true)]
+    [InlineData("deer", true, false)]
+    [InlineData("hound", false, false)]
+    public void EnemiesAreTargetsWhileTheyLiveAndOthersOnlyWithoutAutoMode(
+        string avatar,
+        bool isTarget,
+        bool inAutoMode
+    )
+    {
+        var character = play.Spawn(avatar, distance: 1);
+        var target = character.CharacterContainer.EnemyMarckController;
+        Assert.Equal(isTarget, target.CheckUse);
+        play.Battle.Character.States.Activate("auto");
+        Assert.Equal(inAutoMode, target.CheckUse);
+        play.Battle.Character.States.Deactivate("auto");
+        character.Model.Stats["health"].SetAmount(0);
+        Assert.False(target.CheckUse);
     }
 
     [Fact]

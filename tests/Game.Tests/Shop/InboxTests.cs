@@ -25,6 +25,14 @@ public sealed class InboxTests : ShopFixture
             (result.OldCount, result.NewCount, Player.Character.Bag().StackAmount("berries"))
         );
 
+        // Neither the quick slot nor the bag has room.
+        Player.Character.TaggedEquip["quick"].Clear();
+        Player.Character.TaggedEquip["quick"].Add(Game.References.InventoryStacks["torch"].CreateStack());
+        Player.Character.Bag().ClearCells();
+        Player.Character.Inventories.Give("stone", 1000);
+        Inbox.TryTakeItem(Inbox.Items[1], out _);
+        Assert.Equal("1 0 0", Got);
+
         At(1149);
         Assert.Equal(3, Inbox.Items.Count);
         At(1150);

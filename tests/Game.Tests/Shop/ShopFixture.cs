@@ -38,7 +38,7 @@ public abstract class ShopFixture : IShopHost, IPurchaseDialogs, IDisposable
                     "letters": {"type": "content_note", "max_amount": 1, "expiring_time": 100}
                 },
                 "items": {
-                    "berries": {"group": "goods", "stack": "berries"}, "dice": {"group": "dice", "stack": "dice"},
+                    "berries": {"group": "goods", "stack": "berries", "received_reward": @a}, "dice": {"group": "dice", "stack": "dice"},
                     "set": {"group": "sets", "stack": "set"}, "jar": {"group": "jars", "stack": "jar"},
                     "letter": {"group": "letters", "stack": "letter"},
                     "typo_set": {"group": "sets", "stack": "sett"}, "typo_jar": {"group": "jars", "stack": "jarr"}

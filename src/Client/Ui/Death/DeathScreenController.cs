@@ -148,8 +148,6 @@ public sealed class DeathScreenController : ControllerBase
         if (!battle.Location.ControlActions.IsRunning)
             return;
         Container.ReviveButton.Interactable = false;
-        manager.Player!.SetRevive();
-        manager.Player.GlobalMapMovement.SetLocationToHome();
         battle.Location.Leave();
         manager.PlaySound(ModalDialogController.ClickSound);
     }

@@ -63,6 +63,16 @@ public sealed class ItemUsageTests() : ActionFixture(StaticData)
         Assert.Equal(1, Hero.Inventories.StackAmount("pup_hound"));
     }
 
+    [Fact]
+    public void PuppyKeepsWhatItHasLearntWhenItGrowsUp()
+    {
+        var kennel = BuildKennel();
+        var puppy = ItemUsage.OpenPetBox(Hold("pup_hound"))!;
+        puppy.AddPerk("nose");
+        var index = kennel.OutputInventories.Cells.ToList().FindIndex(cell => cell.Stack == puppy);
+        Assert.Equal(["nose"], kennel.UpgradePet(Player, 0, index).Perks);
+    }
+
     ItemUse Hold(string item, IInventories? inventories = null)
     {
         var added = Hero.Inventories.Add(Game.References.InventoryStacks[item].CreateStack(1)).AddedCellInfo!;

@@ -73,6 +73,8 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Assert.True(reloaded.Check());
         Tick(campfire.Description.Duration);
         Assert.False(reloaded.Check());
+        reloaded.Enable(Player);
+        Assert.True(reloaded.Check());
     }
 
     [Fact]
@@ -113,13 +115,16 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
     }
 
     [Theory]
-    [InlineData(true, 0, 0)]
-    [InlineData(false, 2, 70)]
-    public void ShowerCleansOnlyWhenPaid(bool confirmed, int wood, double dirt)
+    [InlineData(true, false, 0, 0)]
+    [InlineData(false, false, 2, 70)]
+    [InlineData(true, true, 0, 70)]
+    public void ShowerCleansOnlyWhenPaid(bool confirmed, bool isPriceGone, int wood, double dirt)
     {
         Hero.Inventories.Give("wood", 2);
         Hero.Stats["cleanliness"].SetAmount(70);
         Start("""{"type": "furniture_shower"}""", AddCampfire(1, 0));
+        if (isPriceGone)
+            Hero.Inventories.ClearCells();
         Dialog.Answer(confirmed);
         RunUntil(() => IsIdle);
         Assert.Equal((wood, dirt), (Hero.Inventories.StackAmount("wood"), Hero.Stats["cleanliness"].GetAmount()));

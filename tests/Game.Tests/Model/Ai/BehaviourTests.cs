@@ -83,6 +83,19 @@ public sealed class BehaviourTests() : ActionFixture(Records)
         Assert.Equal(expected, Read<IBehaviourNodeConditionDescription>(json).Build().Check(npc));
     }
 
+    [Fact]
+    public void DeadPlayerIsNoPrey()
+    {
+        var npc = Reaver();
+        var (alive, isPrey) = (
+            Read<IBehaviourNodeConditionDescription>("""{"type": "player_is_alive"}""").Build(),
+            Read<ITargetFilter>("""{"type": "alive"}""")
+        );
+        Assert.True(alive.Check(npc) && isPrey.Pass(npc, Hero));
+        Hero.Harm(1000, default);
+        Assert.False(alive.Check(npc) || isPrey.Pass(npc, Hero));
+    }
+
     [Theory]
     [InlineData(
         $$"""{"type": "composite", "nodes": [{"type": "look_at_target"}, {{Count}}]}""",

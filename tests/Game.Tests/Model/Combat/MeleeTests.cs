@@ -94,10 +94,11 @@ public sealed class MeleeTests : CombatFixture
         Run(0.8);
         Assert.Equal(LocationActionStatus.Running, attack.CurrentStatus);
         Finish();
+        Assert.True(target.DropMade && Hero.WeaponCell!.IsEmpty);
+        Hold("club");
         Start(Swing, target);
         Finish();
         Assert.Equal(["15 melee", "broken", "bear by club"], seen);
-        Assert.True(target.DropMade && Hero.WeaponCell!.IsEmpty);
         Assert.Equal(60, Player.Resources["experience"].GetAmount());
     }
 
@@ -120,6 +121,9 @@ public sealed class MeleeTests : CombatFixture
     {
         Hold("club");
         CharacterModel[] targets = [AddTarget(0, 2), AddTarget(1.79f, 2.4f), AddTarget(0, -3), AddTarget(0, 4)];
+        var corpse = AddTarget(0.3f, 2);
+        corpse.Harm(1000, default);
+        corpse.OnHit += (_, _, _, _, _, _) => Assert.Fail("A corpse was hit.");
         Start(json, targets[0]);
         Finish();
         Assert.Equal(expected, string.Join(' ', targets.Select(DamageTo)));
@@ -179,6 +183,8 @@ public sealed class MeleeTests : CombatFixture
     {
         var club = Hold("club");
         var coat = Hold("fur_coat", "chest");
+        var cap = Hold("fur_cap", "head");
+        cap.AddDurability(4 - cap.Durability);
         var bear = AddTarget(0, 1);
         Context.AddAction("bear_attack", bear, Hero);
         Run(0.5);
@@ -188,6 +194,7 @@ public sealed class MeleeTests : CombatFixture
         Finish();
         Assert.Equal(-2, push.Shift.Z, 0.01);
         Assert.Equal((0, 0, 4), (DamageTo(bear), WearOf(club), WearOf(coat)));
+        Assert.True(Hero.TaggedEquip["head"].IsEmpty);
         Assert.True(Hero.States[StateIds.Default].Activated && !Hero.States[StateIds.Busy].Activated);
     }
 

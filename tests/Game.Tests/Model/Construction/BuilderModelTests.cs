@@ -50,6 +50,17 @@ public sealed class BuilderModelTests : BaseFixture
     }
 
     [Fact]
+    public void FloorNeedsAFreeCellWithoutFurniture()
+    {
+        Builder.SetFoundament(0, 0, Floor, 0);
+        Build("bench", 1, 0);
+        Assert.Equal(
+            [ECheckBuilding.ERROR_REQUIREMENT, ECheckBuilding.ERROR_REQUIREMENT, ECheckBuilding.OK],
+            new[] { 0, 2, 3 }.Select(x => Builder.CheckBuildFoundament(Player, x, 0, Floor))
+        );
+    }
+
+    [Fact]
     public void LocationWithoutAGridRefusesEverything()
     {
         Home = Load("{}", "woods");

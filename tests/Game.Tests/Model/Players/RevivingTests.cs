@@ -63,7 +63,7 @@ public sealed class RevivingTests
     }
 
     [Fact]
-    public void BackpackThatBreaksLeavesItsContentsOnTheCorpse()
+    public void WhatBreaksByDyingIsGoneAndABrokenBackpackLeavesItsContents()
     {
         using var game = new TestGame(
             GameContent.With(
@@ -83,11 +83,27 @@ public sealed class RevivingTests
         var old = player.Character;
         old.TaggedEquip["backpack"].Add(game.References.InventoryStacks["backpack"].CreateStack(1));
         old.Inventories.InventoryParts[1].Cells[0].Add(game.References.InventoryStacks["wood"].CreateStack(7));
+        old.TaggedEquip["hands"].Add(game.References.InventoryStacks["fur_mittens"].CreateStack(1));
         old.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
         player.ReviveCharacter();
         Assert.Equal(
             (true, 7),
             (player.Character.TaggedEquip["backpack"].IsEmpty, old.Inventories.StackAmount("wood"))
+        );
+        Assert.True(player.Character.TaggedEquip["hands"].IsEmpty);
+    }
+
+    [Fact]
+    public void RevivedCharacterLooksTheSameAndIsNotYetHealthy()
+    {
+        using var game = new TestGame(GameContent.With());
+        var player = game.LoadPlayer();
+        player.Character.Stats["hair"].SetAmount(2);
+        player.Character.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
+        player.ReviveCharacter();
+        Assert.Equal(
+            (2, 80),
+            (player.Character.Stats["hair"].GetAmount(), player.Character.Stats["health"].GetAmount())
         );
     }
 }

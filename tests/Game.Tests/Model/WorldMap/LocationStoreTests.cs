@@ -110,6 +110,18 @@ public sealed class LocationStoreTests : IDisposable
     }
 
     [Fact]
+    public void NewRunOfAnEventReplacesItsLevelsButNotTheOneBeingPlayed()
+    {
+        Load("{}");
+        locations.SetLocation(Woods, 0, "");
+        var glade = locations.GetPlayerLocation();
+        locations.SetAsCurrent(glade);
+        var map = game.References.GlobalMaps["0"];
+        Player.GlobalMapMovement.SpawnEventBehaviour(new(map.Events["siege"], map.Locations["horde"], 30, 0));
+        Assert.Same(glade, locations.GlobalMap.TryGetLoadedLocation("glade"));
+    }
+
+    [Fact]
     public void VisitBetweenTwoSavesIsInTheNextSave()
     {
         Load("{}");

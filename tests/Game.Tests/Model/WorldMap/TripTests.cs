@@ -39,6 +39,8 @@ public sealed class TripTests : MapFixture
         Assert.False(Map.CheckMoveToPoint(Place("home")));
         Assert.False(Map.CheckMoveToPoint(Place("camp")));
         Assert.Equal(5, Map.GetBoostPrice(Place("wood")));
+        Map.Energy.SetAmount(5);
+        Assert.True(Map.CheckStartBoostPrice(Place("wood")));
 
         Map.MoveToPoint(Place("wood"));
         Pass(99);

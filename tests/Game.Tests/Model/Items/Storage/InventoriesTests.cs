@@ -37,6 +37,7 @@ public sealed class InventoriesTests : InventoryFixture
         Assert.Equal("wood 5, wood 5, , wood 4, , ", Describe(hearth));
         Assert.Equal((1, 0), (info.PartIndex, info.CellIndex));
         Assert.False(Hold("hearth").CheckAddStack(Stack("key")));
+        Assert.False(Hold("hearth").AddToWritable(Stack("key")).Result);
     }
 
     [Theory]
