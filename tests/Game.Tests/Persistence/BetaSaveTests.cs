@@ -23,6 +23,8 @@ public sealed class BetaSaveTests
         CryptoManager.ScheduleSendSaveToServer();
         Assert.Equal(!isBeta, game.Finish(game.Saves.ForceStageAndSendAsync()).Success);
         game.Advance(60);
+        if (isBeta)
+            game.Finish(game.Saves.SendBeforeClosing());
         Assert.Equal(isBeta ? 0 : 1, game.Sent.Count);
         return game.Player.Coins;
     }
