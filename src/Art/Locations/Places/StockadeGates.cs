@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Locations.Lying;
@@ -47,6 +48,7 @@ static class StockadeGates
     {
         var root = new SceneObject("gate lever");
         root.AddMesh(TemplateParts.Shared("gate windlass", Windlass));
+        root.AddMinimapIcon(MinimapMark.Workbench);
         var arm = root.AddMesh(TemplateParts.Shared("gate lever", Arm), new Vector3(0, 0.8f, -0.2f)).Object;
         var container = new OpenCloseDoorContainer
         {
