@@ -200,6 +200,25 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void TrailLeadsOutOfTheClosedHutThroughItsDoor()
+    {
+        using var play = new PlayFixture();
+        var builder = play.Battle.Location.Builder;
+        foreach (var wreck in builder.Walls.Where(static wall => wall.IsBroken).ToList())
+        {
+            builder.RemoveWall(wreck, sendEvent: true, useFx: false);
+            var wall = play.Game.References.BuilderWalls["simple"];
+            builder.BuildGradeWall(play.Game.Player!, wreck.X, wreck.Y, wall, gradeIndex: 0, sendEvent: true);
+        }
+        StartAt(play, "08_trip");
+        play.Teleport(new Vector3(1, 0, 5));
+        play.Run(1);
+        var (door, path) = (new Vector3(-1, 0, 2), play.Battle.QuestAssistView.GlowingPath);
+        Assert.True(path.Object.Active);
+        Assert.Contains(path.Points.ToArray(), point => Vector3.Distance(point with { Y = 0 }, door) < 1.2f);
+    }
+
+    [Fact]
     public void PanelMarksTheTaskThatTheArrowFollows()
     {
         using var play = new PlayFixture();

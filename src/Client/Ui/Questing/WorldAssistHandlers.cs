@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
@@ -82,8 +81,9 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     void DrawPath(Vector3 source, Vector3 target)
     {
         (lastQuery, timeSinceQuery) = ((source, target), 0);
+        var isHome = context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
         if (
-            NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) is not { } path
+            GuidancePath.Find(context.Location, isHome, source, target, maxOffsetFromTarget) is not { } path
             || WeaponStrike.IsBlocked(path[^1], Vector3.Lerp(path[^1], target, MaxBlockedFraction))
         )
         {
