@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
@@ -68,6 +69,10 @@ public sealed class AttackAndUseActionLocationActionDescription(string id, DataN
 {
     [DslField(type: "location_actions", Required = true)]
     public string ActionId { get; } = node.GetString("action_id");
+
+    /// <summary>Checked on the target after the blow.</summary>
+    [DslEntityScope(EntityScope.Character)]
+    public IRequirement TargetRequirement { get; } = node.TryGetDescription<IRequirement>("target_requirement");
 }
 
 /// <summary>A blow that also starts an action, such as a push, on a target that can be stunned.</summary>
@@ -81,7 +86,11 @@ public sealed class AttackAndUseActionLocationAction(
     protected override void HitBehaviour(bool critical)
     {
         base.HitBehaviour(critical);
-        if (!Target!.States[StateIds.Stun].Activated && !Target.States[StateIds.StunResist].Activated)
+        if (
+            !Target!.States[StateIds.Stun].Activated
+            && !Target.States[StateIds.StunResist].Activated
+            && Description.TargetRequirement.Check(Target, Strike.Arguments)
+        )
             Context.AddAction(Description.ActionId, Character, Target);
     }
 }
