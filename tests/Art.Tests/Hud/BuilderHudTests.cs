@@ -358,6 +358,19 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal((3, "Destroy"), (Base.FoundamentLevel(18, 21), Offered));
     }
 
+    [Fact]
+    public void DamagedWallSaysWhatIsLeftAndIsWholeAfterAnUpgrade()
+    {
+        var wall = Base.GetWallModel(34, 41)!;
+        wall.DamageBuilding(Game.Player!, Battle.Location, 20, awardSiegeReward: false);
+        BuilderUi.Open();
+        Select(Builder.BuilderGridWall, 34, 41);
+        Assert.Contains($"{wall.Health} of {wall.Description.Health}", Tooltip);
+
+        wall.Grade(Game.Player!);
+        Assert.Equal(wall.Description.Health, wall.Health);
+    }
+
     [Theory]
     [InlineData(Key.F, true)]
     [InlineData(Key.Escape, false)]

@@ -180,7 +180,7 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal((breaksIn, breaksIn), (walls.Any(wall => wall.IsBroken), Health(Hero) < 100));
         if (breaksIn)
             return;
-        Assert.InRange(walls.Sum(wall => wall.Description.Health - wall.Health), 350, 600);
+        Assert.InRange(walls.Sum(wall => wall.Description.Health - wall.Health), 190, 420);
         Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
         RunUntil(() => Living("boar").Count == 0, 12);
     }

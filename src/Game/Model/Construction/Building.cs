@@ -24,6 +24,9 @@ public interface IBuilding : IEntity, ILocationObject
     /// <summary>Raised before <see cref="Changed"/> when the structure breaks or is repaired.</summary>
     event BuildingBrokenStateHandler? BrokenStateChanged;
 
+    /// <summary>Raised after a blow that leaves the structure standing.</summary>
+    event BuildingHandler? Damaged;
+
     /// <summary>The grid column; for furniture, the smallest one of its footprint.</summary>
     int X { get; }
 
@@ -83,6 +86,8 @@ public abstract class Building : LocationEntity, IBuilding
 
     public event BuildingBrokenStateHandler? BrokenStateChanged;
 
+    public event BuildingHandler? Damaged;
+
     public int PendingDamage { get; set; }
 
     public int X { get; private set; }
@@ -108,7 +113,10 @@ public abstract class Building : LocationEntity, IBuilding
             return;
         Health = Math.Max(Health - amount, 0);
         if (Health > 0)
+        {
+            Damaged?.Invoke(this);
             return;
+        }
         var arguments = new Arguments { ["player"] = player, ["location"] = location };
         if (awardSiegeReward)
             Description.SiegeReward.Award(this, arguments);

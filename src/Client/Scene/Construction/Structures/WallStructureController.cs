@@ -3,7 +3,9 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
@@ -30,6 +32,17 @@ public sealed class WallStructureController : UsableStructureController
     {
         Hatch?.Init(Manager, isLocked: !BattleController.IsHome);
         WallDamageController.Building = Building;
+        var numbers = UntilDisposed.Add(new UiHpHudManager(Manager));
+        Building!.Damaged += ShowHealth;
+        UntilDisposed.Add(() => Building.Damaged -= ShowHealth);
+
+        void ShowHealth(IBuilding wall) =>
+            numbers.ShowHud(
+                $"{wall.Health}/{wall.Description.Health}",
+                BattleController.IsHome ? HpHudType.Damage : HpHudType.DamageSelf,
+                Transform,
+                BattleController.LocationCamera
+            );
     }
 
     protected override void UpdateState(bool isBroken)

@@ -75,12 +75,19 @@ public sealed class BuildButtonsController : ControllerBase
         );
     }
 
-    /// <summary>Names the structure, followed by the rule for its next grade.</summary>
+    /// <summary>Names the structure, followed by its damage or the rule for its next grade.</summary>
     void ShowSelection(BuilderStructureControllerBase structure)
     {
         var name = World.Texts.Translate(structure.StructureView.Name);
-        var rule = structure.GetNextStructureView()?.RequirementString;
-        ShowText(string.IsNullOrEmpty(rule) ? name : $"{name}  ·  {World.Texts.Translate(rule)}");
+        var next = structure.GetNextStructureView();
+        var hint =
+            next is not null
+            && structure.Building is { IsBroken: false } building
+            && building.Health < building.Description.Health
+                ? World.Texts.Translate("ui_builder_damaged", building.Health, building.Description.Health)
+            : string.IsNullOrEmpty(next?.RequirementString) ? ""
+            : World.Texts.Translate(next.RequirementString);
+        ShowText(hint == "" ? name : $"{name}  ·  {hint}");
     }
 
     void ShowText(string text) => (TooltipGo.Active, TooltipLabel.Text) = (text != "", text);
