@@ -54,8 +54,10 @@ static class CharacterEffects
             "blood",
             Debris with
             {
-                Size = (0.04f, 0.1f),
-                Colors = Gradient.Of(Color.FromHex("#A8322A"), Color.FromHex("#5E1C18")),
+                Bursts = [new Burst(0, 16)],
+                Size = (0.06f, 0.13f),
+                Speed = (1.8f, 4),
+                Colors = Gradient.Of(Color.FromHex("#B8362C"), Color.FromHex("#6E211C")),
             }
         );
         Add(

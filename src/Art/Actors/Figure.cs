@@ -75,7 +75,7 @@ sealed record Figure(string Name, Skeleton Skeleton, Mesh? Mesh, AnimatorMachine
     {
         var material = new Material("lit", "characters") { Color = tint };
         material.SetKeyword("FILL", true);
-        material.SetTag(XRayReplacement.Tag, "Character");
+        material.SetTag(XRayReplacement.Tag, XRayReplacement.CharacterTag);
         return material;
     }
 }

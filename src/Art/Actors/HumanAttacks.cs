@@ -65,52 +65,68 @@ static class HumanAttacks
             .Pose(1, Guard)
             .Build();
 
-    /// <summary>One-handed diagonal slash from the upper right.</summary>
+    /// <summary>One-handed slash from the upper right, which ends level and straight ahead.</summary>
     public static AnimationClip Slash { get; } =
         new ClipBuilder("slash", 0.72f)
             .Pose(0, Ready)
             .Pose(
                 0.3f,
-                Standing(new Vector3(0.02f, -0.06f, -0.05f), new Vector3(0, 26, 0), LeftFront, RightBack)
+                Standing(new Vector3(0.02f, -0.06f, -0.08f), new Vector3(0, 26, 0), LeftFront, RightBack)
                     .With(
                         new KeyPose
                         {
-                            { "Spine", -2, 14, 0 },
-                            { "Chest", -3, 20, -6 },
+                            { "Spine", -4, 14, 0 },
+                            { "Chest", -6, 20, -6 },
                             { "Head", 0, -44, 0 },
                             { "LeftArm", -48, 0, -14 },
                             { "LeftForearm", -50, 20, 0 },
-                            { "RightArm", -84, 0, 74 },
-                            { "RightForearm", -88, 0, 0 },
-                            { "RightHand", 20, 0, 0 },
                         }
                     )
+                    .Reach(1, new Vector3(0.36f, 1.66f, -0.1f), new Vector3(-100, 0, 0))
             )
             .Pose(
                 0.46f,
-                Standing(new Vector3(0, -0.1f, 0.1f), new Vector3(9, -12, 0), LeftFront, RightBack with { Pitch = 24 })
+                Standing(
+                        new Vector3(0, -0.12f, 0.16f),
+                        new Vector3(12, -12, 0),
+                        LeftFront,
+                        RightBack with
+                        {
+                            Pitch = 28,
+                        }
+                    )
                     .With(
                         new KeyPose
                         {
-                            { "Spine", 9, -12, 0 },
-                            { "Chest", 9, -20, 5 },
-                            { "Head", -10, 28, 0 },
+                            { "Spine", 10, -12, 0 },
+                            { "Chest", 10, -20, 5 },
+                            { "Head", -12, 28, 0 },
                             { "LeftArm", 20, 0, -24 },
                             { "LeftForearm", -64, 20, 0 },
-                            { "RightArm", -74, 0, -18 },
-                            { "RightForearm", -12, 0, 0 },
-                            { "RightHand", -24, 0, 0 },
                         }
                     )
+                    .Reach(1, new Vector3(0.12f, 1.12f, 0.66f), new Vector3(8, -6, 0))
             )
             .Pose(
                 0.6f,
-                new KeyPose
-                {
-                    { "Chest", 11, -30, 6 },
-                    { "RightArm", -44, 0, -42 },
-                    { "RightForearm", -34, -20, 0 },
-                }
+                Standing(
+                        new Vector3(0, -0.12f, 0.14f),
+                        new Vector3(12, -16, 0),
+                        LeftFront,
+                        RightBack with
+                        {
+                            Pitch = 28,
+                        }
+                    )
+                    .With(
+                        new KeyPose
+                        {
+                            { "Spine", 11, -14, 0 },
+                            { "Chest", 12, -26, 6 },
+                            { "Head", -12, 32, 0 },
+                        }
+                    )
+                    .Reach(1, new Vector3(-0.06f, 0.95f, 0.58f), new Vector3(34, -34, 0))
             )
             .Pose(1, Ready)
             .Event(0.3f, "WeaponTrailsOn")

@@ -51,13 +51,20 @@ static class PlayMarkers
 
     /// <summary>A slowly turning ring of four arcs with a radius of one metre.</summary>
     /// <param name="size">Relative to the target's radius.</param>
-    public static TargetController Ring(SceneObject parent, string name, Color color, float size = 1)
+    /// <param name="width">Relative to the ring's radius.</param>
+    public static TargetController Ring(
+        SceneObject parent,
+        string name,
+        Color color,
+        float size = 1,
+        float width = 0.12f
+    )
     {
         var holder = new SceneObject(name, parent);
         var root = new SceneObject("root", holder) { Active = false };
         var ring = new SceneObject("ring", root);
         ring.Transform.LocalPosition = new Vector3(0, 0.12f, 0);
-        var mesh = RingMesh();
+        var mesh = RingMesh(1 - width);
         // A fainter copy shows through tall grass and branches.
         foreach (var (alpha, testsDepth) in ((float, bool)[])[(0.9f, true), (0.4f, false)])
         {
@@ -77,16 +84,15 @@ static class PlayMarkers
         return holder.AddComponent(new TargetController { Root = root });
     }
 
-    static Mesh RingMesh()
+    static Mesh RingMesh(float inner)
     {
-        const float Inner = 0.88f;
         const float Step = 12;
         var builder = new MeshBuilder { Color = Color.White };
         for (var arc = 0; arc < 360; arc += 90)
         for (var angle = (float)arc; angle < arc + 72; angle += Step)
         {
             var (from, to) = (Angles.Direction(angle), Angles.Direction(angle + Step));
-            builder.Quad(from * Inner, from, to, to * Inner);
+            builder.Quad(from * inner, from, to, to * inner);
         }
         return builder.Build("target ring");
     }

@@ -29,6 +29,8 @@ namespace Emberhold.Art.Play;
 /// <summary>The play scene: camera rig, HUD and the empty location that the generator fills.</summary>
 public static class PlayScene
 {
+    static readonly Color EnemyColor = Color.FromHex("#FF5236");
+
     internal static void Register(AssetLibrary assets)
     {
         PlayMarkers.Register(assets);
@@ -47,7 +49,7 @@ public static class PlayScene
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var notices = AddCanvas(scene, "notices", order: 60);
         notices.Kind = CanvasKind.Overlay;
-        var enemyRing = PlayMarkers.Ring(scene, "enemy ring", Color.FromHex("#E0523A"), size: 1.8f);
+        var enemyRing = PlayMarkers.Ring(scene, "enemy ring", EnemyColor, size: 1.8f, width: 0.17f);
         camera.Object.AddComponent(new FoliageCutaway(enemyRing));
         scene.AddComponent(
             new BattleController
@@ -117,6 +119,7 @@ public static class PlayScene
             // After the panel, so that the minimap cannot cover them.
             FollowPointer = HudOverlays.Pointer(mainCanvas.Object, new FollowPointer(), Palette.Amber),
             HealerFollowPointer = HudOverlays.Pointer(mainCanvas.Object, new FollowPointer(), Palette.Bone),
+            EnemyFollowPointer = HudOverlays.Pointer(mainCanvas.Object, new FollowPointer(), EnemyColor),
             DpadController = PlayControls.Dpad(mainCanvas),
             VirtualCursorController = PlayControls.Cursor(hud),
             OverlayDialogsController = Create<OverlayDialogsController>(OverlayDialogsController.TemplatePath, hud),

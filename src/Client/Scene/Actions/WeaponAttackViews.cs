@@ -6,10 +6,13 @@ using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Projectiles;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;
 
@@ -101,7 +104,26 @@ public abstract class WeaponAttackLocationActionView<TAction>
     }
 }
 
-public sealed class WeaponAttackLocationActionView : WeaponAttackLocationActionView<IWeaponAttackLocationAction>;
+/// <summary>A blow at close quarters. The attacker steps in or back, so that it ends at the target's body.</summary>
+public sealed class WeaponAttackLocationActionView : WeaponAttackLocationActionView<IWeaponAttackLocationAction>
+{
+    /// <summary>How far a clip's blow ends short of the weapon's range.</summary>
+    const float ClipShortfall = 0.4f;
+
+    const float MaxStep = 0.6f;
+    const float MaxRetreat = 0.35f;
+
+    protected override void OnStart()
+    {
+        base.OnStart();
+        if (TargetView is not { } target || Model.AvatarDescription.MoveSpeed <= 0)
+            return;
+        var offset = (target.Transform.Position - Character.Transform.Position).OnGround();
+        var surface = offset.Length() - target.CharacterContainer.EnemyMarckController.Radius;
+        var step = Math.Clamp(surface - (Action.GetAttackRange() - ClipShortfall), -MaxRetreat, MaxStep);
+        AnimatorController.Shift.Lunge(offset.Normalized() * step, Action.AttackDamageSpeed);
+    }
+}
 
 /// <summary>Only fires the gun. The impact belongs to the flare's own view.</summary>
 public sealed class FlaregunAttackLocationActionView : WeaponAttackLocationActionView<FlaregunAttackLocationAction>
@@ -132,13 +154,28 @@ public sealed class MinigunAttackLocationActionView : WeaponAttackLocationAction
     void OnMisfire() => PlayStartSound(MinigunEquipmentController.MisfireSound);
 }
 
-/// <summary>Plays the blows of a character that batters a wall.</summary>
+/// <summary>Plays the blows of a character that batters a wall. Its head stays on its own side.</summary>
 public sealed class AttackWallLocationActionView : CharacterActionView<AttackWallLocationAction>
 {
+    /// <summary>How far the body moves ahead in a blow.</summary>
+    const float SwingDepth = 0.15f;
+
     protected override void OnInit()
     {
         ObserveUpdate(Swing);
         StopPoseAtEnd();
+        StandOff();
+        UntilEnd.Add(() => AnimatorController.Shift.Stance = default);
+    }
+
+    void StandOff()
+    {
+        var toWall = (Action.Target!.GetBounds().Nearest(Model.Position) - Model.Position).OnGround();
+        if (toWall == default)
+            return;
+        Model.Face(Model.Position + toWall);
+        var length = (Character.CharacterContainer.MeshRenderer.Mesh?.Bounds.Max.Z ?? 0) + SwingDepth;
+        AnimatorController.Shift.Stance = toWall.Normalized() * Math.Min(toWall.Length() - length, 0);
     }
 
     /// <summary>Runs right after a blow, so the swing is timed to land with the next one.</summary>

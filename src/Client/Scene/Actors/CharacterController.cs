@@ -14,6 +14,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Combat.Weapons;
@@ -30,6 +31,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 {
     const float MaxLookAngle = 60;
     const float ShakeRange = 25;
+    const float FlashSeconds = 0.09f;
+
+    static readonly Color HitFlash = new(1.9f, 1.5f, 1.4f);
 
     readonly Cleanup untilStripped = new();
     UiHpHudManager hudsManager = null!;
@@ -37,6 +41,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     CharacterWeapon weapon = null!;
     CharacterDeath death = null!;
     ILocationObject? targetWall;
+    Routine? flash;
 
     /// <summary>Not raised for characters that can be revived.</summary>
     public event Action<CharacterController>? OnDead;
@@ -178,10 +183,11 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public void SetTarget(CharacterController? target) => Target.Item = target;
 
-    /// <summary>Sprays blood away from <paramref name="source"/>.</summary>
+    /// <summary>Sprays blood from the side of the body that faces <paramref name="source"/>.</summary>
     public void Bleed(Vector3 source)
     {
-        var wound = CharacterContainer.HitTransfrom.Position;
+        var centre = CharacterContainer.HitTransfrom.Position;
+        var wound = centre + (source - centre).OnGround().Normalized() * CharacterContainer.EnemyMarckController.Radius;
         CharacterContainer.BloodSfx?.Play(wound, source with { Y = wound.Y });
     }
 
@@ -448,9 +454,22 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             )
         );
         UseTargetChecker.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
-        EnemyTargetChecker.OnVisionChange += target => Model.EnemyTarget.Item = target?.LocationObject;
+        EnemyTargetChecker.OnVisionChange += OnEnemyChanged;
         UntilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
         CharacterContainer.DoorTriggerController?.Init(this);
+    }
+
+    /// <summary>While an enemy is marked, its ring is the brightest, and an arrow leads to it beyond the picture.</summary>
+    void OnEnemyChanged(IEnemyTargetController? target)
+    {
+        Model.EnemyTarget.Item = target?.LocationObject;
+        BattleController.UseTargetController.IsQuiet =
+            target?.LocationObject is CharacterModel { Attitude: Attitude.Aggressive };
+        var pointer = BattleController.BattleUiController.Container.EnemyFollowPointer;
+        if (target is null)
+            pointer.Stop();
+        else
+            pointer.Follow(target.Transform, hideIfVisible: true);
     }
 
     void InitAppearance()
@@ -515,8 +534,14 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         string avatarId
     )
     {
-        if (!string.IsNullOrEmpty(avatarId))
-            AnimatorController.Aim.StartHitReaction(Model.Position - sourcePosition);
+        if (string.IsNullOrEmpty(avatarId))
+            return;
+        var direction = Model.Position - sourcePosition;
+        AnimatorController.Aim.StartHitReaction(direction);
+        if (!Model.AvatarDescription.Tags.Contains("boss"))
+            AnimatorController.Shift.Recoil(direction);
+        flash?.Stop();
+        flash = StartRoutine(Flash());
     }
 
     void OnLookAngleChanged(Vector3 angles) =>
@@ -525,6 +550,14 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         );
 
     void OnStealthStateChanged(IState state) => AnimatorController.SetSneakMode(state.Activated);
+
+    /// <summary>Lights up the body for a moment.</summary>
+    IEnumerator Flash()
+    {
+        CharacterContainer.Renderers.ForEach(static renderer => renderer.Tint = HitFlash);
+        yield return Wait.Seconds(FlashSeconds);
+        CharacterContainer.Renderers.ForEach(static renderer => renderer.Tint = Color.White);
+    }
 
     IEnumerator PlaceLater()
     {

@@ -8,6 +8,9 @@ public sealed class XRayReplacement(Camera view) : Component, ILateUpdate
 {
     public const string Tag = "XRay";
 
+    /// <summary>The tag's value on living characters.</summary>
+    public const string CharacterTag = "Character";
+
     Camera Own => GetComponent<Camera>()!;
 
     /// <summary>Creates an x-ray camera that draws over the given one.</summary>

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Common;
+using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Targets;
@@ -7,12 +9,28 @@ namespace Emberhold.Client.Scene.Targets;
 /// <summary>The ring on the ground under the current target.</summary>
 public class TargetController : ControllerBase, ILateUpdate
 {
+    const float QuietAlpha = 0.3f;
+
     Transform? followed;
 
     /// <summary>The visible ring, a child of this object.</summary>
     public SceneObject Root { get; set; } = null!;
 
     public bool ShowOnTarget { get; private set; }
+
+    /// <summary>Draws the ring faintly.</summary>
+    public bool IsQuiet
+    {
+        get;
+        set
+        {
+            if (field == value)
+                return;
+            field = value;
+            foreach (var ring in Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
+                ring.Tint = Color.White.WithAlpha(value ? QuietAlpha : 1);
+        }
+    }
 
     public void Show(Vector3 position)
     {

@@ -66,6 +66,9 @@ public sealed class BattleUiContainer : Component
     /// <summary>Shared by the healer, raider and NPC markers.</summary>
     public required FollowPointer HealerFollowPointer { get; init; }
 
+    /// <summary>Points at the marked enemy.</summary>
+    public required FollowPointer EnemyFollowPointer { get; init; }
+
     public required StatusController FollowStats { get; init; }
 
     public required ConnectionController ConnectionController { get; init; }
@@ -142,6 +145,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         UntilDisposed.Add(Container.DeathScreenController).Init(manager, battle);
         UntilDisposed.Add(Container.FollowPointer).Init(MainCamera);
         UntilDisposed.Add(Container.HealerFollowPointer).Init(MainCamera);
+        UntilDisposed.Add(Container.EnemyFollowPointer).Init(MainCamera);
         UntilDisposed.Add(Container.ConnectionController).Init(manager);
         UntilDisposed
             .Add(Container.FollowStats)
@@ -187,6 +191,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         Container.MiniMapRenderer.FollowCharacter = enable;
         Container.FollowStats.SetVisible(enable);
         Container.HealerFollowPointer.SetEnable(enable);
+        Container.EnemyFollowPointer.SetEnable(enable);
         UiEnableChanged?.Invoke(enable);
     }
 

@@ -34,6 +34,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
     public CharacterAnimatorController()
     {
         Aim = new CharacterAim(this);
+        Shift = new BodyShift(this);
         Hands = new CharacterHands(this);
         Ragdoll = new CharacterRagdoll(this);
     }
@@ -52,6 +53,8 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
     public Animator Animator => CharacterContainer.Animator;
 
     public CharacterAim Aim { get; }
+
+    public BodyShift Shift { get; }
 
     public CharacterHands Hands { get; }
 
@@ -102,7 +105,10 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
     public void LateUpdate()
     {
         if (Ragdoll.Phase == RagdollPhase.Inactive)
+        {
             Aim.UpdateLean(World.Time.Delta);
+            Shift.Apply(World.Time.Delta);
+        }
         else
             Ragdoll.Update(World.Time.Delta);
     }

@@ -102,6 +102,11 @@ sealed class CharacterDeath : IDisposable
     {
         Container.TextName?.Object.Active = alive;
         Container.DecorPhysicsCollider?.Enabled = alive;
+        foreach (var renderer in Container.Renderers)
+            if (alive)
+                renderer.OwnMaterial().SetTag(XRayReplacement.Tag, XRayReplacement.CharacterTag);
+            else
+                renderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
     }
 
     DeathAnimationView? PickDeathAnimation(Vector3 direction, WeaponDescription? weapon, int hitState)
@@ -171,8 +176,6 @@ sealed class CharacterDeath : IDisposable
         yield return Wait.Seconds(DissolveDelay);
         var material = Container.MeshRenderer.OwnMaterial();
         material.SetKeyword("DISSOLVE", true);
-        // The silhouette cannot dissolve with the body.
-        material.RemoveTag(XRayReplacement.Tag);
         for (var elapsed = 0f; elapsed < DissolveSeconds; elapsed += view.World.Time.Delta)
         {
             material.Values.Set("_Dissolve", elapsed / DissolveSeconds);

@@ -1,5 +1,6 @@
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Npcs;
 
@@ -10,7 +11,13 @@ public class TraderCharacterController : DressedCharacterController
     const int FightingLevel = 4;
     const int RetaliationHits = 3;
 
+    /// <summary>How much larger than the body the bounds are, so that visitors keep a step away.</summary>
+    const float Elbowroom = 0.55f;
+
     int hitsLeft;
+
+    public override Bounds GetBounds() =>
+        IsDead || Model.Attitude != Attitude.Friendly ? base.GetBounds() : base.GetBounds().Expanded(Elbowroom);
 
     protected override void OnInit()
     {

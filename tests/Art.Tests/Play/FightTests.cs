@@ -1,0 +1,188 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>How fights look and how they can be answered, with the shipped weapons and creatures.</summary>
+public sealed class FightTests : RaidFixture
+{
+    [Theory]
+    [InlineData("knife", 1)]
+    [InlineData("hatchet", 1.7f)]
+    [InlineData("club", 1.2f)]
+    [InlineData("spear", 1.6f)]
+    [InlineData("spear", 2.4f)]
+    public void BlowEndsAtTheTarget(string weapon, float distance)
+    {
+        Enter();
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, weapon));
+        var target = Place("raider", distance);
+        Play.Run(0.3);
+        var isHit = false;
+        target.OnHit += (_, _, _, _, _, _) => isHit = true;
+
+        Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, target);
+        RunUntil(() => isHit, 2);
+
+        var tip = Battle.PlayerView.AnimatorController.WeaponContainer!.WeaponTrail!.Transform.Position;
+        Assert.InRange(tip.GroundDistance(target.Position), 0, 0.6f);
+        Assert.InRange(tip.Y, 0.5f, 1.5f);
+    }
+
+    [Fact]
+    public void HitBodyJerksBackForAMoment()
+    {
+        Enter();
+        var wolf = Place("wolf", 1.5f);
+        Play.Run(0.3);
+        var (hips, position) = (Battle.Characters[wolf].CharacterContainer.DeathTransfrom, wolf.Position);
+        var before = hips.Position.X;
+
+        Battle.BattleContext.AddAction("simple_attack", Hero, wolf);
+        RunUntil(() => hips.Position.X - before > 0.12f, 1);
+        RunUntil(() => hips.Position.X - before < 0.03f, 0.5);
+
+        Assert.Equal(position, wolf.Position);
+    }
+
+    [Theory]
+    [InlineData("club", "wolf", true)]
+    [InlineData("iron_axe", "raider", true)]
+    [InlineData("club", "bear", false)]
+    [InlineData("spear", "wolf", false)]
+    public void HeavyBlowThrowsBackAndInterrupts(string weapon, string avatar, bool givesWay)
+    {
+        Enter();
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, weapon));
+        var target = Place(avatar, 1.4f);
+        var position = target.Position;
+        var wasStunned = false;
+
+        Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, target);
+        for (var i = 0; i < 40; i++)
+        {
+            Play.Tick(1 / 30.0);
+            wasStunned |= target.States[StateIds.Stun].Activated;
+        }
+
+        Assert.Equal((givesWay, givesWay), (wasStunned, target.Position.GroundDistance(position) > 0.4f));
+        Assert.False(target.States[StateIds.Stun].Activated);
+    }
+
+    [Fact]
+    public void ReaversClubDoesNotInterruptThePlayer()
+    {
+        Enter();
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 2);
+        Hero.States[StateIds.Stun].Changed += static _ => Assert.Fail("The player was stunned");
+        RunUntil(() => Health(Hero) < 60, 30);
+        Assert.Equal("club", reaver.Weapon.Id);
+    }
+
+    /// <summary>The wolves take turns.</summary>
+    [Theory]
+    [InlineData(1, 20, 50)]
+    [InlineData(3, 12, 22)]
+    public void StandingPlayerHasTimeToReactToWolves(int count, double atLeast, double atMost)
+    {
+        Enter();
+        for (var i = 0; i < count; i++)
+            FightStages.Spawn(Battle, "wolf", Hero.Position + new Vector3(5, 0, 2 * i - 2));
+        RunUntil(() => Health(Hero) < 100, 8);
+        var seconds = 0.0;
+        for (; !Hero.IsDead && seconds < 60; seconds += 0.1)
+            Play.Run(0.1);
+        Assert.InRange(seconds, atLeast, atMost);
+    }
+
+    [Fact]
+    public void MarkedEnemyHasTheBrightestRingAndAPointer()
+    {
+        Enter();
+        var (useRing, pointer) = (Battle.UseTargetController, Battle.BattleUiController.Container.EnemyFollowPointer);
+        var wolf = Place("wolf", 2);
+        Play.Run(0.2);
+        Assert.Equal((true, false), (useRing.IsQuiet, pointer.PointerIcon.Enabled));
+
+        Battle.Characters[wolf].Transform.Position += new Vector3(40, 0, 0);
+        Play.Tick(0);
+        Assert.True(pointer.PointerIcon.Enabled);
+
+        Location.Characters.RemoveItem(wolf);
+        Play.Run(0.2);
+        Assert.Equal((false, false), (useRing.IsQuiet, pointer.PointerIcon.Enabled));
+    }
+
+    [Fact]
+    public void DeadBodyShowsNoSilhouetteThroughWalls()
+    {
+        Enter();
+        var wolf = Place("wolf", 2);
+        Play.Run(0.1);
+        var body = Battle.Characters[wolf].CharacterContainer.MeshRenderer;
+        Assert.NotNull(body.Material!.GetTag(XRayReplacement.Tag));
+        wolf.Stats["health"].SetAmount(0);
+        Play.Run(0.1);
+        Assert.Null(body.Material!.GetTag(XRayReplacement.Tag));
+    }
+
+    [Fact]
+    public void BoarBattersTheWallFromItsOwnSideAndEachBlowShowsWhatIsLeft()
+    {
+        Enter();
+        var before = Location.Builder.Walls.ToList();
+        Play.Teleport(FightStages.BuildPen(Battle, 18, 14));
+        var walls = Location.Builder.Walls.Except(before).ToList();
+        var boar = FightStages.Spawn(Battle, "boar", Hero.Position + Vector3.UnitX * 5);
+        boar.SetBehaviour(Play.Game.References.Behaviours["stampede_boar"]);
+        Location.SetTrigger("stampede", true);
+        RunUntil(() => walls.Exists(static wall => wall.Health < 240), 10);
+        var wall = walls.Single(static wall => wall.Health < 240);
+        var number = Battle.Object.GetComponentsInChildren<UiHpHudController>().Single(static hud => hud.Root.Active);
+        Assert.Equal($"{wall.Health}/240", number.Label.Text);
+
+        var view = Battle.Characters[boar];
+        var length = view.CharacterContainer.MeshRenderer.Mesh!.Bounds.Max.Z;
+        for (var i = 0; i < 90; i++)
+        {
+            Play.Tick(1 / 30.0);
+            // The neck is 0.4 m from the snout.
+            var neck = view.Object.Find("Neck")!.Transform;
+            Assert.True(
+                wall.GetBounds().Nearest(neck.Position).GroundDistance(neck.Position) > length - 0.4f - 0.35f,
+                $"Frame {i}: {neck.Position} in {wall.GetBounds()}"
+            );
+        }
+    }
+
+    [Fact]
+    public void PlayerTalksToATraderFromAStepAway()
+    {
+        Enter("ferry_landing", keepCharacters: true);
+        var pedlar = Living("pedlar").Single();
+        Play.Game.References.Rewards["visitor_trades"].Award(Play.Game.Player!, Arguments.None);
+        Play.Teleport(pedlar.Position + pedlar.Forward * 2.4f);
+        Press(Key.E, 2);
+        Assert.NotNull(Battle.DialogsController.CurrentDialog);
+        Assert.InRange(Hero.Position.GroundDistance(pedlar.Position), 1.1f, 2.2f);
+    }
+
+    /// <summary>Places a creature that does nothing to the player's right.</summary>
+    CharacterModel Place(string avatar, float distance)
+    {
+        var creature = FightStages.Spawn(Battle, avatar, Hero.Position + Vector3.UnitX * distance);
+        creature.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        creature.SetPosition(Hero.Position + Vector3.UnitX * distance, sendEvent: true, strictConfirm: true);
+        Hero.Face(creature.Position);
+        Play.Run(0.1);
+        return creature;
+    }
+}
