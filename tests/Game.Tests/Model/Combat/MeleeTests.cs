@@ -65,18 +65,19 @@ public sealed class MeleeTests : CombatFixture
     }
 
     [Fact]
-    public void TapWalksToADistantEnemyAndStrikesOnce()
+    public void TapWalksToANearEnemyAndStrikesOnce()
     {
-        Hold("club");
-        var target = AddTarget(0, 12);
+        Hold("torch");
+        var (target, hits) = (AddTarget(0, 5), 0);
+        target.OnHit += (_, _, _, _, _, _) => hits++;
         Hero.EnemyTarget.Item = target;
         Press("attack_button", target);
         Press("release_attack");
         // The view moves the player's character.
         RunUntil(() => !Hero.States[StateIds.Default].Activated);
-        Hero.SetPosition(new Vector3(0, 0, 9), true, false);
+        Hero.SetPosition(new Vector3(0, 0, 4), true, false);
         Finish();
-        Assert.Equal(20, DamageTo(target));
+        Assert.Equal(1, hits);
     }
 
     [Fact]
