@@ -68,6 +68,19 @@ static class MapHud
         }
     }
 
+    /// <summary>The panels that lie over the map.</summary>
+    public static IReadOnlyList<RectTransform> GetPanels(GlobalMapUiController hud)
+    {
+        var panels = hud.Container.MainUiController;
+        return
+        [
+            panels.EnergyController.Object.Rect,
+            panels.CurrencyController.Object.Rect,
+            panels.DestinationInfoController.Object.Rect,
+            .. panels.Buttons.Select(static button => button.Object.Rect),
+        ];
+    }
+
     public static SceneObject EventPointer()
     {
         var host = SceneObject.Rectangle("event pointer").Isolated();

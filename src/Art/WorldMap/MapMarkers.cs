@@ -1,5 +1,6 @@
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
@@ -13,6 +14,9 @@ namespace Emberhold.Art.WorldMap;
 /// <summary>Layouts of the widgets that float over points of the map.</summary>
 static class MapMarkers
 {
+    /// <summary>Height of a place's label relative to its point.</summary>
+    public const float PlateOffset = -68;
+
     static readonly TextStyle Name = new(22, Palette.Bone, IsHeading: true);
 
     public static GlobalMapLocationPointContainer Place(
@@ -42,7 +46,17 @@ static class MapMarkers
     public static GlobalMapEventPointContainer Event(SceneObject parent)
     {
         var plate = AddPlate(parent, "event", Palette.Amber);
-        return plate.FollowPoint.Object.AddComponent(new GlobalMapEventPointContainer { Plate = plate });
+        var mood = new StateGroup
+        {
+            Elements =
+            [
+                plate.Icon.Tints(("calm", Palette.Amber), ("hostile", KitColors.Danger)),
+                plate.NameLabel.Tints(Palette.Bone, KitColors.Danger),
+            ],
+        };
+        return plate.FollowPoint.Object.AddComponent(
+            new GlobalMapEventPointContainer { Plate = plate, Mood = plate.Root.AddComponent(mood) }
+        );
     }
 
     /// <param name="herd">The model that marches, in the world.</param>
@@ -130,7 +144,7 @@ static class MapMarkers
         var host = parent.AddPinned(name, Center).Isolated();
         var root = host.AddPinned("root", Center).Hidden();
         // Large, because unlike the landmark it takes a click of any length.
-        var plate = root.AddPinned("plate", Center, 0, -68, 0, 58);
+        var plate = root.AddPinned("plate", Center, 0, PlateOffset, 0, 58);
         plate.Backing(14).IsPointerTarget = true;
         Hug(plate, 22, 10);
         var (icon, label) = (plate.AddIcon(null, 32, color), plate.AddText(Name with { Size = 25 }));

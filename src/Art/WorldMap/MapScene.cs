@@ -87,6 +87,7 @@ public static class MapScene
         var ui = scene.AddChild("interface");
         var markers = AddCanvas(ui, "markers", order: 0);
         var places = SceneObject.Rectangle("places", markers.Object);
+        var labels = places.AddComponent(new MapLabels { Offset = MapMarkers.PlateOffset });
         var pointers = AddCanvas(ui, "pointers", order: 5);
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var notices = AddCanvas(scene, "notices", order: 60);
@@ -103,17 +104,13 @@ public static class MapScene
             GraphicsController = BuildLighting(scene),
             GlobalMapCanvasController = scene.AddComponent(new GlobalMapCanvasController { MapUiCanvas = ui }),
         };
+        var hud = MapHud.Build(scene, rig, AddCanvas(ui, "main canvas", order: 10), markers.Object, pointers.Object);
+        labels.Panels = MapHud.GetPanels(hud);
         scene.AddComponent(
             new GlobalMapController
             {
                 Container = scene.AddComponent(container),
-                GlobalMapUiController = MapHud.Build(
-                    scene,
-                    rig,
-                    AddCanvas(ui, "main canvas", order: 10),
-                    markers.Object,
-                    pointers.Object
-                ),
+                GlobalMapUiController = hud,
                 DialogsController = dialogs.Object.AddComponent(
                     new DialogsController { DialogsCanvas = dialogs.Object }
                 ),

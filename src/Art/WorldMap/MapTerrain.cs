@@ -44,7 +44,15 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
     static readonly Color Peat = Color.FromHex("#44462F");
     static readonly Color Sand = Color.FromHex("#A89B74");
     static readonly Color Track = Color.FromHex("#9A8762");
+    static readonly Color Log = Color.FromHex("#8C7350");
     static readonly Color Gold = Color.FromHex("#D3A844");
+    static readonly Color ShallowWater = Color.FromHex("#6C9C9E");
+    static readonly Color DeepWater = Color.FromHex("#386679");
+    static readonly Color MireWater = Color.FromHex("#26383A");
+
+    /// <summary>Darker than the palette's, because the map lies in full sun.</summary>
+    static readonly Color Snow = Color.FromHex("#AEBFCE");
+    static readonly Color SnowHollow = Color.FromHex("#8AA2B8");
 
     /// <summary>Yields square chunks, so that most of the map is culled. Each has its land and, if any, its water.</summary>
     public IEnumerable<(Mesh Land, Mesh? Water)> BuildChunks()
@@ -54,26 +62,48 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             yield return BuildChunk(x * ChunkCells, z * ChunkCells);
     }
 
+    /// <summary>Cart tracks, which cross wet ground on logs.</summary>
     public Mesh BuildTracks()
     {
-        var builder = new MeshBuilder { Color = Track };
+        var builder = new MeshBuilder();
         foreach (var (from, to) in Tracks)
         {
             var steps = (int)(Vector2.Distance(points[from], points[to]) / 0.5f);
-            var across = Vector2.Normalize(points[to] - points[from]) is var along
-                ? new Vector2(along.Y, -along.X) * 0.17f
-                : default;
+            var along = Vector2.Normalize(points[to] - points[from]);
+            var across = new Vector2(along.Y, -along.X);
             for (var i = 0; i < steps; i++)
             {
                 var (near, far) = (OnTrack(from, to, (float)i / steps), OnTrack(from, to, (i + 1f) / steps));
-                if (IsFirm(near) && IsFirm(far))
-                    builder.Quad(Lift(near - across), Lift(far - across), Lift(far + across), Lift(near + across));
+                if (DistanceToPoints(near) < 1.6f || DistanceToPoints(far) < 1.6f || RiverDistance(far) < 2.6f)
+                    continue;
+                if (MireWeight(near) > 0.3f)
+                {
+                    AddLog(near, across, i);
+                    AddLog((near + far) / 2, across, i + 7);
+                }
+                else
+                {
+                    var side = across * 0.17f;
+                    builder.Color = Track;
+                    builder.Quad(Lift(near - side), Lift(far - side), Lift(far + side), Lift(near + side));
+                }
             }
         }
         return builder.Build("map tracks");
 
-        bool IsFirm(Vector2 at) =>
-            GetHeight(at) > WaterLevel + 0.1f && MireWeight(at) < 0.6f && DistanceToPoints(at) > 1.6f;
+        void AddLog(Vector2 at, Vector2 across, int seed)
+        {
+            var end = across * (0.3f + 0.05f * (seed % 3));
+            var height = Math.Max(Math.Max(GetHeight(at - end * 2), GetHeight(at + end * 2)), WaterLevel) + 0.16f;
+            builder.Color = Log * (0.9f + 0.07f * (seed % 4));
+            builder.Post(
+                new Vector3(at.X - end.X, height, at.Y - end.Y),
+                new Vector3(at.X + end.X, height, at.Y + end.Y),
+                0.085f,
+                0.085f,
+                4
+            );
+        }
 
         Vector3 Lift(Vector2 at) => new(at.X, GetHeight(at) + 0.09f, at.Y);
     }
@@ -111,8 +141,15 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
 
     static float ForestWeight(Vector2 at) => Step(-0.32f, 0.12f, Noise(at, 0.11f, 4) + Noise(at, 0.3f, 5) * 0.4f);
 
+    /// <summary>Rises over several faces: a sharp snow line would have their torn edges.</summary>
     static float SnowWeight(Vector3 at) =>
-        Step(16, 19, at.Z + Noise(new(at.X, at.Z), 0.2f, 6) * 4 + at.Y * at.Y * 1.3f);
+        Step(14, 20, at.Z + Noise(new(at.X, at.Z), 0.13f, 6) * 4 + at.Y * at.Y * 1.3f);
+
+    static float ShoreWeight(Vector3 at) =>
+        Math.Max(
+            Step(0, -0.25f, at.Y),
+            Step(4.1f, 3.1f, RiverDistance(new(at.X, at.Z)) + Noise(new(at.X, at.Z), 0.3f, 11) * 0.7f)
+        );
 
     (Mesh, Mesh?) BuildChunk(int firstX, int firstZ)
     {
@@ -133,34 +170,20 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             AddFace(land, random, a, b, c);
             AddFace(land, random, a, c, d);
             if (Math.Min(Math.Min(a.Y, b.Y), Math.Min(c.Y, d.Y)) < WaterLevel + 0.05f)
-            {
-                water.Color = Color.Lerp(
-                    Color.FromHex("#44707F"),
-                    Color.FromHex("#26383A"),
-                    MireWeight(new(a.X, a.Z)) * 2
-                );
-                water.Quad(
-                    a with
-                    {
-                        Y = WaterLevel,
-                    },
-                    b with
-                    {
-                        Y = WaterLevel,
-                    },
-                    c with
-                    {
-                        Y = WaterLevel,
-                    },
-                    d with
-                    {
-                        Y = WaterLevel,
-                    }
-                );
-            }
+                water.Quad(OnWater(a), OnWater(b), OnWater(c), OnWater(d));
         }
+        water.Paint(static (at, _, _) => WaterColor(new Vector2(at.X, at.Z)));
         return (land.Build("map land"), water.VertexCount > 0 ? water.Build("map water") : null);
     }
+
+    static Vector3 OnWater(Vector3 at) => at with { Y = WaterLevel };
+
+    static Color WaterColor(Vector2 at) =>
+        Color.Lerp(
+            Color.Lerp(DeepWater, ShallowWater, Step(0.9f, 2.4f, RiverDistance(at))),
+            MireWater,
+            MireWeight(at) * 2
+        );
 
     void AddFace(MeshBuilder builder, RandomSource random, Vector3 a, Vector3 b, Vector3 c)
     {
@@ -175,10 +198,10 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             ForestFloor,
             forest * 0.8f
         );
-        color = Color.Lerp(color, Sand, Step(0, -0.25f, center.Y));
+        color = Color.Lerp(color, Sand, ShoreWeight(center));
         color = Color.Lerp(color, Peat, mire * 0.9f);
         color = Color.Lerp(color, Palette.Stone, Step(1.3f, 2.4f, center.Y));
-        color = Color.Lerp(color, Palette.Snow, snow);
+        color = Color.Lerp(color, Color.Lerp(Snow, SnowHollow, Step(0, -0.6f, Noise(at, 0.23f, 10))), snow);
         color = Color.Lerp(color, Palette.Stone * 0.9f, Step(0.17f, 0.3f, slope));
         builder.Color = color * random.Range(0.97f, 1.03f);
         builder.Triangle(a, b, c);
@@ -192,6 +215,22 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             && !IsOnTrack(at)
         )
             AddTree(builder, random, center, mire, snow);
+        else if (
+            center.Y is > 0 and < 2
+            && random.Value < 0.012f + 0.03f * snow
+            && DistanceToPoints(at) > 2.8f
+            && !IsOnTrack(at)
+        )
+            AddStone(builder, random, center, snow);
+    }
+
+    static void AddStone(MeshBuilder builder, RandomSource random, Vector3 foot, float snow)
+    {
+        var size = new Vector3(random.Range(0.5f, 1.1f), random.Range(0.4f, 0.9f), random.Range(0.5f, 0.9f));
+        builder.Color = Palette.Stone * random.Range(0.8f, 1);
+        var first = builder.VertexCount;
+        builder.Rock(foot, size, random.Range(0, 1000), detail: 0);
+        builder.Paint((_, normal, color) => Color.Lerp(color, Snow, snow * Step(0.5f, 0.8f, normal.Y)), first);
     }
 
     static void AddTree(MeshBuilder builder, RandomSource random, Vector3 foot, float mire, float snow)
@@ -222,6 +261,8 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             Math.Max(at.Y - (at.X < 18 ? 28 : 36), (-27 - at.Y) * 0.4f)
         );
         height += Step(0, 10, beyond) * (crags * crags * 3.2f);
+        // Drifts, whose shaded sides break up the white.
+        height += Step(17, 22, at.Y) * 0.55f * (1 - MathF.Abs(Noise(at * new Vector2(0.6f, 1), 0.35f, 12)));
         height = float.Lerp(height, -0.2f + 0.75f * Noise(at, 0.42f, 9), MireWeight(at));
         height *= Step(2, 5, DistanceToPoints(at));
         var river = RiverDistance(at);

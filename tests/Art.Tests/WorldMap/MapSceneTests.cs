@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -103,6 +104,57 @@ public sealed class MapSceneTests : IDisposable
 
         List<GlobalMapEventPointContainer> EventMarkers() =>
             Map.Object.GetComponentsInChildren<GlobalMapEventPointContainer>().FindAll(view => view.Root.Active);
+    }
+
+    /// <summary>German labels are the longest. The view is moved over the whole map.</summary>
+    [Fact]
+    public void LabelsStayApartClearOfPanelsAndInsideTheScreen()
+    {
+        play.World.Texts.Language = "German";
+        play.Game.Player!.Resources["tier"].SetAmount(1);
+        foreach (var id in (string[])["lost_sledge", "herbwife_tent", "stranded_miller", "horde", "reaver_stockade"])
+            Movement.TrySpawnEvent(id);
+        var panels = MapHud.GetPanels(Map.GlobalMapUiController);
+        for (var x = -20; x <= 30; x += 5)
+        for (var z = -20; z <= 30; z += 10)
+        {
+            Map.CameraDrag.Transform.Position = new Vector3(x, 0, z);
+            play.Run(0.1);
+            var labels = Map
+                .Object.GetComponentsInChildren<GlobalMapPointContainer>()
+                .Where(marker => marker.Root.ActiveInHierarchy && IsOnScreen(marker.Transform.Position))
+                .Select(static marker => marker.Button.Object.Rect)
+                .ToList();
+            foreach (var (index, label) in labels.Index())
+            {
+                var (min, max) = Corners(label);
+                Assert.True(IsOnScreen(min) && IsOnScreen(max), $"{label.Object.Parent!.Parent} is cut at {x}, {z}");
+                foreach (var other in labels.Take(index).Concat(panels))
+                {
+                    var (otherMin, otherMax) = Corners(other);
+                    var isApart =
+                        max.X <= otherMin.X || otherMax.X <= min.X || max.Y <= otherMin.Y || otherMax.Y <= min.Y;
+                    Assert.True(
+                        isApart,
+                        $"{label.Object.Parent!.Parent} and {other.Object.Parent!.Parent} at {x}, {z}"
+                    );
+                }
+            }
+        }
+
+        bool IsOnScreen(Vector3 at) =>
+            play.World.Interface.WorldToScreen(at) is var point
+            && point.X >= 0
+            && point.Y >= 0
+            && point.X <= play.World.Screen.Size.X
+            && point.Y <= play.World.Screen.Size.Y;
+
+        static (Vector3 Min, Vector3 Max) Corners(RectTransform rect)
+        {
+            var corners = new Vector3[4];
+            rect.GetWorldCorners(corners);
+            return (corners[0], corners[2]);
+        }
     }
 
     [Fact]

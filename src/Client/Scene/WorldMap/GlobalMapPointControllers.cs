@@ -236,10 +236,14 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
 
     protected EventPoint3dController Model { get; private set; } = null!;
 
+    /// <summary>Whether its people attack on sight; its label is red then.</summary>
+    protected virtual bool IsHostile => Location.IsSiege;
+
     public override void Attach()
     {
         marker = TakeMarker();
         Show(marker);
+        marker.SetHostile(IsHostile);
         marker.SetActive(Location.Requirements.Check(Player, Arguments.None));
         foreach (var requirement in Location.Requirements.Values)
         {
@@ -324,6 +328,8 @@ public sealed class GlobalMapStartRaidEventPointController(
     GlobalMapLocationDescription location
 ) : GlobalMapEventPointController(map, location)
 {
+    protected override bool IsHostile => true;
+
     protected override void UpdateView(GlobalMapEvent mapEvent)
     {
         base.UpdateView(mapEvent);

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
@@ -92,7 +93,13 @@ public abstract class GlobalMapPointContainer : Component, IUpdate
     }
 }
 
-public class GlobalMapEventPointContainer : GlobalMapPointContainer;
+public class GlobalMapEventPointContainer : GlobalMapPointContainer
+{
+    /// <summary>State 1 is for hostile places.</summary>
+    public StateElementBase? Mood { get; init; }
+
+    public void SetHostile(bool isHostile) => Mood?.State = isHostile ? 1 : 0;
+}
 
 /// <summary>An event marker that advances on its target, trailing a line, and reaches it when its countdown ends.</summary>
 public sealed class GlobalMapHordePointContainer : GlobalMapEventPointContainer
