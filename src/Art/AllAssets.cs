@@ -46,11 +46,12 @@ public static class AllAssets
         InventoryScene.Register(assets);
         ShopScene.Register(assets);
         Paintings.Register(assets);
+        ScreenBackdrop.Register(assets);
         LoadingScreens.Register(assets);
     }
 
     /// <summary>Files in the content folder that assets load and that no record names.</summary>
-    public static IEnumerable<string> RequiredFiles => Paintings.BackgroundFiles;
+    public static IEnumerable<string> RequiredFiles => [.. Paintings.BackgroundFiles, .. ScreenBackdrop.Files];
 
     /// <summary>Builds every scene and returns the ids of the dialogs in them.</summary>
     public static HashSet<string> FindDialogIds(World world)

@@ -32,7 +32,7 @@ static class BattlePassLayouts
 
     public static ShopQuestBoxDialogController Screen(SceneObject canvas)
     {
-        var frame = new ScreenFrame(canvas, "battle pass");
+        var frame = new ScreenFrame(canvas, "battle pass", "fell");
         var tabs = frame.AddTabs(
             new TabBar(),
             (ShopQuestBoxDialogController.RewardsTab, "ui_pass_rewards", KitIcons.Gem),

@@ -47,7 +47,7 @@ static class ContractLayouts
 
     public static ContractBoardDialog Board(SceneObject canvas)
     {
-        var frame = new ScreenFrame(canvas, "contract board");
+        var frame = new ScreenFrame(canvas, "contract board", "notices");
         var title = frame.AddTitle("contract_board_caption");
         var panel = frame.AddPanel("contracts", 3 * CardWidth + 2 * CardSpacing + 2 * ScreenFrame.PanelPadding);
         var level = LevelPanel(panel);

@@ -23,7 +23,7 @@ static class CraftLayout
 
     public static CraftDialog Build(SceneObject canvas)
     {
-        var frame = new ScreenFrame(canvas, "crafting");
+        var frame = new ScreenFrame(canvas, "crafting", "workshop");
         var dialog = new CraftDialog { Frame = frame.Container, ContentGroup = frame.Body.AddComponent<Group>() };
         InventoryScene.AddTabs(frame, dialog.DialogId);
         AddRecipes(frame.AddPanel("recipes", 944), dialog);

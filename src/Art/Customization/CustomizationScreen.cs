@@ -43,7 +43,7 @@ static class CustomizationScreen
     static CustomizationDialog Build(SceneObject canvas)
     {
         var root = canvas.AddArea("customization").Hidden();
-        ScreenBackdrop.Add(root);
+        ScreenBackdrop.Add(root, "camp");
         var window = SceneObject.Rectangle("window", root);
         window.Rect.Size = new Vector2(1400, 880);
         window.AddComponent(new Row { Spacing = 56, StretchesHeight = true });

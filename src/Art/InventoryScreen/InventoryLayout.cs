@@ -17,12 +17,27 @@ sealed class InventoryLayout
     const int BackpackRows = 4;
     const int LootRows = 6;
 
+    /// <summary>The pictures behind the dialogs. The others show the camp.</summary>
+    static readonly Dictionary<string, string> Places = new()
+    {
+        ["loot"] = "woods",
+        ["conversion"] = "workshop",
+        ["weapon_stand"] = "workshop",
+        ["collection"] = "workshop",
+        ["equip_dummy"] = "workshop",
+        ["mechanic"] = "stalls",
+        ["trade"] = "stalls",
+        ["bunker"] = "vault",
+        ["composite_incubator"] = "kennel",
+        ["composite_hunter_box"] = "post",
+    };
+
     readonly SceneObject canvas;
 
     public InventoryLayout(SceneObject canvas)
     {
         this.canvas = canvas;
-        Frame = new ScreenFrame(canvas, "inventory");
+        Frame = new ScreenFrame(canvas, "inventory", place: null);
         Ui = canvas.AddComponent(new InventoryUiContainer { Frame = Frame.Container });
         Controller = canvas.AddComponent(new InventoryUiController { Container = Ui });
         BuildBackpack();
@@ -42,6 +57,7 @@ sealed class InventoryLayout
         var panel = Frame.AddPanel(dialog.DialogId, width).Hidden();
         (dialog.Frame, dialog.InventoryUiController) = (Frame.Container, Controller);
         dialog.Panels.Add(panel);
+        dialog.Panels.Add(Frame.AddPlace(Places.GetValueOrDefault(dialog.DialogId, "camp")).Hidden());
         title = titleTerm is null ? null : Frame.AddTitle(titleTerm);
         if (title is not null)
             dialog.Panels.Add(title.Object.Hidden());

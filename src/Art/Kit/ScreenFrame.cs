@@ -11,7 +11,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Kit;
 
 /// <summary>
-/// Builder for a full screen: a dusk backdrop, a header with the currency and the close button, a row of panels, and a
+/// Builder for a full screen: a place as its backdrop, a header with the currency and the close button, a row of panels, and a
 /// notice line below them. The frame is as wide as its active panels.
 /// </summary>
 sealed class ScreenFrame
@@ -23,10 +23,11 @@ sealed class ScreenFrame
 
     const float PanelHeight = 832;
 
-    public ScreenFrame(SceneObject canvas, string name)
+    /// <param name="place">The picture behind the screen, see <see cref="ScreenBackdrop"/>. Null if each dialog adds its own.</param>
+    public ScreenFrame(SceneObject canvas, string name, string? place)
     {
         var root = canvas.AddArea(name).Hidden();
-        ScreenBackdrop.Add(root);
+        ScreenBackdrop.Add(root, place);
         var window = SceneObject.Rectangle("window", root).AsColumn(16);
         window.Rect.AnchoredPosition = new Vector2(0, 20);
         window.AddComponent(new ContentFitter { FitsWidth = true });
@@ -54,6 +55,9 @@ sealed class ScreenFrame
 
     /// <summary>The row that holds the panels.</summary>
     public SceneObject Body { get; }
+
+    /// <summary>Adds another picture behind the screen, for a dialog that shares this frame.</summary>
+    public SceneObject AddPlace(string place) => ScreenBackdrop.AddPicture(Container.Root, place);
 
     /// <summary>Adds a full-height panel whose children form a column.</summary>
     public SceneObject AddPanel(string name, float width) =>

@@ -31,7 +31,7 @@ static class PetLayouts
 
     public static PetsDialog Kennel(SceneObject canvas)
     {
-        var frame = new ScreenFrame(canvas, "pets");
+        var frame = new ScreenFrame(canvas, "pets", "kennel");
         var dialog = new PetsDialog { Frame = frame.Container };
         frame.AddTitle("ui_pets_title");
         var panel = frame.AddPanel("kennel", ItemCells.PanelWidth + 40);

@@ -92,7 +92,8 @@ public static class PetStages
         return kennel;
     }
 
-    static void ShowPen(PlayScreens scene)
+    /// <summary>A stocked kennel beside a trapper's post, with the player in front.</summary>
+    public static void ShowPen(PlayScreens scene)
     {
         var battle = scene.Battle;
         battle.Character.SetPosition(

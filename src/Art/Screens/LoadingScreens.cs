@@ -182,7 +182,7 @@ static class LoadingScreens
     {
         var picture = SceneObject.Rectangle("painting", root);
         picture.AddComponent<Image>();
-        picture.AddComponent(new CoverImage(painting));
+        picture.AddComponent(new CoverImage($"Paintings/{painting}"));
         return picture;
     }
 
@@ -213,38 +213,6 @@ static class LoadingScreens
         var picture = Picture(line, new Vector2(24));
         (picture.Sprite, picture.Color) = (icon, color);
         return Number(line);
-    }
-
-    /// <summary>
-    /// Scales a painting to cover the screen at any aspect ratio and zooms in slowly. The large texture is held only
-    /// while visible.
-    /// </summary>
-    sealed class CoverImage(string painting) : Component, IUpdate
-    {
-        const float MaxZoom = 1.08f;
-        const float Seconds = 60;
-        float progress;
-
-        protected override void OnEnabled()
-        {
-            progress = 0;
-            var texture = World.Assets.Find<Texture>($"Paintings/{painting}")!;
-            (texture.Repeats, texture.Mipmaps) = (false, false);
-            GetComponent<Image>()!.Texture = texture;
-        }
-
-        protected override void OnDisabled() => GetComponent<Image>()!.Texture = null;
-
-        public void Update()
-        {
-            progress = Math.Min(progress + World.Time.Delta / Seconds, 1);
-            var texture = GetComponent<Image>()!.Texture!;
-            var screen = Object.Parent!.Rect.Size / new Vector2(texture.Width, texture.Height);
-            Object.Rect.Size =
-                new Vector2(texture.Width, texture.Height)
-                * Math.Max(screen.X, screen.Y)
-                * (1 + (MaxZoom - 1) * progress);
-        }
     }
 
     /// <summary>Cycles through built-in tips, which need no static data.</summary>

@@ -23,7 +23,7 @@ static class SettingsScreen
 
     public static SettingsDialog Build(SceneObject canvas)
     {
-        var frame = new ScreenFrame(canvas, SettingsDialog.Id);
+        var frame = new ScreenFrame(canvas, SettingsDialog.Id, "camp");
         frame.AddTitle("ui_settings_title");
 
         var options = frame.AddPanel("options", 780);

@@ -55,7 +55,7 @@ static class GachaLayouts
 
     static (SceneObject Showcase, RewardCells Won, SceneObject Prizes) Screen(SceneObject canvas, GachaScreen dialog)
     {
-        var frame = new ScreenFrame(canvas, dialog.DialogId);
+        var frame = new ScreenFrame(canvas, dialog.DialogId, "tent");
         (dialog.Frame, dialog.Name) = (frame.Container, frame.AddTitle());
         var panel = frame.AddPanel("opening", 760);
         dialog.Description = panel.AddText(TextStyle.Paragraph.Centered);

@@ -29,7 +29,7 @@ static class ShopLayout
 
     public static ShopDialogController Build(SceneObject canvas)
     {
-        var frame = new ScreenFrame(canvas, "shop");
+        var frame = new ScreenFrame(canvas, "shop", "ferry");
         frame.AddTitle("ui_store_title");
         frame.Header.AddText(TextStyle.Caption with { Size = 20 }, "ui_store_subtitle");
         var tabs = frame.AddPanel("tabs", 336).AddColumn();

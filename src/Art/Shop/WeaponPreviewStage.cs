@@ -21,7 +21,7 @@ sealed class WeaponPreviewStage : Stage
         world.Scene.Create("camera").AddComponent<Camera>();
         var canvas = SceneObject.Rectangle("screen");
         canvas.AddComponent<Canvas>();
-        ScreenBackdrop.Add(canvas.AddArea("backdrop"));
+        ScreenBackdrop.Add(canvas.AddArea("backdrop"), "workshop");
         var panel = Widgets.Panel(canvas, "preview").AsColumn(16, ScreenFrame.PanelPadding);
         panel.Rect.Size = new Vector2(1000, 760);
         var view = Widgets.Model(panel.AddShowcase().FillHeight());

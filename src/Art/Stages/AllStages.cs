@@ -57,6 +57,7 @@ public static class AllStages
         .. ShopStages.List,
         .. LoadingStages.List,
         .. PaintingStages.List,
+        .. BackdropStages.List,
     ];
 
     public static Stage? Find(string name) =>

@@ -1,0 +1,82 @@
+using System.Numerics;
+using Emberhold.Art.Construction;
+using Emberhold.Art.Kit;
+using Emberhold.Art.Pets;
+using Emberhold.Client.App;
+using Emberhold.Client.Scene.Actors;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Platform.Scenes;
+
+namespace Emberhold.Art.Stages;
+
+/// <summary>
+/// Stages that produce the pictures behind full screens (<see cref="ScreenBackdrop"/>). Retake them when a place changes: <c>./play
+/// --stage backdrop_camp --size 960x405 --picture content/backdrops/camp.jpg</c>.
+/// </summary>
+static class BackdropStages
+{
+    public static IReadOnlyList<Stage> List { get; } =
+    [
+        View("camp", 20.3f, new(-0.6f, 0, -7.4f), 13, 30, LightFire),
+        View("workshop", 19.2f, new(0, 0, 1), 18, 40, static battle => HomeStages.BuildHouse(battle)),
+        View("kennel", 18.8f, new(-1.8f, 0, 1.8f), 12, 34, static battle => PetStages.ShowPen(new PlayScreens(battle))),
+        View("post", 18.4f, new(8, 0, -2), 13, 34, static battle => PetStages.ShowPen(new PlayScreens(battle))),
+        View("woods", 18.5f, new(1, 0, 1), 20, 24, place: "Trees_01_1"),
+        View("ferry", 19.8f, new(2.3f, 0, 6.7f), 17, 26, place: "ferry_landing"),
+        View("notices", 19.8f, new(4.6f, 0, 2.4f), 12, 24, place: "ferry_landing"),
+        View("stalls", 19.8f, new(-1, 0, 4.6f), 12, 26, place: "ferry_landing"),
+        View("tent", 20, new(1, 0, 0.5f), 9, 24, place: "herbwife_tent"),
+        View("fell", 19, new(0, 0, 2), 22, 30, place: "wolf_fell"),
+        View("vault", 20, new(2, 0, 1), 22, 24, place: "seed_vault"),
+    ];
+
+    static PlayStage View(
+        string name,
+        float hour,
+        Vector3 focus,
+        float distance,
+        float pitch,
+        Action<BattleController>? arrange = null,
+        string? place = null
+    ) =>
+        new(
+            $"backdrop_{name}",
+            battle =>
+            {
+                arrange?.Invoke(battle);
+                Frame(battle, focus, distance, pitch);
+            },
+            game =>
+            {
+                if (place is not null)
+                    RaidStages.GoTo(game, place);
+                game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hour);
+                // A fire that was lit at 0 counts as never lit.
+                game.Context.TsNow!.Update(1);
+            }
+        );
+
+    static void LightFire(BattleController battle)
+    {
+        battle.Character.Inventories.Add(RaidStages.CreateStack(battle, "wood", 2));
+        battle.Location.Campfires.First().Enable(battle.Manager.Player!);
+    }
+
+    /// <summary>Shows the place without interface, markers and names.</summary>
+    static void Frame(BattleController battle, Vector3 focus, float distance, float pitch)
+    {
+        {
+            var n = text.Split(',').Select(float.Parse).ToArray();
+            (focus, distance, pitch) = (new(n[0], 0, n[1]), n[2], n[3]);
+        }
+        battle.BattleUiController.EnableUi(false);
+        battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
+        foreach (var view in battle.LocationController.Object.GetComponentsInChildren<CharacterController>())
+            view.CharacterContainer.TextName?.Object.Active = false;
+        var camera = battle.CameraSystemController;
+        camera.MinimumCameraDistance = 0;
+        camera.SetCameraDistance(distance);
+        (camera.PitchAngle, camera.FollowPosition) = (pitch, focus);
+        battle.Manager.ModelView.CameraModelView.FollowTransform = false;
+    }
+}
