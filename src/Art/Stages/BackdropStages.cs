@@ -4,8 +4,6 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Pets;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
-using Emberhold.Game.Model.Construction;
-using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
@@ -65,10 +63,6 @@ static class BackdropStages
     /// <summary>Shows the place without interface, markers and names.</summary>
     static void Frame(BattleController battle, Vector3 focus, float distance, float pitch)
     {
-        {
-            var n = text.Split(',').Select(float.Parse).ToArray();
-            (focus, distance, pitch) = (new(n[0], 0, n[1]), n[2], n[3]);
-        }
         battle.BattleUiController.EnableUi(false);
         battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
         foreach (var view in battle.LocationController.Object.GetComponentsInChildren<CharacterController>())

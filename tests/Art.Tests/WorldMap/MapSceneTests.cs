@@ -11,7 +11,6 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
 

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Client.Scene.WorldMap;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.WorldMap;

@@ -3,7 +3,7 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.Client.Common.Kit;
+namespace Emberhold.Client.Unused;
 
 /// <summary>Scrolls an image's texture endlessly. The image needs a material with the <see cref="Shader"/> shader.</summary>
 public sealed class ParalaxEffect(Image image) : Component, IStart, IUpdate
