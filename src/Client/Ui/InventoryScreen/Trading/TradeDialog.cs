@@ -91,8 +91,9 @@ public sealed class TradeDialog : InventoryDialog
             return;
         var view = Manager.References.TraderRecipesView[Trader.RecipeId];
         var isOnOffer = Manager.References.TraderRecipes[Trader.RecipeId].Requirement.Check(Player);
+        var ownsGoods = true;
         foreach (var (slot, cell, order) in PriceSlots.Zip(Trader.InventoryCells, Trader.RecipePriceItems!))
-            slot.Show(cell, isOnOffer ? order : null, Player.Character.Inventories);
+            ownsGoods &= slot.Show(cell, isOnOffer ? order : null, Player.Character.Inventories);
         OfferRoot.Active = isOnOffer;
         TraderMessageLabel.Text = World.Texts.Translate(isOnOffer ? view.TraderMessage : TradeNothingKey);
         TradeLimitLabel.Text = $"{(int)Player.Resources["trade_max_count"].GetAmount()}/{view.TradeMaxCount}";
@@ -101,7 +102,8 @@ public sealed class TradeDialog : InventoryDialog
             TradeButton.Interactable ? "ui_trade_button"
             : !isOnOffer ? "ui_trade_sold_out"
             : Trader.RecipePriceItems!.All(counter!.CheckStackOrder) ? "ui_notify_inventory_is_full"
-            : "ui_trade_needs_goods"
+            : ownsGoods ? "ui_trade_needs_goods"
+            : "ui_trade_lacks_goods"
         );
     }
 }
@@ -111,17 +113,19 @@ public sealed record TradeSlot(SceneObject Root, InventoryCellController Cell, I
 {
     /// <param name="order">Null when the trader wants nothing more.</param>
     /// <param name="bag">The count warns only of goods that the player does not have there either.</param>
-    public void Show(IInventoryCell cell, IInventoryItemOrder? order, IInventories bag)
+    /// <returns>False if the player has too little.</returns>
+    public bool Show(IInventoryCell cell, IInventoryItemOrder? order, IInventories bag)
     {
         Ghost.ItemId = cell.IsEmpty ? order?.ItemId : null;
         AmountLabel.Text = "";
         if (order is null)
-            return;
+            return true;
         var amount = Count(cell);
-        AmountLabel.Text =
-            amount + bag.Cells.Sum(Count) >= order.Amount
-                ? $"{amount}/{order.Amount}"
-                : ActionStackPayItemController.FormatProgress(amount, order.Amount);
+        var isOwned = amount + bag.Cells.Sum(Count) >= order.Amount;
+        AmountLabel.Text = isOwned
+            ? $"{amount}/{order.Amount}"
+            : ActionStackPayItemController.FormatProgress(amount, order.Amount);
+        return isOwned;
 
         int Count(IInventoryCell from) =>
             from.Stack is { } stack && order.CheckStackQuality(stack) ? stack.GetAmount() : 0;
