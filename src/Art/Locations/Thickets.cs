@@ -68,7 +68,7 @@ sealed class Thickets(
             );
             if (
                 isOpen(at)
-                || location.ClearSlots.Exists(slot => Vector3.Distance(slot.Position, at) < slot.Radius * 0.8f)
+                || location.ClearSlots.Exists(slot => Vector3.Distance(slot.Position, at) < slot.Radius * 0.5f)
             )
                 continue;
             var plant = Object.AddMesh(mesh, at, turn, scale);

@@ -31,7 +31,7 @@ static class BirchHollow
     static void ElderBirch(Decor decor)
     {
         decor.AddTrail(
-            Color.FromHex("#8A7450"),
+            Color.FromHex("#786546"),
             new(0, 1.2f, -46),
             new(0, 1.1f, -27),
             new(-4, 1, -18),
@@ -39,7 +39,7 @@ static class BirchHollow
             new(-2, 1.2f, -3),
             new(2, 1.4f, 2)
         );
-        decor.AddTrail(Color.FromHex("#9C8042"), new Vector3(4, 4.6f, 4));
+        decor.AddTrail(Color.FromHex("#886F3C"), new Vector3(4, 4.6f, 4));
         decor.KeepClear(4, 4, 12, 12);
         decor.AddWaystone(2.2f, -24);
         decor.AddSolid(TemplateParts.Shared("elder trunk", Trunk), 4, 4, size: new Vector2(1.5f));

@@ -56,6 +56,9 @@ static class BlackMire
                     [MirePlants.Sedge(3), Forest.Undergrowth[0]],
                     []
                 )
+                {
+                    Thicket = [MirePlants.Sedge(5), MirePlants.Sedge(6), Forest.Undergrowth[0]],
+                }
         );
         Decor.Register(
             assets,

@@ -121,7 +121,7 @@ static class FerryLanding
     /// <summary>Laid out in world coordinates.</summary>
     static void Market(Decor decor)
     {
-        var gravel = Color.FromHex("#948468");
+        var gravel = Color.FromHex("#84775F");
         decor.AddTrail(
             gravel,
             new(0, 1.3f, -46),

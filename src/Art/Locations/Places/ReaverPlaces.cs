@@ -13,7 +13,6 @@ namespace Emberhold.Art.Locations.Places;
 static class ReaverPlaces
 {
     static readonly Color Limestone = Color.FromHex("#B9B29E");
-    static readonly Color Ash = Color.FromHex("#5E6062");
     static readonly Color Dust = Color.FromHex("#857C68");
 
     /// <summary>The fresh cuts are the brightest thing in the quarry.</summary>
@@ -60,7 +59,7 @@ static class ReaverPlaces
             static () =>
                 new(
                     [MirePlants.DeadTree(1), MirePlants.DeadTree(2), Forest.Spruces[2]],
-                    [Forest.Undergrowth[0], Rocks.Ledge(19, Ash, Ash * 0.8f)],
+                    [Forest.Undergrowth[0], Forest.Undergrowth[2]],
                     [Debris(1), Debris(2), .. Litter.Low]
                 )
                 {
