@@ -68,6 +68,9 @@ static class HudStages
         var walls = battle.BuilderController.BuilderGridWall;
         battle.Character.Inventories.Give("wood", 2);
         battle.BattleUiController.Container.BuilderUiController.Open();
+        battle
+            .Location.Builder.GetWallModel(35, 40)!
+            .DamageBuilding(battle.Manager.Player!, battle.Location, 20, awardSiegeReward: false);
         battle.BuilderController.Tool.SelectStructure(walls.FromModel(35, 40), walls);
     }
 
@@ -84,13 +87,16 @@ static class HudStages
         builderUi.SetEnableInventory(bag.Cells.First(static cell => cell.Stack?.Id == "furniture_bed"));
     }
 
-    /// <summary>The edge pointer, the damage vignette, the area indicators and the open emotions wheel.</summary>
+    /// <summary>The edge pointers, the damage vignette, the area indicators and the open emotions wheel.</summary>
     static void ShowMarkers(BattleController battle)
     {
         var (hud, origin) = (battle.BattleUiController.Container, battle.Character.Position);
         var goal = new SceneObject("goal", battle.Object).Transform;
         goal.Position = origin + new Vector3(30, 0, -10);
         hud.FollowPointer.Follow(goal, hideIfVisible: true);
+        var enemy = new SceneObject("enemy", battle.Object).Transform;
+        enemy.Position = origin - new Vector3(30, 0, 5);
+        hud.EnemyFollowPointer.Follow(enemy, hideIfVisible: true);
         hud.DamageVignetController.Show();
         hud.ConnectionController.Root.Active = true;
         hud.EmotionsController.Container.Button.EmotionButtonsRoot.Active = true;
