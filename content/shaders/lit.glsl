@@ -31,8 +31,16 @@ float facetCutaway()
 }
 #endif
 
+#ifdef DISSOLVE
+// The progress at which this facet disappears.
+flat out float dissolveAt;
+#endif
+
 void main()
 {
+#ifdef DISSOLVE
+    dissolveAt = 0.98 * fract(dot(position, vec3(7.31, 3.17, 5.23)) + dot(normal, vec3(2.39, 4.71, 3.53))) + 0.01;
+#endif
     worldPosition = objectToWorld(position);
 #ifdef SWAY
     // Wind sway grows with the square of the height.
@@ -57,14 +65,14 @@ out vec4 fragColor;
 #ifdef DISSOLVE
 uniform float _Dissolve = 0.0;
 
-// Discards fragments in voxel-sized cells. Returns the glow of cells about to disappear.
+flat in float dissolveAt;
+
+// Discards whole facets. Returns the glow of those about to disappear.
 float dissolve()
 {
-    vec3 cell = floor(worldPosition * 14.0);
-    float threshold = fract(sin(dot(cell, vec3(12.9898, 78.233, 37.719))) * 43758.5453) * 0.98 + 0.01;
-    if (threshold < _Dissolve)
+    if (dissolveAt < _Dissolve)
         discard;
-    return _Dissolve > 0.0 ? max(1.0 - (threshold - _Dissolve) * 10.0, 0.0) : 0.0;
+    return _Dissolve > 0.0 ? max(1.0 - (dissolveAt - _Dissolve) * 10.0, 0.0) : 0.0;
 }
 #endif
 #ifdef RIM

@@ -47,6 +47,7 @@ static class HumanFalls
                             { "RightForearm", -70, -20, 0 },
                         }
                     )
+                    .With(HumanFaces.Pained)
             )
             .Pose(0.5f, new KeyPose { { "Chest", 9, 2, 0 }, { "Head", -8, -6, 0 } })
             .Pose(1, Ready)

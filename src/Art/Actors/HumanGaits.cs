@@ -223,33 +223,35 @@ static class HumanGaits
         KeyPose? arms = null
     )
     {
-        var clip = new ClipBuilder(name, 5, loops: true);
-        const int keys = 10;
+        var clip = new ClipBuilder(name, 10, loops: true);
+        const int keys = 24;
         for (var i = 0; i < keys; i++)
         {
             var at = (float)i / keys;
-            // Two breaths per weight shift cycle.
-            var breath = MathF.Sin(2 * MathF.Tau * at);
-            var weight = MathF.Sin(MathF.Tau * at);
+            // Four breaths while the weight rests on one leg and then on the other.
+            var breath = MathF.Sin(4 * MathF.Tau * at);
+            var wave = MathF.Sin(MathF.Tau * at);
+            var weight = wave * (1.5f - 0.5f * wave * wave);
+            var look = MathF.Pow(MathF.Sin(MathF.Tau * (at - 0.12f)), 3);
             var pose = new Stance(
-                new Vector3(0.014f + weight * 0.016f, -drop - breath * 0.003f, 0),
-                new Vector3(1 + lean * 0.4f, 3 + weight, weight * 1.4f),
+                new Vector3(0.012f + weight * 0.034f, -drop - MathF.Abs(weight) * 0.006f - breath * 0.003f, 0),
+                new Vector3(1 + lean * 0.4f, 3 + weight * 2.5f, weight * 3.2f),
                 new Foot(0.045f, Aside: 0.03f, Yaw: 14),
                 new Foot(-0.04f, Aside: 0.025f, Yaw: 18)
             ).ToPose();
-            pose.Add("Spine", 2.5f + lean * 0.35f - breath, -1, -weight * 1.2f);
-            pose.Add("Chest", 3 + lean * 0.25f - breath * 2.2f, -2, -weight * 0.8f);
-            pose.Add("Neck", -1 - lean * 0.4f + breath, 0, 0);
-            pose.Add("Head", -2 - lean * 0.4f + breath * 0.8f, weight * 5, weight * 1.5f);
-            pose.Add("LeftArm", 4 + breath * 0.8f, 0, -9 - armsOut - breath * 1.4f);
-            pose.Add("RightArm", 7 + breath * 0.8f, 0, 8 + armsOut + breath * 1.4f);
-            pose.Add("LeftForearm", -24 - bentArms - breath * 1.5f, 12, 0);
-            pose.Add("RightForearm", -17 - bentArms - breath * 1.5f, -10, 0);
-            pose.Add("LeftHand", -6, 0, 0);
-            pose.Add("RightHand", -6, 0, 0);
+            pose.Add("Spine", 2.5f + lean * 0.35f - breath, -1, -weight * 2.6f);
+            pose.Add("Chest", 3 + lean * 0.25f - breath * 2.2f, -2 + look * 5, -weight * 1.8f);
+            pose.Add("Neck", -1 - lean * 0.4f + breath, look * 8, 0);
+            pose.Add("Head", -2 - lean * 0.4f + breath * 0.8f, look * 18, weight * 1.5f);
+            pose.Add("LeftArm", 2 + breath * 0.8f - weight, 0, -8 - armsOut - breath * 1.4f);
+            pose.Add("RightArm", 7 + breath * 0.8f + weight, 0, 8 + armsOut + breath * 1.4f);
+            pose.Add("LeftForearm", -30 - bentArms - breath * 1.5f, 16, 0);
+            pose.Add("RightForearm", -19 - bentArms - breath * 1.5f, -10, 0);
+            pose.Add("LeftHand", 4, 0, 0);
+            pose.Add("RightHand", 12, 0, 0);
             clip.Pose(at, pose.With(arms ?? []));
         }
-        return clip.Lag(0.02f, "LeftForearm", "RightForearm", "Head").Build();
+        return clip.Blink(0.13f, 0.42f, 0.47f, 0.81f).Lag(0.02f, "LeftForearm", "RightForearm", "Head").Build();
     }
 
     static float SmoothStep(float t)

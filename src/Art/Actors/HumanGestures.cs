@@ -19,6 +19,10 @@ static class HumanGestures
             .Reach(1, new Vector3(-0.06f, 1.3f, 0.19f), new Vector3(-90, -100, 0))
             .Reach(-1, new Vector3(0.06f, 1.2f, 0.2f), new Vector3(-90, 100, 0));
 
+    /// <summary>Both hands around a small bowl before the chest.</summary>
+    public static KeyPose Cradling { get; } =
+        new KeyPose().ReachBoth(new Vector3(0.105f, 1.13f, 0.23f), new Vector3(-80, -24, 0));
+
     /// <summary>Hands pressed to the belly.</summary>
     public static KeyPose Urgent { get; } =
         new KeyPose().ReachBoth(new Vector3(0.07f, 1.02f, 0.2f), new Vector3(-20, -70, 0));
@@ -33,14 +37,20 @@ static class HumanGestures
         Loop(
             "wave",
             0.7f,
-            t => Upright.Reach(1, new Vector3(0.4f + 0.1f * t, 1.78f, 0.12f), FingersUp with { Z = t * 20 })
+            t =>
+                Upright
+                    .With(HumanFaces.Joyful)
+                    .Reach(1, new Vector3(0.4f + 0.1f * t, 1.78f, 0.12f), FingersUp with { Z = t * 20 })
         );
 
     public static AnimationClip Cheer { get; } =
         Loop(
             "cheer",
             0.6f,
-            t => Bobbing(0.05f - 0.05f * t).ReachBoth(new Vector3(0.34f, 1.76f + 0.12f * t, 0.08f), FingersUp)
+            t =>
+                Bobbing(0.05f - 0.05f * t)
+                    .With(HumanFaces.Joyful)
+                    .ReachBoth(new Vector3(0.34f, 1.76f + 0.12f * t, 0.08f), FingersUp)
         );
 
     public static AnimationClip Sit { get; } =
@@ -62,6 +72,7 @@ static class HumanGestures
                         new Foot(right * 0.22f, right * 0.2f, Aside: 0.05f)
                     )
                     .With(new KeyPose { { "Head", -6, 0, beat * 9 } })
+                    .With(HumanFaces.Joyful)
                     .ReachBoth(new Vector3(0.25f, 1.05f, 0.03f), new Vector3(0, 0, -60));
             }
         );
@@ -94,6 +105,7 @@ static class HumanGestures
             0.5f,
             t =>
                 Bobbing(0.06f)
+                    .With(HumanFaces.Determined)
                     .Reach(1, new Vector3(0.12f, 1.3f, 0.26f + 0.09f * t), new Vector3(-90, -80, 0))
                     .Reach(-1, new Vector3(-0.12f, 1.3f, 0.26f - 0.09f * t), new Vector3(-90, 80, 0))
         );
@@ -106,6 +118,7 @@ static class HumanGestures
                 Bobbing(0.1f)
                     .Reach(-1, new Vector3(-0.17f, 1.55f, 0.1f), FingersUp)
                     .With(new KeyPose { { "Spine", 12, 0, t * 9 }, { "Head", 16, t * 14, t * -10 } })
+                    .With(HumanFaces.Pained)
         );
 
     /// <summary>Winds a bandage around the left forearm.</summary>

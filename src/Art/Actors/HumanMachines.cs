@@ -76,6 +76,7 @@ static class HumanMachines
             HumanGaits.Holding("armed", HumanGestures.Porting, 0, (int)Mode.Rifle, (int)Mode.Heavy, (int)Mode.Minigun),
             HumanGaits.Holding("urgent", HumanGestures.Urgent, 18, (int)Mode.Piss),
             HumanGaits.Holding("cold", HumanGestures.Hugging, 16, CharacterAnimatorController.ColdMoveMode),
+            HumanGaits.Holding("ember", HumanGestures.Cradling, 0, CharacterAnimatorController.EmberMoveMode),
         ],
     };
 

@@ -30,7 +30,8 @@ static class HumanPoses
                 { "RightForearm", -58, -14, 0 },
                 { "RightHand", -6, 0, 0 },
             }
-        );
+        )
+        .With(HumanFaces.Determined);
 
     public static readonly KeyPose Crouched = Standing(
             new Vector3(0, -0.43f, -0.08f),

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Parts;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Customization;
@@ -18,11 +19,13 @@ static class CustomizationScreen
     /// <summary>Above the loading screen, which is still up at the first start, and below the system dialogs.</summary>
     const int Order = 95;
 
-    public static Stage Stage { get; } =
-        new ScreenStage(
-            "customization",
-            static screens => screens.Game.DialogsManager.DialogsController.ShowDialog(CustomizationDialog.Id, null)
-        );
+    const float WindowHeight = 860;
+
+    public static IReadOnlyList<Stage> Stages { get; } =
+    [
+        new ScreenStage("customization", static screens => Show(screens)),
+        new ScreenStage("customization_woman", static screens => Show(screens).FemaleGenderButton.Click()),
+    ];
 
     /// <summary>The game manager's own dialog host, with this dialog in it.</summary>
     public static SceneObject BuildHost()
@@ -40,12 +43,19 @@ static class CustomizationScreen
         return canvas;
     }
 
+    static CustomizationDialogContainer Show(PlayScreens screens)
+    {
+        var host = screens.Game.DialogsManager.DialogsController;
+        host.ShowDialog(CustomizationDialog.Id, null);
+        return host.GetDialogController<CustomizationDialog>(CustomizationDialog.Id).Container;
+    }
+
     static CustomizationDialog Build(SceneObject canvas)
     {
         var root = canvas.AddArea("customization").Hidden();
         ScreenBackdrop.Add(root, "camp");
         var window = SceneObject.Rectangle("window", root);
-        window.Rect.Size = new Vector2(1400, 880);
+        window.Rect.Size = new Vector2(1400, WindowHeight);
         window.AddComponent(new Row { Spacing = 56, StretchesHeight = true });
         var figure = AddFigure(window);
         var panel = Widgets.Panel(window, "choices").AsColumn(16, padding: 40).Sized(width: 640);
@@ -73,6 +83,7 @@ static class CustomizationScreen
         {
             Root = root,
             CharacterRoot = figure,
+            Ember = EmberBowl.Template,
             NameLabel = name,
             RemameButton = rename,
             MaleGenderButton = male.Button,
@@ -88,19 +99,50 @@ static class CustomizationScreen
         return canvas.AddComponent(new CustomizationDialog { Container = container });
     }
 
+    /// <summary>The figure from the thighs up, behind a fire at the screen's lower edge.</summary>
     static SceneObject AddFigure(SceneObject window)
     {
+        // Reaches below the screen's edge in every aspect ratio.
+        const float below = 260;
+        const float above = 60;
+        const float metre = 780;
+        const float lowestHeight = 0.46f;
         var stage = SceneObject.Rectangle("figure", window).FillWidth();
-        stage.AddArea("glow", -160).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.3f));
-        stage
-            .AddPinned("shadow", new Vector2(0.5f, 0), 0, 0, 460, 90)
-            .Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
+        stage.AddArea("glow", -200).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.3f));
         var model = Widgets.Model(stage);
-        model.Rect.Stretch();
-        model.ShowHeight(1.95f);
-        model.ModelRoot.Transform.Yaw = 164;
+        model.Light = new StudioLight
+        {
+            Rotation = Angles.ToRotation(-8, 38, 0),
+            Color = Color.FromHex("#FFC890"),
+            Intensity = 1.7f,
+            FromAbove = Color.FromHex("#7E9CC8"),
+            FromBelow = Color.FromHex("#6E4A34"),
+        };
+        model.Rect.Stretch(-180, -below, -180, -above);
+        var height = (WindowHeight + below + above) / metre;
+        model.ShowHeight(height / 1.08f);
+        model.Camera.Transform.LocalPosition = model.Camera.Transform.LocalPosition with
+        {
+            Y = lowestHeight + height / 2,
+        };
+        model.ModelRoot.Transform.Yaw = 166;
+        AddFire(model.ModelRoot.Parent!.AddChild("fire", new Vector3(-0.24f, 0.56f, -0.7f)));
         stage.AddComponent(new DragRotator(model.ModelRoot.Transform));
         return model.ModelRoot;
+    }
+
+    static void AddFire(SceneObject fire)
+    {
+        var flames = ParticleLooks.Fire with
+        {
+            Rate = 70,
+            Size = (0.12f, 0.26f),
+            Speed = (0.35f, 0.7f),
+            Area = new Vector3(0.16f, 0.04f, 0.08f),
+        };
+        fire.AddComponent(new Particles(flames));
+        var sparks = ParticleLooks.Sparks with { Rate = 5, Size = (0.005f, 0.009f), Area = new Vector3(0.4f, 0, 0.2f) };
+        fire.AddChild("sparks").AddComponent(new Particles(sparks));
     }
 
     static SceneObject AddLine(SceneObject panel, string id)
@@ -129,7 +171,7 @@ static class CustomizationScreen
         var previous = row.AddIconButton(KitIcons.Left);
         var well = AddWell(row);
         var swatch = SceneObject.Rectangle("swatch", well);
-        swatch.Rect.Stretch(12, 12, 68, 12);
+        swatch.Rect.Stretch(12, 12, 12, 12);
         var value = well.AddText(TextStyle.Label).Shrinking();
         value.Rect.Stretch(16, 0, 64, 0);
         var position = well.AddText(TextStyle.Caption with { Alignment = TextAlignment.MiddleRight });

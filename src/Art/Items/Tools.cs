@@ -63,11 +63,11 @@ static class Tools
     public static void Knife(MeshBuilder tool)
     {
         tool.Color = Timber.Wood;
-        tool.Tube([new(0, 0.004f, -0.075f), new(0, 0, 0), new(0, 0, 0.07f)], [0.021f, 0.017f, 0.02f], 6);
+        tool.Tube([new(0, 0.004f, -0.06f), new(0, 0, 0), new(0, 0, 0.05f)], [0.021f, 0.017f, 0.02f], 6);
         tool.Color = Palette.Bone;
-        tool.Post(new Vector3(0, 0.004f, -0.09f), new Vector3(0, 0.004f, -0.07f), 0.024f, 0.024f, 6);
-        Blade(tool, 0.07f, 0.2f, 0.036f);
-        Bind(tool, 0.052f, 0.086f, 0.025f);
+        tool.Post(new Vector3(0, 0.004f, -0.07f), new Vector3(0, 0.004f, -0.055f), 0.024f, 0.024f, 6);
+        Blade(tool, 0.05f, 0.22f, 0.036f);
+        Bind(tool, 0.034f, 0.064f, 0.025f);
     }
 
     /// <summary>A club made from a knotted root.</summary>

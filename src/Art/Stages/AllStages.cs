@@ -25,7 +25,7 @@ public static class AllStages
         .. WeaponStages.List,
         SelectAreas.Stage,
         .. FightStages.List,
-        CustomizationScreen.Stage,
+        .. CustomizationScreen.Stages,
         new ItemsStage(showsModels: false),
         new ItemsStage(showsModels: true),
         new StructuresStage(showsFurniture: false),

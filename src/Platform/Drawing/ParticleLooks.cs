@@ -5,8 +5,7 @@ using Emberhold.Platform.Animation;
 namespace Emberhold.Platform.Drawing;
 
 /// <summary>
-/// Particle presets. Flames and flakes are faceted meshes; only smoke uses soft billboards. Customise one with a
-/// with-expression.
+/// Particle presets, all of small faceted meshes. Customise one with a with-expression.
 /// </summary>
 public static class ParticleLooks
 {
@@ -38,28 +37,27 @@ public static class ParticleLooks
             ),
         };
 
+    /// <summary>Also the base of steam, dust and spores: change its colours.</summary>
     public static ParticleLook Smoke { get; } =
         new()
         {
-            Mesh = Mesh.Square,
-            Material = Soft("smoke"),
-            FacesCamera = true,
-            Rate = 9,
+            Mesh = Puff(),
+            Material = new Material("lit", "smoke") { Blend = Blend.Transparent },
+            Rate = 6,
             Prewarm = true,
-            Life = (3, 5),
+            Life = (3, 4.5f),
             Size = (0.7f, 1.3f),
             Speed = (0.8f, 1.2f),
             Spread = 6,
             Area = new Vector3(0.12f, 0, 0.12f),
-            Spin = (-30, 30),
+            Spin = (-40, 40),
             WindFactor = 0.6f,
             Turbulence = 0.2f,
-            Growth = Curve.Smooth([(0, 0.5f), (0.5f, 1.2f), (1, 2)]),
+            Growth = Curve.Smooth([(0, 0.15f), (0.25f, 0.5f), (0.7f, 0.75f), (1, 0)]),
             Colors = new Gradient(
-                (0, Palette.Slate.WithAlpha(0)),
-                (0.1f, Color.Lerp(Palette.Slate, Palette.Stone, 0.4f).WithAlpha(0.4f)),
-                (0.45f, Palette.Stone.WithAlpha(0.3f)),
-                (1, Palette.Stone.WithAlpha(0))
+                (0, Color.Lerp(Palette.Slate, Palette.Stone, 0.3f).WithAlpha(0.6f)),
+                (0.45f, Palette.Stone.WithAlpha(0.45f)),
+                (1, Palette.Stone.WithAlpha(0.3f))
             ),
         };
 
@@ -118,10 +116,12 @@ public static class ParticleLooks
         return builder.Build("flake");
     }
 
-    static Material Soft(string name)
+    /// <summary>A lump with 36 facets.</summary>
+    static Mesh Puff()
     {
-        var material = new Material("lit", name) { Blend = Blend.Transparent };
-        material.SetKeyword("ROUND", true);
-        return material;
+        var builder = new MeshBuilder();
+        builder.Lathe([new(0, -0.46f), new(0.38f, -0.27f), new(0.5f, 0.06f), new(0.32f, 0.38f), new(0, 0.5f)], 6);
+        builder.Shake(0.07f, 3);
+        return builder.Build("puff");
     }
 }

@@ -45,6 +45,9 @@ public sealed class ModelView : Graphic
     /// <summary>Looks along +z by default; may be moved.</summary>
     public Camera Camera { get; }
 
+    /// <summary>Null uses the light that all models in the interface share.</summary>
+    public StudioLight? Light { get; set; }
+
     /// <summary>Frames the range from the ground to this height in metres, with a small margin.</summary>
     public void ShowHeight(float height)
     {
@@ -62,7 +65,7 @@ public sealed class ModelView : Graphic
     protected override void OnEnabled()
     {
         base.OnEnabled();
-        Camera.Light = World.Interface.ModelLight;
+        Camera.Light = Light ?? World.Interface.ModelLight;
         World.Graphics.CameraRendering += Fit;
     }
 

@@ -118,7 +118,13 @@ static class Garments
             {
                 body.Dye(ItemColors.Leather);
                 body.Box(new Vector3(0, 1.2f, 0.15f), new Vector3(0.27f, 0.38f, 0.04f), new Vector2(0.7f, 1));
-                body.Box(new Vector3(0, 0.84f, 0.172f), new Vector3(0.33f, 0.34f, 0.035f), new Vector2(0.82f, 1));
+                // Divided like the tunic beneath it, so that both bend alike.
+                foreach (
+                    var (y, height, width) in (ReadOnlySpan<(float, float, float)>)
+                        [(0.945f, 0.13f, 0.28f), (0.825f, 0.11f, 0.31f), (0.72f, 0.1f, 0.33f)]
+                )
+                foreach (var side in HumanBody.Sides)
+                    body.Box(new Vector3(side * width / 4, y, 0.178f), new Vector3(width / 2, height, 0.035f));
                 body.Color = Palette.Stone;
                 body.Box(new Vector3(0.06f, 1.2f, 0.178f), new Vector3(0.02f, 0.16f, 0.015f));
                 body.Box(new Vector3(0.06f, 1.28f, 0.178f), new Vector3(0.07f, 0.035f, 0.025f));
@@ -138,8 +144,8 @@ static class Garments
                 using (body.Within(Matrix4x4.CreateScale(1, 1, 0.85f)))
                     body.Lathe([new(0.33f, 0.26f), new(0.28f, 0.55f), new(0.21f, 0.86f)], 10);
                 body.Color = ItemColors.Linen;
-                using (body.Within(Matrix4x4.CreateScale(1, 1, 0.72f)))
-                    body.Lathe([new(0.3f, 1.3f), new(0.28f, 1.44f), new(0.1f, 1.53f)], 10);
+                using (body.Within(Matrix4x4.CreateScale(1, 1, 0.6f)))
+                    body.Lathe([new(0.31f, 1.3f), new(0.3f, 1.43f), new(0.25f, 1.52f), new(0.1f, 1.56f)], 10);
                 foreach (var x in (ReadOnlySpan<float>)[-0.14f, -0.07f, 0.12f])
                 {
                     body.Color = x > 0 ? Palette.Amber : ItemColors.Green * 1.2f;
@@ -168,13 +174,13 @@ static class Garments
     public static void FootWraps(MeshBuilder body)
     {
         HumanBody.Boots(body, ItemColors.Linen * 0.72f, ItemColors.Linen * 0.62f);
-        Bands(body, ItemColors.DarkLeather, 0.079f, 0.15f, 0.23f);
+        Bands(body, ItemColors.DarkLeather, 0.084f, 0.15f, 0.23f);
     }
 
     public static void BarkShoes(MeshBuilder body)
     {
         HumanBody.Boots(body, ItemColors.BirchBark, ItemColors.Green);
-        Bands(body, ItemColors.BarkInside, 0.079f, 0.13f, 0.19f, 0.25f);
+        Bands(body, ItemColors.BarkInside, 0.084f, 0.13f, 0.19f, 0.25f);
     }
 
     public static void FurBoots(MeshBuilder body) => HumanBody.Boots(body, HumanBody.Leather * 1.15f, ItemColors.Fur);
@@ -239,7 +245,7 @@ static class Garments
                 body.Skin();
             HumanBody.Forearm(body, side, bareForearms ? girth * 0.8f : girth);
             body.Dye(cuff);
-            HumanBody.Cuff(body, side, bareForearms ? 1.11f : 0.96f, girth);
+            HumanBody.Cuff(body, side, bareForearms ? 1.1f : 0.96f, girth);
             body.Skin();
             HumanBody.Hand(body, side, 0.85f * girth);
         }
@@ -299,7 +305,7 @@ static class Garments
                 new Vector3(side * 0.11f, y + 0.012f, -0.011f),
                 radius,
                 radius,
-                7
+                HumanBody.LimbSides
             );
         }
     }

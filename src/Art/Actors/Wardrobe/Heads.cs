@@ -15,6 +15,8 @@ static class Heads
     /// <summary>Turns an eight-sided lathe by half a segment, so that the face is one flat side.</summary>
     static readonly Vector3 FlatFront = new(0, 22.5f, 0);
 
+    static readonly Color Iris = Color.FromHex("#2E2420");
+
     public static void Face(MeshBuilder body, bool isWoman)
     {
         body.Bone = HumanBody.Skeleton["Neck"];
@@ -28,12 +30,14 @@ static class Heads
         );
         OnHead(body);
         body.Skin();
-        var jaw = isWoman ? 0.82f : 1;
+        var jaw = isWoman ? 0.86f : 1;
+        // The jaw is nearly vertical: a face that turns down is in its own shadow.
         using (body.At(Centre, FlatFront))
             body.Lathe(
                 [
-                    new(0.062f * jaw, 1.56f),
-                    new(0.1f * jaw + (1 - jaw) * 0.05f, 1.612f),
+                    new(0.05f * jaw, 1.556f),
+                    new(0.086f * jaw, 1.566f),
+                    new(0.106f * (0.3f + 0.7f * jaw), 1.618f),
                     new(0.114f, 1.68f),
                     new(0.112f, 1.76f),
                     new(0.08f, 1.812f),
@@ -41,23 +45,30 @@ static class Heads
                 ],
                 8
             );
-        body.Box(new Vector3(0, 1.67f, 0.136f), new Vector3(0.034f, 0.056f, 0.042f) * jaw, new Vector2(0.55f, 0.35f));
-        body.Dye(Color.FromHex(isWoman ? "#A2504A" : "#7C4A3C"));
-        body.Box(
-            new Vector3(0, 1.618f, isWoman ? 0.108f : 0.117f),
-            new Vector3(0.04f, isWoman ? 0.013f : 0.009f, 0.014f)
-        );
+        body.Box(new Vector3(0, 1.672f, 0.134f), new Vector3(0.03f, 0.05f, 0.036f) * jaw, new Vector2(0.6f, 0.35f));
         foreach (var side in HumanBody.Sides)
         {
+            OnHead(body);
             body.Skin(0.92f);
             body.Box(new Vector3(side * 0.11f, 1.678f, 0.012f), new Vector3(0.018f, 0.05f, 0.032f), 0.9f);
+            body.Bone = HumanBody.Skeleton["Mouth"];
+            body.Dye(Color.FromHex(isWoman ? "#9E504A" : "#8C5648"));
+            using (body.At(new Vector3(side * 0.011f, 1.621f, isWoman ? 0.113f : 0.12f), new Vector3(0, 0, side * 10)))
+                body.Box(default, new Vector3(0.026f, isWoman ? 0.012f : 0.009f, 0.012f));
+            body.Bone = HumanBody.Skeleton["Eyes"];
             body.Dye(Palette.Bone);
-            body.Box(new Vector3(side * 0.04f, 1.696f, 0.122f), new Vector3(0.032f, 0.019f, 0.01f));
-            body.Dye(Palette.Slate * 0.7f);
-            body.Box(new Vector3(side * 0.038f, 1.696f, 0.126f), new Vector3(0.017f, 0.021f, 0.008f));
-            body.Hair(0.8f);
-            using (body.At(new Vector3(side * 0.043f, 1.723f, 0.124f), new Vector3(0, 0, side * (isWoman ? -4 : 7))))
-                body.Box(default, new Vector3(0.046f, isWoman ? 0.008f : 0.014f, 0.018f), 0.85f);
+            body.Box(new Vector3(side * 0.041f, 1.697f, 0.124f), new Vector3(0.036f, 0.025f, 0.01f));
+            body.Dye(Iris);
+            body.Box(new Vector3(side * 0.039f, 1.697f, 0.1275f), new Vector3(0.02f, 0.025f, 0.008f));
+            body.Dye(Palette.Bone);
+            body.Box(new Vector3(side * 0.039f + 0.004f, 1.703f, 0.131f), new Vector3(0.006f, 0.006f, 0.004f));
+            // The upper lid.
+            body.Skin(0.72f);
+            body.Box(new Vector3(side * 0.041f, 1.711f, 0.126f), new Vector3(0.042f, 0.006f, 0.014f));
+            body.Bone = HumanBody.Skeleton[AnimalParts.Side(side) + "Brow"];
+            body.Hair(0.85f);
+            using (body.At(new Vector3(side * 0.043f, 1.728f, 0.123f), new Vector3(0, 0, side * -5)))
+                body.Box(default, new Vector3(0.044f, isWoman ? 0.007f : 0.011f, 0.016f), 0.85f);
         }
     }
 

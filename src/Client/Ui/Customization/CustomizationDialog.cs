@@ -2,6 +2,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Appearance;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Numbers;
@@ -16,6 +17,9 @@ public sealed class CustomizationDialogContainer
 
     /// <summary>Parent of the 3D preview.</summary>
     public required SceneObject CharacterRoot { get; init; }
+
+    /// <summary>What the figure carries in both hands; its parent is the chest.</summary>
+    public required Template Ember { get; init; }
 
     public required Button MaleGenderButton { get; init; }
 
@@ -75,6 +79,9 @@ public sealed class CustomizationDialog : DialogController
         view = CustomizationViewDescription.FromGenerationContainer(Catalogue, "gender");
         gender = target.GetStartValue(view.StatGender) == 0 ? 0 : 1;
         preview = whileShown.Add(new CharacterPreview(gender, Container.CharacterRoot));
+        var figure = preview.Container!;
+        figure.AnimatorController.ChangeMovementMode(CharacterAnimatorController.EmberMoveMode);
+        Container.Ember.Create(figure.HitTransfrom.Object);
         Bind(Container.SkinColor, Colors("skin_color", Catalogue.SkinColors), "skin_color");
         Bind(Container.HairColor, Colors("hair_color", Catalogue.HaircutColors), "hair_color");
         Bind(Container.HairStyle, Haircuts(), "hair");

@@ -71,6 +71,7 @@ public sealed class CustomizationStatController : ControllerBase
         var option = options[index];
         Swatch.Color = option.Color ?? Color.Clear;
         ValueLabel.Text = option.Term == "" ? "" : World.Texts.Translate(option.Term);
-        PositionLabel.Text = $"{index + 1} / {options.Count}";
+        // A colour speaks for itself.
+        PositionLabel.Text = option.Color is null ? $"{index + 1} / {options.Count}" : "";
     }
 }

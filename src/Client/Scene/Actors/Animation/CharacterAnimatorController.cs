@@ -16,6 +16,9 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 {
     public const int ColdMoveMode = 9;
 
+    /// <summary>Carries a bowl in both hands.</summary>
+    public const int EmberMoveMode = 10;
+
     /// <summary>At speed 1, every attack and tool clip strikes this long after it starts.</summary>
     public const float ImpactSeconds = 0.5f;
     const int LookOutEmotion = 4;
