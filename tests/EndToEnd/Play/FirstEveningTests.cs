@@ -51,7 +51,7 @@ public sealed class FirstEveningTests : IDisposable
     static void Quit(ScreenDriver player, string screenshot)
     {
         player.Press("Escape", 0.1);
-        player.Click("question", Palette.Amber, ButtonLength, screenshot);
+        player.Click("question", Palette.Rust, ButtonLength, screenshot);
         Assert.Equal(0, player.WaitForExit());
     }
 
