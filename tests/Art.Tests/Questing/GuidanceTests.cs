@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
+using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Questing;
@@ -196,6 +197,32 @@ public sealed class GuidanceTests
             play.Battle.Character.Inventories.Give("wood", 2);
         play.Teleport(new Vector3(x, 0, -8));
         play.Run(0.5);
+        Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
+    }
+
+    [Theory]
+    [InlineData("quest_09", "Trees_01_1", "raw_meat")]
+    [InlineData("quest_10_landing", "home", null)]
+    [InlineData("quest_10_trade", "ferry_landing", "wood")]
+    [InlineData("quest_10", "ferry_landing", null)]
+    [InlineData("quest_11", "ferry_landing", null)]
+    public void StoryTaskHasATrailWhereItLeadsOn(string id, string place, string? item)
+    {
+        using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
+        play.Game.Player!.Quests[id].Activate();
+        play.Game.StartQuests();
+        if (item is not null)
+            play.Battle.Character.Inventories.Give(item, 4);
+        play.Game.QuestAssistService!.SwitchToLocationContext(
+            new LocationQuestAssistContext(
+                play.Game,
+                play.Battle.QuestAssistView,
+                play.Battle.Location,
+                play.Battle.Character
+            )
+        );
+        play.Run(0.5);
+        Assert.Equal(id, play.Game.QuestAssistService.GuidedQuest?.Id);
         Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
     }
 
