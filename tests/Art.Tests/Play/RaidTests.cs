@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -182,7 +183,13 @@ public sealed class RaidTests : RaidFixture
             return;
         Assert.InRange(walls.Sum(wall => wall.Description.Health - wall.Health), 190, 420);
         Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
+        RunUntil(() => IsShown("speech_stampede_over"), 3);
         RunUntil(() => Living("boar").Count == 0, 12);
+
+        bool IsShown(string term) =>
+            Battle
+                .Object.GetComponentsInChildren<CustomText>()
+                .Exists(label => label.Text == Play.World.Texts.Translate(term));
     }
 
     [Fact]
