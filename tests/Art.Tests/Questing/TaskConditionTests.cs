@@ -78,6 +78,20 @@ public sealed class TaskConditionTests : IDisposable
         Assert.True(quest.Completed);
     }
 
+    /// <summary>As after an update that inserts a step before the one that the player has reached.</summary>
+    [Theory]
+    [InlineData("06")]
+    [InlineData("08")]
+    public void TutorialStepThatTheSaveLacksIsSkipped(string reached)
+    {
+        QuestStages.StartAt(play.Game, reached);
+        var missing = Player.Quests["quest_tutorial_step_06_bed"];
+        missing.Reset();
+        play.Run(0.5);
+        Assert.False(missing.Activated);
+        Assert.True(Player.Quests[$"quest_tutorial_step_{reached}"].IsInProgress);
+    }
+
     [Theory]
     [InlineData("knife", true)]
     [InlineData("club", false)]

@@ -20,8 +20,10 @@ public sealed class QuestDescription(string id, DataNode node) : Description(id)
     /// <summary>Id of the task's text in "content_view/quest_tasks".</summary>
     public string ViewDescriptionId => Task.ViewDescriptionId == "" ? Id : Task.ViewDescriptionId;
 
+    public bool IsTutorial => Id.StartsWith(TutorialQuestIdPrefix, StringComparison.Ordinal);
+
     /// <summary>True for quests that the HUD lists and that guidance follows.</summary>
-    public bool IsGuided => Task.PostTutorialGuidance || Id.StartsWith(TutorialQuestIdPrefix, StringComparison.Ordinal);
+    public bool IsGuided => Task.PostTutorialGuidance || IsTutorial;
 }
 
 [DslEntityScope(EntityScope.Player)]

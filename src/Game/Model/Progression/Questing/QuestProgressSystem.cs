@@ -54,7 +54,11 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
 
     void Advance(Quest quest)
     {
-        if (quest.CheckActivate() && quest.Description.StartRequirement?.Check(player, arguments) == true)
+        if (
+            quest.CheckActivate()
+            && quest.Description.StartRequirement?.Check(player, arguments) == true
+            && !IsSkipped(quest)
+        )
             quest.Activate();
         if (!quest.IsInProgress || quest.CurrentTask.Progress is not { } progress)
             return;
@@ -62,4 +66,11 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
         if (reached > quest.Counter)
             quest.IncCounter(player, reached - quest.Counter);
     }
+
+    /// <summary>True for a tutorial step that is missing from the save of a player who has already begun a later one.</summary>
+    bool IsSkipped(Quest quest) =>
+        quest.Description.IsTutorial
+        && player
+            .Quests.Values.SkipWhile(other => other != quest)
+            .Any(static later => later.Description.IsTutorial && later.Activated);
 }
