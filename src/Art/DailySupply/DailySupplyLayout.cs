@@ -19,6 +19,7 @@ static class DailySupplyLayout
             static scene =>
             {
                 var player = scene.Game.Player!;
+                player.Resources["tier"].SetAmount(1);
                 for (var day = 0; day < 3; day++)
                     player.DailyLoginRewardTrack.ClaimNext(nowTs: 0);
                 player.BoolFlags[DailyLoginSupplyDialogStartup.TutorialCompleteFlagId].SetActive(true);

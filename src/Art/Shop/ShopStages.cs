@@ -66,6 +66,10 @@ static class ShopStages
         ).Select(static pack =>
             Show($"shop_pack_{pack}", scene => scene.Open(ShopDialogController.Id, ("pack_id", pack)))
         ),
+        .. ((string[])["food", "equipment", "money"]).Select(static tab => new ScreenStage(
+            $"shop_{tab}_before_ferry",
+            scene => scene.Open(ShopDialogController.Id, ("category", tab))
+        )),
         Show("shop_box", static scene => OpenOne(scene, ShopGachaDialogController.Id, "flotsam_crate")),
         Show("shop_bone_dice", static scene => OpenOne(scene, "shop_dota_gacha", "bone_dice")),
         Show("shop_rune_dice", static scene => OpenOne(scene, "new_shop_dota_gacha", "rune_dice")),
@@ -92,6 +96,7 @@ static class ShopStages
                 var (game, player) = (scene.Game, scene.Game.Player!);
                 game.PaymentsManager.Init(new LocalStore(game, game.TransactionManager, game.World.Preferences));
                 player.Resource("donut").SetAmount(140);
+                player.Resource("tier").SetAmount(1);
                 player.Resource("almanac_seen").SetAmount(1);
                 foreach (
                     var (id, count) in new[]

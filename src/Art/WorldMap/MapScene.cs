@@ -457,12 +457,12 @@ public static class MapScene
         static byte ToByte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255);
     }
 
-    /// <summary>The map is always lit as in the afternoon, whatever the hour.</summary>
+    /// <summary>Lights the map by the hour at which it opens.</summary>
     sealed class MapDaylight(SunLight sun) : Component
     {
         protected override void OnAwake()
         {
-            Daylight.At(15).Apply(World.Graphics, sun);
+            Daylight.At(GameManager.Instance?.DayNightTimeManager.CurrentTime ?? 15).Apply(World.Graphics, sun);
             World.Graphics.Fog.Mist = 0;
         }
     }

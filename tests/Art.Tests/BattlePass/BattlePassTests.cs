@@ -65,8 +65,7 @@ public sealed class BattlePassTests : ScreenFixture
     [Fact]
     public void ButtonPulsesUntilItIsPressed()
     {
-        Player.Quests["quest_10"].Activate();
-        Player.Quests["quest_10"].IncCounter(Player, 1);
+        Player.Resources["tier"].SetAmount(1);
         var button = Scene.Battle.Object.GetComponentInChildren<DiaryButtonController>()!;
         Run(1.1);
         Assert.NotEqual(Tints().Min(), Tints().Max());

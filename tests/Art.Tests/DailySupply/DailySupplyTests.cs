@@ -137,6 +137,7 @@ public sealed class DailySupplyTests : ScreenFixture
     DailyLoginSupplyDialogView Show()
     {
         Player.BoolFlags["tutorial_complete"].SetActive(true);
+        Player.Resources["tier"].SetAmount(1);
         Assert.True(Startup.TryShowOnce());
         return Scene.Overlays.DialogsCanvas!.GetComponentsInChildren<DailyLoginSupplyDialogView>().Single();
     }

@@ -54,6 +54,8 @@ public abstract class ShopScreenFixture(string? data = null) : ScreenFixture(dat
 
 public sealed class ShopScreenTests : ShopScreenFixture
 {
+    public ShopScreenTests() => Player.Resource("tier").SetAmount(1);
+
     [Fact]
     public void DeepLinkOpensTheShop()
     {
@@ -203,11 +205,14 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Settle();
         Assert.Equal((1, 0), (InInbox("welcome_gift"), InInbox("bandage")));
 
-        var bandages = Player.Character.OwnedAmount("bandage");
+        var (bandages, ropes) = (Player.Character.OwnedAmount("bandage"), Player.Character.OwnedAmount("rope"));
         Click(Row("welcome_gift").Button);
         Answer(Modal!.ConfirmButton);
-        Assert.Equal((0, 0, 1), (InInbox("welcome_gift"), InInbox("bandage"), InInbox("bone_dice")));
-        Assert.Equal(bandages + 2, Player.Character.OwnedAmount("bandage"));
+        Assert.Equal((0, 0), (InInbox("welcome_gift"), InInbox("bandage")));
+        Assert.Equal(
+            (bandages + 2, ropes + 2),
+            (Player.Character.OwnedAmount("bandage"), Player.Character.OwnedAmount("rope"))
+        );
     }
 
     [Fact]

@@ -49,6 +49,36 @@ public sealed class MapSceneTests : IDisposable
         Assert.Equal((amberLeft, Movement.IsMoving), (amber.GetAmount(), Movement.IsBoosted));
     }
 
+    [Fact]
+    public void SledgeAndHerbwifeRestBetweenVisitsAndEventsAreAnnouncedOneAtATime()
+    {
+        const int Step = 90;
+        var player = play.Game.Player!;
+        player.Resource<ExperienceResource>("experience").LevelUp(player, 9, Arguments.None);
+        player.Resources["stampedes_survived"].SetAmount(1);
+        List<(string Id, int Time)> placed = [];
+        foreach (var mapEvent in Movement.Events.Values)
+            mapEvent.Started += started => placed.Add((started.Id, (int)play.Game.TsNow.Now));
+
+        for (var departures = 0; departures < 120; departures++)
+        {
+            Movement.Energy.SetAmount(100);
+            Movement.Update();
+            play.Game.LocationsManager.LeaveLocations();
+            play.Game.Context.TsNow!.Sync(play.Game.TsNow.Now + Step);
+        }
+
+        Assert.InRange(ShortestPause("lost_sledge"), 600, 720 + Step);
+        Assert.InRange(ShortestPause("herbwife_tent"), 1500, 1800 + Step);
+        Assert.InRange(ShortestPause("horde", "stranded_miller", "herbwife_tent"), 60, 3600);
+
+        int ShortestPause(params string[] ids)
+        {
+            var times = placed.Where(entry => ids.Contains(entry.Id)).Select(static entry => entry.Time).ToList();
+            return times.Zip(times.Skip(1), static (first, second) => second - first).Min();
+        }
+    }
+
     [Theory]
     [InlineData(true)]
     [InlineData(false)]

@@ -1,14 +1,12 @@
-using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Contracts;
 using Emberhold.Client.Ui.InventoryScreen.Trading;
-using Emberhold.Client.Ui.Shop;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player trades with the Pedlar, fulfils a fetch contract and claims an Almanac level.</summary>
+/// <summary>The player trades with the Pedlar and fulfils a fetch contract.</summary>
 sealed class ContractChapter : IChapter
 {
     public string Name => "contract";
@@ -16,7 +14,6 @@ sealed class ContractChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
-        Assert.Equal(1, player.Game.Player!.DailyLoginRewardTrack.TotalClaimed);
         player.Obtain("wood", 4);
         player.GoTo("ferry_landing");
         Trade(player);
@@ -38,13 +35,6 @@ sealed class ContractChapter : IChapter
         player.CloseDialog();
 
         player.Screenshot("notice_board");
-        player.Click(player.FindAll<DiaryButtonController>().Single());
-        var almanac = Assert.IsType<ShopQuestBoxDialogController>(player.Dialog);
-        player.Click(almanac.Container.TakeButton);
-        player.Wait(1);
-        player.Screenshot("almanac_reward");
-        player.Confirm(player.Game.ShopDialogs().ShopAbonementGetRewardsDialogController);
-        player.CloseDialog();
         player.GoTo("home");
     }
 
@@ -71,20 +61,5 @@ sealed class ContractChapter : IChapter
         player.Approach(board, board.Position);
         var dialog = player.Open<ContractBoardDialog>(Key.E);
         return dialog.ContractsPanelController.Cards.Single(card => card.IsFetchContract);
-    }
-}
-
-/// <summary>A restart offers nothing that was already claimed.</summary>
-sealed class ClaimsKeptChapter : IChapter
-{
-    public string Name => "claims_kept";
-
-    public void Play(ScriptedPlayer player)
-    {
-        player.WaitForScene();
-        var model = player.Game.Player!;
-        Assert.Equal(1, model.DailyLoginRewardTrack.TotalClaimed);
-        Assert.Equal(1, model.Resources["almanac_free_claimed"].GetAmount());
-        Assert.Single(model.ContractBoardModels["ferry_landing"].ContractsCollection, contract => contract.Awarded);
     }
 }

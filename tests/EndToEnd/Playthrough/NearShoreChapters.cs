@@ -1,7 +1,9 @@
 using Emberhold.Client.Scene.Locations.Scenery;
+using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.InventoryScreen.Stats;
+using Emberhold.Client.Ui.Shop;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -36,6 +38,8 @@ sealed class IronChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
+        var board = player.Game.Player!.ContractBoardModels["ferry_landing"];
+        Assert.Single(board.ContractsCollection, static contract => contract.Awarded);
         using var goods = player.Reserve(["hide", "sinew", "bog_ore", "iron"]);
         player.Furnish("furniture_sawhorse");
         player.WaitForQuest("quest_11_sawhorse");
@@ -120,7 +124,9 @@ sealed class StampedeChapter : IChapter
     }
 }
 
-/// <summary>The player mends the ferry's winch, which opens the far shore, and climbs the signal tower.</summary>
+/// <summary>
+/// The player mends the ferry's winch, which opens the far shore, climbs the signal tower and claims a level of the Almanac.
+/// </summary>
 sealed class FerryChapter : IChapter
 {
     public string Name => "ferry";
@@ -146,6 +152,14 @@ sealed class FerryChapter : IChapter
         player.Screenshot("tower view");
         player.Confirm(view);
         player.WaitForQuest("quest_14");
+
+        player.Click(player.FindAll<DiaryButtonController>().Single());
+        var almanac = Assert.IsType<ShopQuestBoxDialogController>(player.Dialog);
+        player.Click(almanac.Container.TakeButton);
+        player.Wait(1);
+        player.Screenshot("almanac_reward");
+        player.Confirm(player.Game.ShopDialogs().ShopAbonementGetRewardsDialogController);
+        player.CloseDialog();
         player.GoTo("home");
     }
 }

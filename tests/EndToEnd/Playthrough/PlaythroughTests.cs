@@ -34,13 +34,14 @@ public sealed class PlaythroughTests
         new TutorialChapter("08", timeLimit: 600),
         new StoveChapter(),
         new ContractChapter(),
-        new ClaimsKeptChapter(),
         new IronChapter(),
         new FursChapter(),
         new KennelChapter(),
         new HoundChapter(),
         new StampedeChapter(),
         new FerryChapter(),
+        new ShopChapter(),
+        new ClaimsKeptChapter(),
     ];
 
     static readonly IChapter[] FarShore =
@@ -57,10 +58,6 @@ public sealed class PlaythroughTests
 
     [Fact]
     public void ScriptedPlayerCompletesEveryQuest() => Play([.. NearShore, .. FarShore]);
-
-    [Fact]
-    public void NewPlayerOrdersAmberAndSpendsIt() =>
-        Play(new ArrivalChapter { Name = "arrival_shop" }, new ShopChapter());
 
     [Fact]
     public void TutorialCompletesAfterEarlyStepsAndADeath() =>

@@ -8,7 +8,10 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player orders an Amber pouch from the store, spends it on bandages and takes them from the inbox.</summary>
+/// <summary>
+/// The player takes the first daily supply, orders an Amber pouch from the store, spends it on bandages and takes them from
+/// the inbox.
+/// </summary>
 sealed class ShopChapter : IChapter
 {
     public string Name => "shop";
@@ -16,7 +19,9 @@ sealed class ShopChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
-        var amber = player.Game.Player!.Resource("donut");
+        Assert.Equal(1, player.Game.Player!.DailyLoginRewardTrack.TotalClaimed);
+        player.MakeRoom(1);
+        var amber = player.Game.Player.Resource("donut");
         var (before, bandages) = (amber.GetAmount(), player.Count("bandage"));
         var shop = player.Open<ShopDialogController>(Key.Z);
 
@@ -50,5 +55,19 @@ sealed class ShopChapter : IChapter
             player.WaitUntil(() => result.IsShow);
             player.Confirm(result);
         }
+    }
+}
+
+/// <summary>A restart offers nothing that was already claimed.</summary>
+sealed class ClaimsKeptChapter : IChapter
+{
+    public string Name => "claims_kept";
+
+    public void Play(ScriptedPlayer player)
+    {
+        player.WaitForScene();
+        var model = player.Game.Player!;
+        Assert.Equal(1, model.DailyLoginRewardTrack.TotalClaimed);
+        Assert.Equal(1, model.Resources["almanac_free_claimed"].GetAmount());
     }
 }

@@ -97,6 +97,7 @@ public sealed class InterruptionTests : IDisposable
     {
         using var session = Arrive(out var player);
         player.Game.Player!.BoolFlags[DailyLoginSupplyDialogStartup.TutorialCompleteFlagId].SetActive(true);
+        player.Game.Player.Resources["tier"].SetAmount(1);
         Assert.True(player.Game.DailySupply.TryShowOnce());
 
         // Random clicks from this seed hit only the calendar's cells.
