@@ -110,6 +110,21 @@ static class CharacterEffects
             }
         );
 
+        Add(
+            "rising_embers",
+            ParticleLooks.Sparks with
+            {
+                Prewarm = false,
+                Loops = false,
+                Duration = 1,
+                Rate = 130,
+                Size = (0.05f, 0.09f),
+                Speed = (1.4f, 3),
+                Area = new Vector3(1.3f, 0, 1.3f),
+                WindFactor = 0.2f,
+            }
+        );
+
         void Add(string id, ParticleLook look) =>
             assets.AddTemplate(SfxInstanceController.TemplateFolder + id, () => Emitter(id, look).Object);
     }

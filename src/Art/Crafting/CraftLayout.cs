@@ -58,6 +58,16 @@ static class CraftLayout
         var icon = card.AddIcon(null, 104);
         icon.Rect.AnchoredPosition = new Vector2(0, 20);
         var name = AddName(card, Palette.Bone, "");
+        var newRecipe = card.AddArea("new recipe");
+        var newBadge = newRecipe.AddText(
+            TextStyle.Caption with
+            {
+                Size = 19,
+                Color = Palette.Amber,
+            },
+            "ui_craft_new_recipe"
+        );
+        newBadge.Rect.Pin(new Vector2(0, 1), new Vector2(10, -8), new Vector2(80, 26));
         card.AddComponent(
             new ResearchItemController
             {
@@ -67,7 +77,8 @@ static class CraftLayout
                 Icon = icon,
                 NameLabel = name,
                 NameLocalize = name.Object.AddComponent<TermText>(),
-                NewRecipeGo = AddName(card, Palette.Amber, "ui_craft_new_recipe").Object,
+                NewRecipeGo = newRecipe,
+                NewRecipeName = AddName(newRecipe, Palette.Amber, "").Object.AddComponent<TermText>(),
                 UnearnedGo = AddMarker(card, KitIcons.Star, Palette.Amber),
                 AffordableGo = AddMarker(card, KitIcons.Check, KitColors.Leaf),
                 Unavailable = AddMarker(card, KitIcons.Lock, Palette.Stone),

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
+using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
@@ -132,6 +133,14 @@ static class HudBars
                     To = new Vector3(1.25f),
                     Duration = 0.2f,
                     PinPong = true,
+                }
+            ),
+            LevelUpSfx = host.AddComponent(
+                new SfxInstanceController
+                {
+                    TemplateId = "rising_embers",
+                    AutoDestruction = true,
+                    DestructionDelay = 4,
                 }
             ),
         };

@@ -7,6 +7,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Scenes;
 
@@ -22,6 +23,15 @@ static class InventoryStages
         new ScreenStage("craft", scene => scene.Open("craft")),
         new ScreenStage("craft_learn", scene => scene.Open("craft", ("recipe_id", "spear"))),
         new ScreenStage(
+            "craft_new",
+            scene =>
+            {
+                scene.Open("craft");
+                var player = scene.Game.Player!;
+                player.Resource<ExperienceResource>("experience").LevelUp(player, 3, Arguments.None);
+            }
+        ),
+        new ScreenStage(
             "dialog_delete",
             scene =>
                 OpenInventory(scene, "wood").ConfirmDeleteDialog!.Ask(TextHelper.Translate("ui_item_wood"), _ => { })
@@ -29,7 +39,7 @@ static class InventoryStages
         Modal(
             "recipe_learned",
             scene => scene.Overlays.ConfirmRecipeLearnedDialog!,
-            (dialog, _) => dialog.SetRecipe("bow")
+            (dialog, _) => dialog.SetRecipe("cloth_mittens")
         ),
         Modal(
             "campfire",

@@ -1,3 +1,4 @@
+using System.Collections;
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.App;
@@ -20,6 +21,7 @@ static class HudStages
     [
         new PlayStage("hud", ShowFight),
         new PlayStage("hud_markers", ShowMarkers),
+        new PlayStage("hud_level_up", ShowLevelUp),
         new PlayStage("hud_builder", ShowWallUpgrade),
         new PlayStage("hud_builder_furniture", ShowFurniture),
     ];
@@ -60,6 +62,22 @@ static class HudStages
         hud.FollowNotify("+ 3 Wood", NotifyHudType.Neutral, isLimited: false);
         hud.FollowNotify(TextHelper.Translate("inventory_is_full"), NotifyHudType.Bad, isLimited: false);
         hud.Notify(TextHelper.Translate("notify_stampede_coming"), NotifyHudType.Bad, isLimited: false);
+    }
+
+    /// <summary>A finished task takes the player to the next level.</summary>
+    static void ShowLevelUp(BattleController battle)
+    {
+        var player = battle.Manager.Player!;
+        player.Resources["experience"].SetAmount(25);
+        var task = player.Quests["quest_09"];
+        task.Activate();
+        battle.StartRoutine(FinishTask());
+
+        IEnumerator FinishTask()
+        {
+            yield return Wait.Seconds(1);
+            task.IncCounter(player, 1);
+        }
     }
 
     /// <summary>The palette, with a wall of the hut selected.</summary>

@@ -12,8 +12,13 @@ namespace Emberhold.Art.Stages;
 /// <summary>The real map scene with a new player who has just left home, without a server or saves.</summary>
 /// <param name="arrange">Sets up what the stage shows, once the scene is running.</param>
 /// <param name="prepare">Changes the player before the scene starts.</param>
-public sealed class MapStage(string name, Action<GlobalMapController>? arrange = null, Action<Player>? prepare = null)
-    : Stage
+/// <param name="hour">The time of day.</param>
+public sealed class MapStage(
+    string name,
+    Action<GlobalMapController>? arrange = null,
+    Action<Player>? prepare = null,
+    float hour = 15
+) : Stage
 {
     public static IReadOnlyList<Stage> List { get; } =
     [
@@ -24,6 +29,8 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
         ),
         // The first page of the map tutorial: content/pictures/map.jpg, at 960x540.
         new MapStage("painting_map", static map => map.Container.GlobalMapCanvasController.MapUiCanvas.Active = false),
+        new MapStage("map_night", static map => SpawnEvents(map.Movement), hour: 23),
+        new MapStage("map_dusk", static map => SpawnEvents(map.Movement), hour: 19),
         new MapStage("map_north", static map => map.CameraDrag.Focus(new Vector3(-8, 0, 20))),
         new MapStage("map_mire", static map => map.CameraDrag.Focus(new Vector3(-10, 0, -12))),
         new MapStage(
@@ -67,6 +74,7 @@ public sealed class MapStage(string name, Action<GlobalMapController>? arrange =
     {
         var game = PlayStage.CreateGame(world);
         game.Context.TsNow!.Sync(100_000);
+        game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hour);
         game.Player!.Resources["map_visits"].SetAmount(2);
         prepare?.Invoke(game.Player);
         var map = Enter(game);

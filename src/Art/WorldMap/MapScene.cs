@@ -457,12 +457,24 @@ public static class MapScene
         static byte ToByte(float value) => (byte)(Math.Clamp(value, 0, 1) * 255);
     }
 
-    /// <summary>Lights the map by the hour at which it opens.</summary>
+    /// <summary>Lights the map by the hour at which it opens. It stays bright enough to be read by night.</summary>
     sealed class MapDaylight(SunLight sun) : Component
     {
+        const float HourShare = 0.62f;
+
         protected override void OnAwake()
         {
-            Daylight.At(GameManager.Instance?.DayNightTimeManager.CurrentTime ?? 15).Apply(World.Graphics, sun);
+            var afternoon = Daylight.At(15);
+            var hour = GameManager.Instance?.DayNightTimeManager.CurrentTime ?? 15;
+            var light = Daylight.Blend(afternoon, Daylight.At(hour), HourShare);
+            light.Apply(World.Graphics, sun);
+            var haze = new Color(
+                light.Fog.R / afternoon.Fog.R,
+                light.Fog.G / afternoon.Fog.G,
+                light.Fog.B / afternoon.Fog.B
+            );
+            World.Graphics.Values.Set("_MapHaze", haze);
+            GetComponent<QualitySetterGlobalMap>()!.FogColor *= haze;
             World.Graphics.Fog.Mist = 0;
         }
     }

@@ -98,7 +98,8 @@ public sealed class CraftDialogTests : ScreenFixture
         Learn.Button.Button.Click();
         Learn.Button.Button.Click();
         Assert.Equal((4, true, false), (points.GetAmount(), Craft.Root.Active, Learn.Button.Root.Active));
-        Answer(Scene.Overlays.ConfirmRecipeLearnedDialog!.ConfirmButton);
+        Assert.DoesNotContain('\n', Scene.Overlays.ConfirmRecipeLearnedDialog!.ItemDescription.Text);
+        Answer(Scene.Overlays.ConfirmRecipeLearnedDialog.ConfirmButton);
 
         foreach (var (balance, isLearned) in new[] { (19, true), (20, false) })
         {
@@ -114,6 +115,18 @@ public sealed class CraftDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void LearningOneRecipeNamesTheOthersThatComeWithIt()
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 5, Arguments.None);
+        Open("craft", ("recipe_id", "cloth_mittens"));
+        Click(Learn.Button.Button);
+        Assert.Equal(
+            "You can now craft: Cloth Mittens\nIt also teaches you: Cloth, Cloth Cap, Nettle Shirt, Nettle Trousers",
+            Scene.Overlays.ConfirmRecipeLearnedDialog!.ItemDescription.Text
+        );
+    }
+
+    [Fact]
     public void RecipeComesWithinReachAndIsMarkedAsNewUntilSelected()
     {
         var recipe = Player.References.Recipes["bow"];
@@ -124,6 +137,7 @@ public sealed class CraftDialogTests : ScreenFixture
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
         Player.Researches.ResearchDictionary["hunting"].Buy(Player);
         Assert.Equal((false, true), (card.Unavailable.Active, card.NewRecipeGo.Active));
+        Assert.Equal("Bow", card.NewRecipeName.GetComponent<CustomText>()?.Text);
         Dialog.ResearchItemsController.ScrollToRecipe(recipe);
         Click(card.Button);
         Assert.Equal(("bow", false, true), (Dialog.SelectedId, card.NewRecipeGo.Active, Learn.Button.Root.Active));

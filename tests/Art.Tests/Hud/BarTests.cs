@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.Hud.Bars;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
@@ -100,6 +101,8 @@ public sealed class BarTests : HudFixture
         Run();
         Assert.Equal(("2", 0.5f), (view.LevelLabel.Text, view.BarAnimation.Bar.FillAmount));
         Assert.Equal(["You reached a new level"], FollowNotices());
+        Assert.Equal("Level 2", Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text);
+        Assert.True(view.LevelUpSfx.IsPlaying);
 
         experience.LevelUp(Player, experience.Levels.Count - 1, Arguments.None);
         Assert.Equal(1, view.BarAnimation.Bar.FillAmount);
@@ -122,7 +125,7 @@ public sealed class BarTests : HudFixture
         );
         var controller = Panel.ExperienceController;
         controller.Dispose();
-        controller.Init(Game, Hud);
+        controller.Init(Battle);
         Assert.Equal(
             expected,
             controller.Container.ExpBoostGo.Active ? controller.Container.BoostAmountLabel.Text : null

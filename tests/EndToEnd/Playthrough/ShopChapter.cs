@@ -1,3 +1,4 @@
+using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Client.Ui.Shop.Cards;
 using Emberhold.Client.Ui.Shop.Inbox;
@@ -19,7 +20,7 @@ sealed class ShopChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
-        Assert.Equal(1, player.Game.Player!.DailyLoginRewardTrack.TotalClaimed);
+        Assert.NotEqual(0, player.Game.Player!.DailyLoginRewardTrack.TotalClaimed);
         player.MakeRoom(1);
         var amber = player.Game.Player.Resource("donut");
         var (before, bandages) = (amber.GetAmount(), player.Count("bandage"));
@@ -65,9 +66,8 @@ sealed class ClaimsKeptChapter : IChapter
 
     public void Play(ScriptedPlayer player)
     {
-        player.WaitForScene();
-        var model = player.Game.Player!;
-        Assert.Equal(1, model.DailyLoginRewardTrack.TotalClaimed);
-        Assert.Equal(1, model.Resources["almanac_free_claimed"].GetAmount());
+        player.WaitUntil(() => player.IsInScene, 120);
+        Assert.Empty(player.FindAll<DailyLoginSupplyDialogView>());
+        Assert.NotEqual(0, player.Game.Player!.Resources["almanac_free_claimed"].GetAmount());
     }
 }

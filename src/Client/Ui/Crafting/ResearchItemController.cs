@@ -41,6 +41,9 @@ public sealed class ResearchItemController : ControllerBase
     /// <summary>Replaces the name of a recipe that has just come within reach, until it is selected.</summary>
     public SceneObject NewRecipeGo { get; set; } = null!;
 
+    /// <summary>The recipe's name as a part of <see cref="NewRecipeGo"/>.</summary>
+    public TermText NewRecipeName { get; set; } = null!;
+
     /// <summary>Marks a learned recipe whose materials are all in the bag.</summary>
     public SceneObject AffordableGo { get; set; } = null!;
 
@@ -64,7 +67,7 @@ public sealed class ResearchItemController : ControllerBase
         (this.manager, this.recipe, this.selection) = (manager, recipe, selection);
         var view = manager.References.RecipesView[recipe.Id];
         research = manager.Player!.Researches.ResearchDictionary[view.Research];
-        NameLocalize.Term = view.StackViewDescription.Name;
+        NameLocalize.Term = NewRecipeName.Term = view.StackViewDescription.Name;
         Icon.Sprite = ItemIcons.Of(view.ItemDescription.Id);
         UiAssistTarget?.SetStack(recipe.Id, UiAssistScope.Craft);
         UntilDisposed.OnClick(Button, OnClick);

@@ -97,7 +97,7 @@ public sealed class MainUiController : ControllerBase
         UntilDisposed.Add(Container.OffersPanelController).Init(manager);
         foreach (var meter in Container.NeedMeters)
             UntilDisposed.Add(meter).Init(scene.Character);
-        UntilDisposed.Add(Container.ExperienceController).Init(manager, scene.BattleUiController);
+        UntilDisposed.Add(Container.ExperienceController).Init(scene);
         UntilDisposed.Add(Container.DurabilityController).Init(manager, player.ModelView);
 
         var transportMode = manager.ModelView.TransportModeModelView;

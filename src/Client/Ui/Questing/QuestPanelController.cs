@@ -1,8 +1,10 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Shop.Display;
 
 namespace Emberhold.Client.Ui.Questing;
 
@@ -138,6 +140,12 @@ public sealed class QuestPanelController : IDisposable
     void OnQuestCompleted(Quest quest)
     {
         manager.PlaySound(CompletedSound);
+        RewardNotice.Show(
+            manager,
+            "notify_task_done_reward",
+            RewardInfo.GetInfo(manager.Player!, quest.CurrentTask.CompleteReward),
+            emptyTerm: "notify_task_done"
+        );
         Remove(quest);
     }
 

@@ -8,6 +8,7 @@ namespace Emberhold.Client.Ui.Dialogs.Confirmations;
 public sealed class ConfirmRecipeLearnedDialog : OkNotifyDialog
 {
     string nameTerm = "";
+    List<string> otherTerms = [];
 
     public CustomText ItemName { get; set; } = null!;
 
@@ -17,8 +18,18 @@ public sealed class ConfirmRecipeLearnedDialog : OkNotifyDialog
 
     public void SetRecipe(string recipeId)
     {
-        var view = Manager.References.RecipesView[recipeId].StackViewDescription;
+        var recipe = Manager.References.RecipesView[recipeId];
+        var view = recipe.StackViewDescription;
         (Icon.Sprite, nameTerm) = (ItemIcons.Of(view.Id), view.Name);
+        otherTerms =
+        [
+            .. Manager
+                .References.RecipesView.Values.Where(other =>
+                    other.Research == recipe.Research && other != recipe && !other.ComingSoon
+                )
+                .OrderBy(static other => other.Order)
+                .Select(static other => other.StackViewDescription.Name),
+        ];
     }
 
     protected override void OnShow() => Manager.PlaySound("sounds_interface_blueprint_study");
@@ -27,5 +38,12 @@ public sealed class ConfirmRecipeLearnedDialog : OkNotifyDialog
     {
         ItemName.Text = World.Texts.Translate(nameTerm);
         ItemDescription.Text = World.Texts.Translate("ui_recipe_learned_dialog_text", ItemName.Text);
+        if (otherTerms.Count > 0)
+            ItemDescription.Text +=
+                "\n"
+                + World.Texts.Translate(
+                    "ui_recipe_learned_others",
+                    string.Join(", ", otherTerms.Select(term => World.Texts.Translate(term)))
+                );
     }
 }

@@ -1,13 +1,17 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Common.Tweens;
-using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Shop.Display;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Bars;
@@ -49,6 +53,9 @@ public sealed class ExperienceContainer : Component
 
     /// <summary>Calls attention to the boost indicator.</summary>
     public required TweenAnimation DelayAnimation { get; set; }
+
+    /// <summary>Plays around the player at a new level.</summary>
+    public required SfxInstanceController LevelUpSfx { get; set; }
 }
 
 /// <summary>The player's level, the progress within it, and any experience multiplier.</summary>
@@ -58,8 +65,15 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     const string ExpStr = "+{0}xp";
     const float BoostCheckPeriod = 1;
 
+    /// <summary>Seconds for which the new level stands above the notice of its gains.</summary>
+    const float TitleSeconds = 3;
+
+    /// <summary>Start and length of the title's rise from the middle of the screen.</summary>
+    const float TitleHeight = 405;
+    const float TitleRise = 12;
+
     GameManager manager = null!;
-    IUiController hud = null!;
+    BattleController battle = null!;
     Player player = null!;
     ExperienceResource experience = null!;
     ExperienceBarViewDescription view = null!;
@@ -74,9 +88,9 @@ public sealed class ExperienceController : ControllerBase, IUpdate
 
     Color CurrentColor => IsBoostHighlighted ? view.ActiveBoostColor : view.InactiveBoostColor;
 
-    public void Init(GameManager manager, IUiController hud)
+    public void Init(BattleController battle)
     {
-        (this.manager, this.hud, player) = (manager, hud, manager.Player!);
+        (this.battle, manager, player) = (battle, battle.Manager, battle.Manager.Player!);
         view = new ExperienceBarViewDescription(manager.References.ContentViews[ExperienceBarViewId].ParamsNode);
         experience = player.Resources.Get<ExperienceResource>("experience");
         UntilDisposed.OnAmount(experience, OnAmountChanged);
@@ -127,8 +141,53 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         Container.BarAnimation.SetValue(ShowLevel());
         manager.PlaySound("sounds_character_level_up");
-        hud.FollowNotify(World.Texts.Translate("notify_level_up"), NotifyHudType.Good, isLimited: false);
+        battle.BattleUiController.FollowNotify(
+            World.Texts.Translate("notify_level_up"),
+            NotifyHudType.Good,
+            isLimited: false
+        );
+        if (newIndex <= oldIndex)
+            return;
+        var levels = Math.Max(oldIndex, 0)..newIndex;
+        var gains = RewardNotice.List(
+            manager,
+            RewardInfo.GetInfo(player, experience.Levels[levels].Select(static level => level.Reward))
+        );
+        var recipes = CountNewRecipes(levels);
+        if (gains != "")
+            battle.BattleUiController.Notify(
+                World.Texts.Translate(recipes > 0 ? "notify_received_recipes" : "notify_received", gains, recipes),
+                NotifyHudType.Good,
+                isLimited: false
+            );
+        if (IsOn)
+            Celebrate(newIndex + 1);
     }
+
+    void Celebrate(int level)
+    {
+        Container.LevelUpSfx.Play(battle.PlayerView.Transform);
+        var title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
+        title.Object.Rect.AnchoredPosition = new Vector2(0, TitleHeight);
+        (title.Offset, title.AlphaDelay) = (new Vector2(0, TitleRise), TitleSeconds / 2);
+        title.Show(
+            World.Texts.Translate("notify_level_title", level),
+            size: 68,
+            delay: 0,
+            speed: TitleSeconds,
+            NotifyHudType.Neutral
+        );
+    }
+
+    /// <summary>Counts the recipes that have come within reach with the given completed levels.</summary>
+    int CountNewRecipes(Range levels) =>
+        player.Researches.SortedRecipes.Count(recipe =>
+            player.Researches.TryGetResearchByRecipe(recipe, out var research)
+            && research is { IsBought: false, Description.LevelRequirement: LevelRequirement { Level: var level } }
+            && level - 1 > levels.Start.Value
+            && level - 1 <= levels.End.Value
+            && research.Description.Requirement.Check(player)
+        );
 
     /// <summary>Writes the level and returns the progress within it.</summary>
     float ShowLevel()

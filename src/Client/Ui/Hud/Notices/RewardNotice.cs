@@ -9,17 +9,34 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 static class RewardNotice
 {
     /// <param name="term">Takes the list as {0}.</param>
-    public static void Show(GameManager manager, string term, IEnumerable<SingleRewardInfo> rewards)
+    /// <param name="emptyTerm">Shown if there is nothing to list; empty for no notice.</param>
+    public static void Show(
+        GameManager manager,
+        string term,
+        IEnumerable<SingleRewardInfo> rewards,
+        string emptyTerm = ""
+    )
     {
-        var texts = manager.World.Texts;
-        var goods = rewards
-            .Where(static row => row.Name != "")
-            .Select(row => $"{texts.Translate(row.Name)} ×{row.GetFormattedAmount()}");
-        if (string.Join(", ", goods) is { Length: > 0 } list)
+        var list = List(manager, rewards);
+        if (manager.World.Texts.Translate(list == "" ? emptyTerm : term, list) is { Length: > 0 } text)
             (manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController)?.UiController?.Notify(
-                texts.Translate(term, list),
+                text,
                 NotifyHudType.Good,
                 isLimited: false
             );
     }
+
+    /// <summary>Returns the goods' names and amounts, those of one name together.</summary>
+    public static string List(GameManager manager, IEnumerable<SingleRewardInfo> rewards) =>
+        string.Join(
+            ", ",
+            from row in rewards
+            where row.Name != ""
+            group row by row.Name into rows
+            let total = rows.First() with
+            {
+                Amount = rows.Sum(static row => row.Amount),
+            }
+            select $"{manager.World.Texts.Translate(total.Name)} ×{total.GetFormattedAmount()}"
+        );
 }

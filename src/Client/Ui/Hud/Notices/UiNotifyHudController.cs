@@ -13,6 +13,8 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
 {
     public const string PoolKey = "ui_hud";
 
+    const float DefaultAlphaDelay = 0.1f;
+
     float elapsed;
     float duration;
 
@@ -22,7 +24,7 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
     public Vector2 Offset { get; set; } = new(0, 100);
 
     /// <summary>Seconds before the fade starts.</summary>
-    public float AlphaDelay { get; set; } = 0.1f;
+    public float AlphaDelay { get; set; } = DefaultAlphaDelay;
 
     /// <param name="speed">Duration of the rise in seconds.</param>
     public void Show(string text, int size, float delay, float speed, NotifyHudType type)
@@ -31,6 +33,12 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
         Label.FontSize = size;
         Root.Rect.AnchoredPosition = Vector2.Zero;
         ShowText(text, Colors[type]);
+    }
+
+    public override void Prepare()
+    {
+        base.Prepare();
+        AlphaDelay = DefaultAlphaDelay;
     }
 
     public void Update()
