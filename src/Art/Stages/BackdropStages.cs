@@ -4,6 +4,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Pets;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Effects;
 
 namespace Emberhold.Art.Stages;
 
@@ -26,6 +27,16 @@ static class BackdropStages
         View("tent", 20, new(1, 0, 0.5f), 9, 24, place: "herbwife_tent"),
         View("fell", 19, new(0, 0, 2), 22, 30, place: "wolf_fell"),
         View("vault", 20, new(2, 0, 1), 22, 24, place: "seed_vault"),
+        // Pictures of events: content/pictures/horde.jpg and reaver_stockade.jpg, at 960x540 with --after 1.6.
+        View(
+            "horde",
+            18.4f,
+            new(1, 0, -7.5f),
+            19,
+            30,
+            static battle => battle.StartRoutine(RaidStages.StartStampede(battle, distance: 9))
+        ),
+        View("stockade", 18.3f, new(0, 0, -12), 22, 30, RaidStages.PlantCharge, "reaver_stockade"),
     ];
 
     static PlayStage View(
@@ -64,7 +75,11 @@ static class BackdropStages
     static void Frame(BattleController battle, Vector3 focus, float distance, float pitch)
     {
         battle.BattleUiController.EnableUi(false);
+        battle.BattleUiController.Container.HudCanvas.Object.Active = false;
         battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
+        battle.EnemyTargetController.Object.Active = false;
+        foreach (var silhouettes in battle.Object.GetComponentsInChildren<XRayReplacement>())
+            silhouettes.Object.Active = false;
         foreach (var view in battle.LocationController.Object.GetComponentsInChildren<CharacterController>())
             view.CharacterContainer.TextName?.Object.Active = false;
         var camera = battle.CameraSystemController;

@@ -16,7 +16,7 @@ namespace Emberhold.Art.Stages;
 
 /// <summary>
 /// A generated location through the game's camera, with a survivor for scale. Besides the listed stages, any location opens as
-/// <c>location:id[:seed[:hour[:x,z[,distance]]]]</c>; empty fields keep their defaults. <c>zones:</c> in place of <c>location:</c> also
+/// <c>location:id[:seed[:hour[:x,z[,distance[,pitch]]]]]</c>; empty fields keep their defaults. <c>zones:</c> in place of <c>location:</c> also
 /// outlines its zones and clear slots.
 /// </summary>
 public sealed class LocationStage(string id, int? seed = null, float hour = 10, Vector3? focus = null)
@@ -24,6 +24,8 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         ILocationHost
 {
     const float Distance = 25;
+
+    float pitch = 55;
 
     public static IReadOnlyList<Stage> List { get; } =
     [
@@ -66,6 +68,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         )
         {
             ShowsZones = kind == "zones",
+            pitch = numbers is [_, _, _, var angle] ? angle : 55,
         };
     }
 
@@ -111,7 +114,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         (Location, SunLightController) = LocationScene.Build(root);
         LocationCamera = LocationScene.AddCamera(root);
         LocationCamera.Far = 300;
-        LocationCamera.Transform.LocalAngles = new Vector3(55, 45, 0);
+        LocationCamera.Transform.LocalAngles = new Vector3(pitch, 45, 0);
         BattleContext = new BattleContext(game.Player!, model, game.Engine);
         game.CurrentQuality.Item = GraphicsQuality.Ultra;
         SunLightController.Init(game);

@@ -90,7 +90,9 @@ public static class RaidStages
         battle.BattleContext.AddAction("prepare_to_throw_item", battle.Character);
     }
 
-    static IEnumerator StartStampede(BattleController battle, float distance)
+    /// <summary>Sends boars at a log pen with the player in it.</summary>
+    /// <param name="distance">Where the boars start, in metres from the player.</param>
+    public static IEnumerator StartStampede(BattleController battle, float distance)
     {
         // A stampede found on arrival counts as interrupted.
         yield return Wait.Seconds(0.1f);
@@ -121,7 +123,8 @@ public static class RaidStages
             );
     }
 
-    static void PlantCharge(BattleController battle)
+    /// <summary>Puts the player to work at the stockade's gate.</summary>
+    public static void PlantCharge(BattleController battle)
     {
         var gate = battle.Location.Builder.Walls.Where(static wall => wall.Id == "door").MinBy(static wall => wall.Y)!;
         Move(battle, battle.Location.GetWorldPosition(gate) - Vector3.UnitZ * 1.2f);
