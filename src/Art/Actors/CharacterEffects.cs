@@ -48,6 +48,21 @@ static class CharacterEffects
             Drag = 2,
         };
 
+    /// <summary>Raised by what falls, breaks or is put down.</summary>
+    public static ParticleLook Dust { get; } =
+        Puff with
+        {
+            Bursts = [new Burst(0, 10)],
+            Life = (0.6f, 1.1f),
+            Size = (0.5f, 0.9f),
+            Speed = (0.5f, 1.4f),
+            Spread = 85,
+            Colors = new Gradient(
+                (0, Color.FromHex("#B9A98A").WithAlpha(0.7f)),
+                (1, Color.FromHex("#A59B84").WithAlpha(0.3f))
+            ),
+        };
+
     public static void Register(AssetLibrary assets)
     {
         Add(

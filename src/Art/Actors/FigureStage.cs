@@ -6,6 +6,7 @@ using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Appearance;
+using Emberhold.Client.Scene.Actors.Pets;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Unused;
 using Emberhold.Platform.Animation;
@@ -27,10 +28,12 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
     public static IReadOnlyList<Stage> List { get; } =
     [
         new FigureStage("wardrobe", 7, Wardrobe),
+        new FigureStage("wardrobe_moving", 7, WardrobeMoving),
         new FigureStage("poses", 9, Poses),
         new FigureStage("aiming", 5, Aiming) { Spacing = 1.8f },
         new FigureStage("animator_bench", 1, Bench) { Spacing = 5 },
         new FigureStage("creatures", 7, Creatures) { Spacing = 2.4f },
+        new FigureStage("hounds", 4, Hounds) { Spacing = 1.2f },
         new FigureStage("ragdoll_setup", 2, RagdollSetup) { Spacing = 4 },
     ];
 
@@ -79,6 +82,19 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
             animator.SetFloat(CharacterParameters.ActionSpeed, 1);
             animator.SetTrigger(CharacterParameters.ActionAttackMeleeFists);
             animator.SetTrigger(CharacterParameters.ActionProcess);
+        }
+    }
+
+    /// <summary>Both breeds, grown in front and young behind.</summary>
+    static IEnumerable<SceneObject> Hounds(World world)
+    {
+        for (var index = 0; index < 8; index++)
+        {
+            var look = new PetLook(index % 2 == 0 ? "hound" : "spitz", index >= 4, index / 2 % 2, index % 4);
+            var hound = Pets.Hounds.BuildAnimal(look);
+            hound.Transform.Yaw = index % 4 < 2 ? 150 : 215;
+            hound.MoveTo(world.Scene);
+            yield return hound;
         }
     }
 
@@ -135,6 +151,20 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
                 figure.MoveTo(world.Scene);
                 yield return figure;
             }
+    }
+
+    /// <summary>Men run, women sneak.</summary>
+    static IEnumerable<SceneObject> WardrobeMoving(World world)
+    {
+        foreach (var (index, figure) in Wardrobe(world).Index())
+        {
+            var animator = figure.GetComponent<Animator>()!;
+            animator.SetFloat(CharacterParameters.MoveSpeed, 1);
+            if (index >= 7)
+                animator.SetInt(CharacterParameters.MoveMode, (int)WeaponMovementAnimation.SneakFree);
+            figure.Transform.Yaw = index % 2 == 0 ? 230 : 130;
+            yield return figure;
+        }
     }
 
     static IEnumerable<SceneObject> Poses(World world)

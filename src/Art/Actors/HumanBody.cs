@@ -22,6 +22,7 @@ static class HumanBody
         new Bone("LeftThigh", "Hips", new Vector3(-0.1f, 0.92f, 0)),
         new Bone("LeftShin", "LeftThigh", new Vector3(-0.105f, 0.5f, 0.005f)),
         new Bone("LeftFoot", "LeftShin", new Vector3(-0.11f, 0.1f, -0.015f)),
+        new Bone("LeftFingers", "LeftHand", new Vector3(-0.264f, 0.852f, 0.01f)),
         new Bone("Eyes", "Head", new Vector3(0, 1.697f, 0.12f)),
         new Bone("Mouth", "Head", new Vector3(0, 1.621f, 0.12f)),
         new Bone("LeftBrow", "Head", new Vector3(-0.043f, 1.728f, 0.12f))
@@ -162,6 +163,7 @@ static class HumanBody
                 [0.02f, 0.02f, 0.013f],
                 5
             );
+            body.Bone = Skeleton[AnimalParts.Side(side) + "Fingers"];
             Fingers(body, side, new Vector3(0, -0.064f, 0.026f), 0.05f, 1);
             body.Color = color * 0.93f;
             Fingers(body, side, new Vector3(side * -0.002f, -0.062f, -0.025f), 0.046f, 0.9f);

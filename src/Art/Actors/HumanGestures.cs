@@ -21,7 +21,7 @@ static class HumanGestures
 
     /// <summary>Both hands around a small bowl before the chest.</summary>
     public static KeyPose Cradling { get; } =
-        new KeyPose().ReachBoth(new Vector3(0.105f, 1.13f, 0.23f), new Vector3(-80, -24, 0));
+        OpenHands.ReachBoth(new Vector3(0.105f, 1.13f, 0.23f), new Vector3(-80, -24, 0));
 
     /// <summary>Hands pressed to the belly.</summary>
     public static KeyPose Urgent { get; } =
@@ -40,6 +40,7 @@ static class HumanGestures
             t =>
                 Upright
                     .With(HumanFaces.Joyful)
+                    .With(OpenHands)
                     .Reach(1, new Vector3(0.4f + 0.1f * t, 1.78f, 0.12f), FingersUp with { Z = t * 20 })
         );
 
@@ -84,6 +85,7 @@ static class HumanGestures
             4,
             t =>
                 Upright
+                    .With(OpenHands)
                     .Reach(1, new Vector3(0.13f, 1.72f, 0.17f), new Vector3(-90, -70, 90))
                     .With(new KeyPose { { "Chest", -3, t * 24, 0 } })
         );
@@ -143,6 +145,7 @@ static class HumanGestures
             0.6f,
             t =>
                 Upright
+                    .With(OpenHands)
                     .Reach(1, new Vector3(0.13f, 1.72f + t * 0.03f, t * 0.05f), FingersUp)
                     .Reach(-1, new Vector3(-0.02f + t * 0.08f, 1.25f, 0.19f), new Vector3(-90, 90, 0))
         );

@@ -55,6 +55,13 @@ static class HumanPoses
             }
         );
 
+    /// <summary>Stretches the curled fingers of both hands.</summary>
+    public static readonly KeyPose OpenHands = new()
+    {
+        { "LeftFingers", PartPose.Rest with { Scale = new Vector3(0.42f, 1.5f, 1) } },
+        { "RightFingers", PartPose.Rest with { Scale = new Vector3(0.42f, 1.5f, 1) } },
+    };
+
     public static AnimationClip Breathing(string name, KeyPose pose) =>
         new ClipBuilder(name, 2.4f, loops: true)
             .Pose(0, pose)

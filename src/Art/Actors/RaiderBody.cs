@@ -34,7 +34,7 @@ static class RaiderBody
             HumanBody.UpperArm(body, side);
             HumanBody.Forearm(body, side);
             body.Color = Rag;
-            HumanBody.Cuff(body, side, 0.96f);
+            HumanBody.Cuff(body, side, 0.948f);
             body.Color = Hide;
             HumanBody.Hand(body, side);
         }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Construction;
@@ -33,6 +34,11 @@ static class BuilderScene
         TestsDepth = false,
     };
 
+    static readonly ParticleLook BuildDust = CharacterEffects.Dust with
+    {
+        Area = new Vector3(CellSize / 2, 0.1f, CellSize / 2),
+    };
+
     public static BuilderController Build(SceneObject parent)
     {
         var root = parent.AddChild("base");
@@ -49,6 +55,7 @@ static class BuilderScene
             CreateGridLines = (sizeX, sizeZ) => AddOverlay(root, GridLines(sizeX, sizeZ), Lines),
             DraftAvailableMaterial = Available,
             DraftUnavailableMaterial = Unavailable,
+            Dust = root.AddChild("dust").AddComponent(new Particles(BuildDust) { PlayOnEnable = false }),
         };
         return root.AddComponent(new BuilderController { BuilderContainer = container });
     }

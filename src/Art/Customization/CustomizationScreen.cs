@@ -126,7 +126,7 @@ static class CustomizationScreen
             Y = lowestHeight + height / 2,
         };
         model.ModelRoot.Transform.Yaw = 166;
-        AddFire(model.ModelRoot.Parent!.AddChild("fire", new Vector3(-0.24f, 0.56f, -0.7f)));
+        AddFire(model.ModelRoot.Parent!.AddChild("fire", new Vector3(-0.26f, 0.5f, -0.7f)));
         stage.AddComponent(new DragRotator(model.ModelRoot.Transform));
         return model.ModelRoot;
     }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Locations.Places;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Common.Tweens;
@@ -304,6 +305,8 @@ static class Mechanisms
             effect.Renderers.Add(piece);
             effect.Rigidbodies.Add(piece.Object.AddComponent<Body>());
         }
+        var dust = CharacterEffects.Dust with { Area = new Vector3(0.8f, 0.5f, 0.2f) };
+        root.AddChild("dust", new Vector3(0, 0.8f, 0)).AddComponent(new Particles(dust));
         return root;
     }
 

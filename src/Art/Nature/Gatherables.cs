@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Vault;
@@ -20,6 +21,12 @@ public static class Gatherables
         "chip",
         static builder => builder.Box(default, new Vector3(1, 0.35f, 0.6f))
     );
+
+    static readonly ParticleLook FallDust = CharacterEffects.Dust with
+    {
+        Bursts = [new Burst(0, 16)],
+        Area = new Vector3(1.4f, 0.2f, 1.4f),
+    };
 
     static readonly Color Leaf = Color.FromHex("#7F9450");
 
@@ -91,6 +98,7 @@ public static class Gatherables
             var tree = Resource(mesh, MinimapMark.Tree, 0.75f, solidRadius: 0.28f, solidHeight: 3);
             (tree.ShakeAngle, tree.DissolveSpeed) = (4, 0.33f);
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
+            tree.FallEffect = (FallDust, 2.6f);
             tree.MeshTransform.Object.AddMesh(
                 TemplateParts.Shared($"tree foot {bed}", () => Trees.Foot(10, bed, stump, ferns))
             );

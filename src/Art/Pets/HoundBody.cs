@@ -23,6 +23,9 @@ sealed class HoundBody(bool isSpitz, bool isYoung)
 
     float Stoutness => isYoung ? 1.45f : 1.1f;
 
+    /// <summary>A spitz is mostly fur.</summary>
+    float Girth => Stoutness * (isSpitz ? 1.2f : 1);
+
     public Mesh Build()
     {
         var body = new MeshBuilder();
@@ -31,25 +34,28 @@ sealed class HoundBody(bool isSpitz, bool isYoung)
             body,
             Skeleton,
             0.86f,
-            (new Vector3(0, 0.73f, -0.54f), 0.08f * Stoutness),
-            (new Vector3(0, 0.72f, -0.42f), 0.145f * Stoutness),
-            (new Vector3(0, 0.7f, -0.16f), 0.145f * Stoutness),
-            (new Vector3(0, 0.69f, 0.08f), 0.17f * Stoutness),
-            (new Vector3(0, 0.73f, 0.25f), 0.18f * Stoutness),
-            (new Vector3(0, 0.82f, 0.42f), 0.135f * Stoutness),
-            (new Vector3(0, 0.93f, 0.56f), 0.11f * Stoutness)
+            (new Vector3(0, 0.73f, -0.54f), 0.08f * Girth),
+            (new Vector3(0, 0.72f, -0.42f), 0.145f * Girth),
+            (new Vector3(0, 0.7f, -0.16f), 0.145f * Girth),
+            (new Vector3(0, 0.69f, 0.08f), 0.17f * Girth),
+            (new Vector3(0, 0.73f, 0.25f), 0.18f * Girth),
+            (new Vector3(0, 0.82f, 0.42f), 0.135f * Girth),
+            (new Vector3(0, 0.93f, 0.56f), 0.11f * Girth)
         );
         Tail(body);
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             Coat(body, 0.94f);
-            AnimalParts.HindLeg(body, Skeleton, side, 0.105f * Stoutness, 0.046f * Stoutness, 0.04f * Stoutness);
-            AnimalParts.ForeLeg(body, Skeleton, side, 0.072f * Stoutness, 0.048f * Stoutness, 0.042f * Stoutness);
+            AnimalParts.HindLeg(body, Skeleton, side, 0.105f * Girth, 0.046f * Girth, 0.04f * Girth);
+            AnimalParts.ForeLeg(body, Skeleton, side, 0.072f * Girth, 0.048f * Girth, 0.042f * Girth);
             Detail(body, Cream);
             AnimalParts.Feet(body, Skeleton, side, new Vector3(0.1f, 0.07f, 0.135f) * Stoutness);
         }
         body.Bone = Skeleton["Chest"];
-        body.Ball(new Vector3(0, 0.68f, 0.3f + 0.04f * Stoutness), new Vector3(0.2f, 0.28f, 0.22f) * Stoutness);
+        if (isSpitz)
+            Bib(body);
+        else
+            body.Ball(new Vector3(0, 0.68f, 0.3f + 0.04f * Stoutness), new Vector3(0.2f, 0.28f, 0.22f) * Stoutness);
         Head(body);
         Collar(body);
         return AnimalParts.Finish(body, Skeleton, isYoung ? "puppy" : "hound");
@@ -63,16 +69,19 @@ sealed class HoundBody(bool isSpitz, bool isYoung)
         Coat(body);
         body.Ball(default, new Vector3(0.26f, 0.235f, 0.25f));
         Detail(body, Cream);
-        body.Ball(new Vector3(0, -0.035f, snout - 0.035f), new Vector3(0.135f, 0.1f, snout + 0.03f));
+        if (isSpitz)
+            body.Post(new Vector3(0, -0.035f, 0.06f), new Vector3(0, -0.03f, snout * 1.5f - 0.03f), 0.085f, 0.03f, 6);
+        else
+            body.Ball(new Vector3(0, -0.035f, snout - 0.035f), new Vector3(0.135f, 0.1f, snout + 0.03f));
         Detail(body, Dark);
         body.Ball(new Vector3(0, -0.01f, snout * 1.5f - 0.03f), new Vector3(0.054f, 0.04f, 0.04f));
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
         {
             var eye = new Vector3(side * 0.058f, 0.034f, 0.097f);
             Detail(body, Dark);
-            body.Ball(eye, new Vector3(isYoung ? 0.052f : 0.044f));
+            body.Ball(eye, new Vector3(isYoung ? 0.048f : 0.042f));
             Detail(body, Color.White);
-            body.Ball(eye + new Vector3(0.007f, 0.01f, 0.019f), new Vector3(0.015f), 0);
+            body.Ball(eye + new Vector3(0.007f, 0.01f, 0.018f), new Vector3(0.017f), 0);
             Detail(body, Cream);
             body.Ball(eye + new Vector3(-side * 0.006f, 0.043f, -0.014f), new Vector3(0.036f, 0.02f, 0.024f), 0);
             Ear(body, side);
@@ -80,7 +89,7 @@ sealed class HoundBody(bool isSpitz, bool isYoung)
         // A puppy's head is too far from the jaw's pivot to open its mouth.
         body.Bone = Skeleton[isYoung ? "Head" : "Jaw"];
         Detail(body, Cream * 0.9f);
-        body.Ball(new Vector3(0, -0.088f, snout - 0.06f), new Vector3(0.09f, 0.045f, snout));
+        body.Ball(new Vector3(0, -0.088f, snout - 0.06f), new Vector3(isSpitz ? 0.07f : 0.09f, 0.045f, snout));
         Detail(body, Tongue);
         using (body.At(new Vector3(0.008f, -0.094f, snout * 1.5f - 0.06f), new Vector3(50, 0, 0)))
             body.Ball(default, new Vector3(0.048f, 0.014f, 0.08f));
@@ -88,42 +97,82 @@ sealed class HoundBody(bool isSpitz, bool isYoung)
 
     void Ear(MeshBuilder body, float side)
     {
-        Coat(body, isSpitz ? 0.85f : 0.66f);
         if (!isSpitz)
         {
-            using (body.At(new Vector3(side * 0.135f, -0.005f, -0.005f), new Vector3(0, 0, side * 16)))
-                body.Ball(default, new Vector3(0.06f, 0.22f, 0.135f));
+            // Rises from the top of the skull, folds and hangs.
+            Coat(body, 0.66f);
+            body.Tube(
+                [
+                    new(side * 0.07f, 0.08f, -0.02f),
+                    new(side * 0.135f, 0.075f, -0.01f),
+                    new(side * 0.168f, -0.015f, 0),
+                    new(side * 0.156f, -0.125f, 0.015f),
+                ],
+                [0.03f, 0.045f, 0.058f, 0.022f],
+                5
+            );
             return;
         }
-        var (root, tip) = (new Vector3(side * 0.07f, 0.075f, -0.02f), new Vector3(side * 0.105f, 0.2f, -0.015f));
-        body.Post(root, tip, 0.06f, 0.004f, 4);
+        Coat(body, 0.85f);
+        var (root, tip) = (new Vector3(side * 0.075f, 0.07f, -0.02f), new Vector3(side * 0.1f, 0.18f, -0.01f));
+        body.Post(root, tip, 0.062f, 0.006f, 4);
         Detail(body, Tongue * 0.9f);
         body.Post(root + Vector3.UnitZ * 0.026f, tip + new Vector3(0, -0.025f, 0.012f), 0.036f, 0, 4);
+        // Cheek ruff.
         Detail(body, Cream);
-        body.Ball(new Vector3(side * 0.085f, -0.055f, 0.035f), new Vector3(0.13f, 0.11f, 0.13f));
+        body.Post(
+            new Vector3(side * 0.055f, -0.045f, 0.05f),
+            new Vector3(side * 0.165f, -0.085f, -0.05f),
+            0.07f,
+            0.006f,
+            5
+        );
+        Coat(body, 0.94f);
+        body.Post(
+            new Vector3(side * 0.07f, 0.01f, 0.02f),
+            new Vector3(side * 0.17f, -0.015f, -0.07f),
+            0.07f,
+            0.006f,
+            5
+        );
+    }
+
+    /// <summary>Two rows of pale tufts down the chest.</summary>
+    void Bib(MeshBuilder body)
+    {
+        foreach (var (height, ahead) in (ReadOnlySpan<(float, float)>)[(0.66f, 0.47f), (0.77f, 0.57f)])
+            for (var i = -1; i <= 1; i++)
+            {
+                Detail(body, Cream * (i == 0 ? 1 : 0.93f));
+                var root = new Vector3(i * 0.08f, height, ahead - 0.03f * Math.Abs(i));
+                body.Post(root, root + new Vector3(i * 0.035f, -0.19f, 0.01f), 0.09f, 0.008f, 5);
+            }
     }
 
     void Tail(MeshBuilder body)
     {
         var first = body.VertexCount;
         Vector3[] points = isSpitz
-            ? [new(0, 0.78f, -0.48f), new(0, 0.8f, -0.62f), new(0, 0.88f, -0.72f), new(0, 1, -0.72f)]
+            ? [new(0, 0.78f, -0.5f), new(0, 0.9f, -0.64f), new(0, 1.03f, -0.6f), new(0, 1.05f, -0.44f)]
             : [new(0, 0.78f, -0.48f), new(0, 0.75f, -0.6f), new(0, 0.73f, -0.72f), new(0, 0.76f, -0.85f)];
-        var thickness = isSpitz ? 0.085f : 0.042f * Stoutness;
+        var thickness = isSpitz ? 0.1f : 0.042f * Stoutness;
         Coat(body, 0.9f);
         body.Tube(points, [0.05f, thickness, thickness, thickness * 0.8f], 6);
         Detail(body, Cream);
-        body.Ball(points[^1], new Vector3(thickness * 2.1f));
+        body.Post(points[^1], points[^1] * 1.7f - points[^2] * 0.7f, thickness * 0.8f, 0.008f, 6);
         body.Weigh(static _ => BoneWeights.Rigid(Skeleton["Tail"]), first);
     }
 
     void Collar(MeshBuilder body)
     {
         (body.Bone, body.SubMesh, body.Color) = (Skeleton["Neck"], Baked is null ? 2 : 0, Baked?.Collar ?? Color.White);
-        var radius = 0.142f * Stoutness;
+        var radius = 0.142f * Girth;
         body.Post(new Vector3(0, 0.82f, 0.42f), new Vector3(0, 0.858f, 0.468f), radius, radius * 0.95f, 10);
         Detail(body, Palette.Amber);
-        body.Ball(new Vector3(0, 0.81f - radius * 0.85f, 0.46f + radius * 0.62f), new Vector3(0.07f, 0.07f, 0.04f));
+        body.Ball(
+            new Vector3(0, 0.81f - radius * 0.85f, 0.46f + radius * 0.62f + (isSpitz ? 0.09f : 0)),
+            new Vector3(0.07f, 0.07f, 0.04f)
+        );
     }
 
     void Coat(MeshBuilder body, float shade = 1) =>

@@ -49,7 +49,7 @@ static class Hounds
         assets.Add(PetAppearanceSO.DefaultPath, static () => Appearance);
         assets.AddTemplate(
             "Characters/hound",
-            static () => Finish(CreateFigure(HoundClips.Companion).Build(), isYoung: false)
+            static () => Finish(CreateFigure(HoundClips.Companion).Build(), Plain(isYoung: false))
         );
         assets.AddTemplate(
             AllCharacters.ViewFolder + "hound",
@@ -76,7 +76,9 @@ static class Hounds
     }
 
     /// <summary>Builds an animal for the pen or a dialog.</summary>
-    public static SceneObject BuildAnimal(bool isYoung) => Finish(CreateFigure(HoundClips.Pen).Build(), isYoung);
+    public static SceneObject BuildAnimal(bool isYoung) => BuildAnimal(Plain(isYoung));
+
+    public static SceneObject BuildAnimal(PetLook look) => Finish(CreateFigure(HoundClips.Pen).Build(), look);
 
     /// <summary>Draws a head with its centre at the origin, facing +z.</summary>
     public static void DrawHead(MeshBuilder mesh, Color coat, bool isSpitz, bool isYoung)
@@ -93,13 +95,15 @@ static class Hounds
         var body = CharacterViews.Build<T>(CreateFigure(HoundClips.Companion)).WithMinimapIcons().Object;
         // It must never block the player in a doorway.
         body.Layer = Layers.CharacterNonCollision;
-        return Finish(body, isYoung);
+        return Finish(body, Plain(isYoung));
     }
 
-    static SceneObject Finish(SceneObject body, bool isYoung)
+    static PetLook Plain(bool isYoung) => new("hound", isYoung, 0, 0);
+
+    static SceneObject Finish(SceneObject body, PetLook look)
     {
-        Appearance.Apply(body.GetComponent<SkinnedRenderer>()!, new PetLook("hound", isYoung, 0, 0));
-        body.Transform.LocalScale = new Vector3(isYoung ? PuppyScale : AdultScale);
+        Appearance.Apply(body.GetComponent<SkinnedRenderer>()!, look);
+        body.Transform.LocalScale = new Vector3(look.IsYoung ? PuppyScale : AdultScale);
         return body;
     }
 }

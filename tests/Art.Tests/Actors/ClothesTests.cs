@@ -12,7 +12,7 @@ public class ClothesTests
         ["upper sleeve"] = static body => HumanBody.UpperArm(body, 1),
         ["lower sleeve"] = static body => HumanBody.Forearm(body, 1),
         ["rolled cuff"] = static body => HumanBody.Cuff(body, 1, 1.1f),
-        ["cuff"] = static body => HumanBody.Cuff(body, 1, 0.96f),
+        ["cuff"] = static body => HumanBody.Cuff(body, 1, 0.948f),
         ["mitten cuff"] = static body => HumanBody.Cuff(body, 1, 0.945f, 1.06f),
         ["trousers"] = static body => HumanBody.Legs(body, Palette.Slate),
         ["boots"] = static body => HumanBody.Boots(body, Palette.Slate, Palette.Bone),
@@ -21,8 +21,8 @@ public class ClothesTests
     /// <summary>Tubes with different corner angles would pierce each other with their edges.</summary>
     [Theory]
     [InlineData("upper sleeve", "rolled cuff", 1.075f, 1.12f)]
-    [InlineData("lower sleeve", "cuff", 0.935f, 0.985f)]
-    [InlineData("cuff", "mitten cuff", 0.935f, 0.97f)]
+    [InlineData("lower sleeve", "cuff", 0.925f, 0.975f)]
+    [InlineData("cuff", "mitten cuff", 0.925f, 0.97f)]
     [InlineData("trousers", "boots", 0.27f, 0.34f)]
     public void OuterClothesCoverInnerOnes(string inner, string outer, float from, float to)
     {

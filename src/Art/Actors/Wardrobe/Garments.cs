@@ -245,7 +245,7 @@ static class Garments
                 body.Skin();
             HumanBody.Forearm(body, side, bareForearms ? girth * 0.8f : girth);
             body.Dye(cuff);
-            HumanBody.Cuff(body, side, bareForearms ? 1.1f : 0.96f, girth);
+            HumanBody.Cuff(body, side, bareForearms ? 1.1f : 0.948f, girth);
             body.Skin();
             HumanBody.Hand(body, side, 0.85f * girth);
         }

@@ -37,6 +37,9 @@ public sealed class BuilderContainer
     public required Material DraftAvailableMaterial { get; init; }
 
     public required Material DraftUnavailableMaterial { get; init; }
+
+    /// <summary>Raised where something is built or put down.</summary>
+    public Particles? Dust { get; init; }
 }
 
 /// <summary>
@@ -140,6 +143,12 @@ public sealed class BuilderController : ControllerBase, IUpdate
         Roof.Update();
         if (BuilderMode)
             Camera.Update(World.Time.Delta);
+    }
+
+    public void RaiseDust(Vector3 position)
+    {
+        BuilderContainer.Dust?.Transform.Position = position;
+        BuilderContainer.Dust?.Play();
     }
 
     public void ShowRoof(bool show) => BuilderContainer.Roof.Active = show;

@@ -38,6 +38,9 @@ public sealed class LocationResourceContainer : SceneObjectContainer
     /// <summary>Pieces that replace the mesh during the break-down. Inactive until then.</summary>
     public SceneObject? FractureObject { get; set; }
 
+    /// <summary>Played once the resource lies on the ground, at a height of its mesh.</summary>
+    public (ParticleLook Look, float Height)? FallEffect { get; set; }
+
     /// <summary>Dissolve progress per second.</summary>
     public float DissolveSpeed { get; set; } = 1;
 
@@ -167,8 +170,16 @@ public sealed class LocationResourceController : SceneObjectController, IUseTarg
             (renderer.Material, renderer.Object.Tag) = (material, ProceduralMeshHelper.IgnoreMeshCombine);
         Topple();
 
+        var fallEffect = Container.FallEffect;
         for (var t = 0f; t < 1; t += Container.DissolveSpeed * World.Time.Delta)
         {
+            if (fallEffect is { } effect && Part.Up.Y < 0.3f)
+            {
+                var particles = CreateEffect(effect);
+                particles.Transform.Position = Part.PointToWorld(new Vector3(0, effect.Height, 0));
+                particles.Play();
+                fallEffect = null;
+            }
             // Stays at 0 for the first two thirds, so the fall is seen whole.
             material.Values.Set("_Dissolve", Math.Max(1 - 2 * MathF.Cos(t * MathF.PI / 2), 0));
             yield return null;

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Core;
@@ -26,13 +27,13 @@ public sealed class OkBuildButton()
 
     protected override void OnClick()
     {
-        var view = Structure.StructureView;
+        var (view, place) = (Structure.StructureView, Structure.Transform.Position);
         if (Owner.Mode == BuildButtons.Build)
-            Build(view);
+            Build(view, place);
         else if (Owner.Mode == BuildButtons.ItemPlace)
-            Place(view);
+            Place(view, place);
         else
-            Move(view);
+            Move(view, place);
     }
 
     string GetPlaceTargetId()
@@ -49,7 +50,13 @@ public sealed class OkBuildButton()
         return isOnFloor ? "ui_builder_confirm_on_floor" : "";
     }
 
-    void Build(StructureView view)
+    void ShowBuilt(StructureView view, Vector3 place)
+    {
+        PlayRandom(view.BuildSound);
+        Battle.BuilderController.RaiseDust(place);
+    }
+
+    void Build(StructureView view, Vector3 place)
     {
         var result = Tool.TryCompleteBuildingInModel(view, out var building, checkOnly: false);
         if (result != ECheckBuilding.OK)
@@ -63,14 +70,14 @@ public sealed class OkBuildButton()
             ResetPanel();
         else
             Tool.StartBuilding(view, firstTime: false);
-        PlayRandom(view.BuildSound);
+        ShowBuilt(view, place);
         if (view.StructureType == StructureType.Wall)
             Analytics.SendBuildingBuildWall();
         else
             Analytics.SendBuildingBuildFoundation();
     }
 
-    void Place(StructureView view)
+    void Place(StructureView view, Vector3 place)
     {
         var result = Tool.TryCompleteFurnitureBuildingInModel(out var building, checkOnly: false);
         if (result != ECheckPlaceFurnitureState.OK)
@@ -81,18 +88,18 @@ public sealed class OkBuildButton()
         Analytics.SendBuilderPlace(building!.Description.Id, building.Description.Type, 0);
         if (building.Description.BuildPrice.Check(Manager.Player!, Arguments.None))
             Tool.StartBuilding(view, firstTime: false);
-        PlayRandom(view.BuildSound);
+        ShowBuilt(view, place);
         Analytics.SendBuildingPlaceFurniture();
     }
 
-    void Move(StructureView view)
+    void Move(StructureView view, Vector3 place)
     {
         if (!Tool.TryCompleteFurnitureTranslateInModel(checkOnly: false))
         {
             Refuse(Tool.GetDraftRefusal());
             return;
         }
-        PlayRandom(view.BuildSound);
+        ShowBuilt(view, place);
     }
 }
 
