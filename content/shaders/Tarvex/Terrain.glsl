@@ -5,11 +5,18 @@
 
 #ifdef FLATTEN
 vec3 drawnPosition(vec3 world) { return vec3(world.x, world.y * 0.2 - 0.06, world.z); }
-// Drifts are shaded as if they were higher, which gives them blue sides.
-const vec3 relief = vec3(1.0, 1.2, 1.0);
+
+#ifdef VERTEX
+// Wind-blown ridges: 1 in the blue lee of a crest, fading out until the next one. They come and go in broad patches.
+float drift(vec3 world) {
+    vec2 wind = vec2(dot(world.xz, vec2(0.5, 0.866)), dot(world.xz, vec2(-0.866, 0.5)));
+    float ridge = fract(wind.x * 0.1 + 0.42 * sin(wind.y * 0.28) + 0.16 * sin(wind.y * 0.75 + wind.x * 0.2));
+    float patches = clamp(0.6 + 1.3 * sin(wind.y * 0.33 + 0.8 * sin(wind.x * 0.15)) * sin(wind.x * 0.17 + 2.0), 0.0, 1.0);
+    return patches * clamp(ridge * 9.0, 0.0, 1.0) * clamp(1.0 - ridge * 1.6, 0.0, 1.0);
+}
+#endif
 #else
 vec3 drawnPosition(vec3 world) { return world; }
-const vec3 relief = vec3(1.0);
 #endif
 
 // Three ground layers weighted by vertex colour: red selects layer 1, green layer 2. The layers are smooth colour fields and
@@ -22,6 +29,9 @@ out vec3 layer0;
 out vec3 layer1;
 out vec3 layer2;
 out vec2 blend;
+#ifdef FLATTEN
+out float lee;
+#endif
 
 uniform sampler2D _Layer0;
 uniform sampler2D _Layer1;
@@ -37,6 +47,9 @@ uniform vec4 _LayerWet_ST = vec4(1.0);
 void main() {
     worldPosition = objectToWorld(position);
     gl_Position = worldToClip(drawnPosition(worldPosition));
+#ifdef FLATTEN
+    lee = drift(worldPosition);
+#endif
     layer0 = texture(_Layer0, worldPosition.xz * _Layer0_ST.xy).rgb;
     layer1 = texture(_Layer1, worldPosition.xz * _Layer1_ST.xy).rgb;
     layer2 = texture(_Layer2, worldPosition.xz * _Layer2_ST.xy).rgb;
@@ -57,6 +70,9 @@ in vec3 layer0;
 in vec3 layer1;
 in vec3 layer2;
 in vec2 blend;
+#ifdef FLATTEN
+in float lee;
+#endif
 out vec4 fragColor;
 
 uniform sampler2D _LayerMix;
@@ -74,6 +90,9 @@ void main() {
     vec3 facet = texture(_LayerMix, worldPosition.xz * _LayerMix_ST.xy).rgb - 0.5;
     vec3 surface = mix(layer0, layer1, smoothstep(0.3, 0.8, blend.x + facet.r * 0.2));
     surface = mix(surface, layer2, smoothstep(0.2, 0.42, blend.y + facet.g * 0.14));
+#ifdef FLATTEN
+    surface *= mix(vec3(1.0), vec3(0.76, 0.84, 0.96), smoothstep(0.1, 0.7, lee + facet.r * 0.5));
+#endif
     surface = applyBorder(surface * (1.0 + facet.b * 0.08), worldPosition, facet.r * 2.5);
 #ifdef BAKED_AO
     surface *= max(texture(_AOTexture, worldPosition.xz * vec2(1.0, -1.0) / _WorldSize + 0.5).r, _AOOpacity);
@@ -81,7 +100,7 @@ void main() {
 #ifdef GROUND_PAINT
     surface *= mix(vec3(1.0), vec3(0.9, 0.93, 0.97), texture(_RoadSystemBlendTex, worldPosition.xz / _WorldSize + 0.5).r);
 #endif
-    vec3 surfaceNormal = normalize(cross(dFdx(worldPosition * relief), dFdy(worldPosition * relief)));
+    vec3 surfaceNormal = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
     vec3 light = toLinear(surface) * computeLighting(drawnPosition(worldPosition), surfaceNormal * sign(surfaceNormal.y));
     fragColor = vec4(toneMap(applyFog(light, worldPosition)), 1.0);
 }

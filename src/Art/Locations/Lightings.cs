@@ -51,7 +51,7 @@ static class Lightings
         Add("Common", Common);
         Add("Autumn", Common with { Day = Phase("#FADEB0", "#8E9EC4"), FogTint = new Color(1.3f, 1.12f, 0.85f) });
         Add("River", Common with { Day = Phase("#FCE6C4", "#8CA8D0"), FogTint = new Color(1.2f, 1.2f, 1.15f) });
-        Add("Dust", Common with { Day = Phase("#FCE0B4", "#9098BC"), FogTint = new Color(1.35f, 1.2f, 0.95f) });
+        Add("Dust", Common with { Day = Phase("#FCE0B4", "#A2A8C4"), FogTint = new Color(1.35f, 1.2f, 0.95f) });
         Add("Smoke", Common with { Day = Phase("#F8D4AE", "#8E96B6"), FogTint = new Color(1.1f, 0.9f, 0.75f) });
         Add("Glade", Common with { Day = Phase("#F0E0C0", "#989CD2"), FogTint = new Color(1.1f, 1.05f, 1.1f) });
         Add(

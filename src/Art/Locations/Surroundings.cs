@@ -64,7 +64,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
                 continue;
             if (beyond > location.Generator.ExitWallDistance + 0.5f && random.Value < 0.8f)
                 Plant(trees, at, random.Range(0.6f, 0.95f), TemplateParts.Swaying);
-            else if (beyond < 10)
+            else if (beyond < 10 && !isWet(at))
                 Plant(undergrowth, at, random.Range(0.8f, 1.4f), TemplateParts.Lit);
         }
         GrowBorder(location, random);

@@ -47,6 +47,25 @@ public static class Rocks
         return builder.Build($"ledge {seed}");
     }
 
+    /// <summary>A low rib of dark rock along x that breaks through the snow. Walkers pass over it.</summary>
+    public static Mesh Rib(int seed)
+    {
+        var random = new RandomSource(seed);
+        var builder = new MeshBuilder();
+        for (var i = 0; i < 3; i++)
+            builder.Rock(
+                new Vector3(i * 1.1f - 1.1f, 0, random.Range(-0.15f, 0.15f)),
+                new Vector3(random.Range(1.8f, 2.4f), random.Range(0.5f, 0.8f), random.Range(0.8f, 1.1f)),
+                seed + i,
+                0.3f
+            );
+        builder.Paint(
+            static (_, normal, _) =>
+                normal.Y > 0.8f ? Palette.Snow : Color.FromHex("#525D6E") * (0.85f + 0.4f * Math.Max(normal.Y, 0))
+        );
+        return builder.Build($"rock rib {seed}");
+    }
+
     /// <summary>Drifted snow, rounded, with blue sides.</summary>
     public static Mesh SnowMound(int seed)
     {

@@ -58,6 +58,8 @@ static class BlackMire
                 )
                 {
                     Thicket = [MirePlants.Sedge(5), MirePlants.Sedge(6), Forest.Undergrowth[0]],
+                    ThicketSize = (12, 26),
+                    Shade = 1,
                 }
         );
         Decor.Register(

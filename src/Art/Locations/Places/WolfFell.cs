@@ -14,7 +14,6 @@ namespace Emberhold.Art.Locations.Places;
 /// <summary>A snowfield below dark crags, with the wolves' den, hung bait and brittle ice.</summary>
 static class WolfFell
 {
-    static readonly Color Slate = Color.FromHex("#5A6472");
     static readonly Color Ice = Color.FromHex("#9CC4D8");
 
     public static void Register(AssetLibrary assets)
@@ -30,7 +29,7 @@ static class WolfFell
                 )
                 {
                     Banks = [Drift(1), Drift(2), Crag(2)],
-                    Thicket = [Trees.Snowed(Rocks.Ledge(6, Slate)), Trees.Snowed(Rocks.Ledge(7, Slate))],
+                    Thicket = [Rocks.Rib(6), Rocks.Rib(9)],
                     ThicketSize = (1, 4),
                     Shade = 1,
                 }
