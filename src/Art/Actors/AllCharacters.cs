@@ -32,7 +32,7 @@ public static class AllCharacters
         1,
         0,
         1,
-        new ClothesSlots(4, -1, 1, 1, 1, 1, Hands: 0)
+        new ClothesSlots(4, -1, 2, 1, 1, 1, Hands: 0)
     );
 
     internal static Figure Survivor => new("survivor", HumanBody.Skeleton, null, HumanMachines.Survivor, 0.3f, 1.8f);

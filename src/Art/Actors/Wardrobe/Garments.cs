@@ -27,13 +27,13 @@ static class Garments
                 body.Post(new Vector3(0.05f, 1, 0.14f), new Vector3(0.075f, 0.84f, 0.175f), 0.012f, 0.014f, 4);
             }
         );
-        Scarf(body);
+        Scarf(body, isWoman);
     }
 
     public static void NettleShirt(MeshBuilder body, bool isWoman)
     {
         Top(body, isWoman, Nettle, Palette.Rust, belt: Palette.Rust);
-        Scarf(body);
+        Scarf(body, isWoman);
     }
 
     public static void FurCoat(MeshBuilder body, bool isWoman)
@@ -159,7 +159,7 @@ static class Garments
 
     public static void NettleTrousers(MeshBuilder body)
     {
-        HumanBody.Legs(body, Color.Lerp(Nettle, Wool, 0.6f));
+        HumanBody.Legs(body, Color.Lerp(Nettle, Wool, 0.9f) * 0.85f);
         body.Bone = HumanBody.Skeleton["RightThigh"];
         body.Color = Palette.Rust;
         body.Box(new Vector3(0.105f, 0.62f, 0.083f), new Vector3(0.07f, 0.085f, 0.012f));
@@ -286,11 +286,16 @@ static class Garments
         body.Tube(points, [.. points.Select(_ => thickness)], 5, capped: false);
     }
 
-    /// <summary>The rust-red scarf marks the survivor from the camera's distance.</summary>
-    static void Scarf(MeshBuilder body)
+    /// <summary>A neckerchief and a folded hood. Their rust red marks the survivor from the camera's distance.</summary>
+    static void Scarf(MeshBuilder body, bool isWoman)
     {
         Collar(body, Palette.Rust * 1.2f, 0.044f);
-        body.Box(new Vector3(0.06f, 1.36f, -0.16f), new Vector3(0.1f, 0.27f, 0.028f), 0.8f);
+        var (ahead, tilt) = isWoman ? (0.152f, -17) : (0.14f, -8);
+        using (body.At(new Vector3(0, 1.38f, ahead), new Vector3(tilt, 0, 0)))
+            body.Box(default, new Vector3(0.024f, 0.19f, 0.02f), new Vector2(9, 1));
+        body.Ball(new Vector3(0, 1.455f, -0.125f), new Vector3(0.32f, 0.17f, 0.19f));
+        body.Color = Palette.Rust * 1.08f;
+        body.Post(new Vector3(0, 1.43f, -0.15f), new Vector3(0, 1.19f, -0.175f), 0.09f, 0.004f, 4);
     }
 
     static void Bands(MeshBuilder body, Color color, float radius, params ReadOnlySpan<float> heights)
