@@ -23,12 +23,16 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
 
     float Spacing { get; init; } = 1.5f;
 
+    /// <summary>The height that the camera looks at.</summary>
+    float Height { get; init; } = 0.8f;
+
     float RowDepth => Spacing * 2.1f;
 
     public static IReadOnlyList<Stage> List { get; } =
     [
         new FigureStage("wardrobe", 7, Wardrobe),
         new FigureStage("wardrobe_moving", 7, WardrobeMoving),
+        new FigureStage("haircuts", 5, Haircuts) { Spacing = 0.5f, Height = 1.55f },
         new FigureStage("poses", 9, Poses),
         new FigureStage("aiming", 5, Aiming) { Spacing = 1.8f },
         new FigureStage("animator_bench", 1, Bench) { Spacing = 5 },
@@ -57,8 +61,8 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
         sun.Transform.LocalAngles = new Vector3(42, 28, 0);
         sun.AddComponent(new SunLight());
         var camera = world.Scene.Create("camera");
-        camera.Transform.Position = new Vector3(0, 13, -24);
-        camera.Transform.LookAt(new Vector3(0, 0.8f, -3));
+        camera.Transform.Position = new Vector3(0, Height + 12.2f, -24);
+        camera.Transform.LookAt(new Vector3(0, Height, -3));
         camera.AddComponent(new Camera { FieldOfView = 1.5f * Spacing * columns });
     }
 
@@ -151,6 +155,26 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
                 figure.MoveTo(world.Scene);
                 yield return figure;
             }
+    }
+
+    /// <summary>Men with their beards in front of women.</summary>
+    static IEnumerable<SceneObject> Haircuts(World world)
+    {
+        for (var index = 0; index < 10; index++)
+        {
+            var look = new CharacterGenerationData(
+                index / 5,
+                index % 5,
+                index * 2 % 6,
+                index % 5,
+                index % 4 - 1,
+                ClothesSlots.Naked
+            );
+            var figure = AllCharacters.Dress(AllCharacters.Survivor.Build(), look);
+            figure.Transform.Yaw = 160 + index % 5 * 12;
+            figure.MoveTo(world.Scene);
+            yield return figure;
+        }
     }
 
     /// <summary>Men run, women sneak.</summary>

@@ -224,7 +224,7 @@ static class HumanGaits
     )
     {
         var clip = new ClipBuilder(name, 10, loops: true);
-        const int keys = 24;
+        const int keys = 16;
         for (var i = 0; i < keys; i++)
         {
             var at = (float)i / keys;

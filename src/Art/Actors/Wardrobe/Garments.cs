@@ -325,9 +325,10 @@ static class Garments
                     new(side * 0.14f, 1.485f, -0.04f),
                     new(side * 0.14f, 1.47f, 0.07f),
                     new(side * 0.13f, 1.3f, 0.135f),
-                    new(side * 0.17f, 1.15f, 0.06f),
+                    new(side * 0.165f, 1.15f, 0.088f),
+                    new(side * 0.2f, 1.08f, 0),
                 ],
-                [0.02f, 0.02f, 0.02f, 0.02f, 0.02f],
+                [0.02f, 0.02f, 0.02f, 0.02f, 0.02f, 0.02f],
                 4
             );
     }

@@ -72,16 +72,35 @@ static class Heads
         }
     }
 
+    /// <summary>Swept to one side.</summary>
     public static void ShortHair(MeshBuilder body)
     {
         Scalp(body);
-        foreach (var x in (ReadOnlySpan<float>)[-0.055f, 0, 0.05f])
-            body.Post(new Vector3(x * 0.8f, 1.8f, 0.085f), new Vector3(x + 0.015f, 1.742f, 0.135f), 0.036f, 0.006f, 4);
+        Strand(
+            body,
+            new Vector3(-0.06f, 1.81f, 0.06f),
+            new Vector3(-0.02f, 1.795f, 0.1f),
+            new Vector3(0.06f, 1.748f, 0.128f)
+        );
+        Strand(
+            body,
+            new Vector3(-0.01f, 1.82f, 0.05f),
+            new Vector3(0.05f, 1.8f, 0.08f),
+            new Vector3(0.108f, 1.742f, 0.088f)
+        );
+        body.Hair(0.88f);
+        Strand(
+            body,
+            new Vector3(-0.05f, 1.8f, 0.07f),
+            new Vector3(-0.085f, 1.78f, 0.08f),
+            new Vector3(-0.115f, 1.72f, 0.066f)
+        );
     }
 
     public static void LongHair(MeshBuilder body)
     {
         Scalp(body);
+        Parting(body);
         for (var yaw = 70; yaw <= 290; yaw += 22)
         {
             body.Hair(yaw % 44 < 22 ? 1 : 0.88f);
@@ -101,6 +120,7 @@ static class Heads
     public static void Bun(MeshBuilder body)
     {
         Scalp(body);
+        Parting(body);
         body.Ball(new Vector3(0, 1.69f, -0.155f), new Vector3(0.12f));
         body.Dye(Palette.Rust);
         body.Post(new Vector3(0, 1.69f, -0.1f), new Vector3(0, 1.69f, -0.122f), 0.058f, 0.056f, 7);
@@ -109,12 +129,14 @@ static class Heads
     public static void OneBraid(MeshBuilder body)
     {
         Scalp(body);
+        Parting(body);
         Braid(body, new Vector3(0, 1.66f, -0.115f), new Vector3(0, 1.36f, -0.2f));
     }
 
     public static void TwoBraids(MeshBuilder body)
     {
         Scalp(body);
+        Parting(body);
         foreach (var side in HumanBody.Sides)
             Braid(body, new Vector3(side * 0.112f, 1.66f, -0.01f), new Vector3(side * 0.12f, 1.39f, 0.17f));
     }
@@ -259,11 +281,31 @@ static class Heads
     {
         OnHead(body);
         body.Hair();
-        using (body.At(new Vector3(0, 1.752f, 0.016f), new Vector3(-14, 0, 0)))
+        using (body.At(new Vector3(0, 1.752f, 0.016f), new Vector3(-23, 0, 0)))
         using (body.At(default, FlatFront))
             body.Lathe([new(0.124f, -0.02f), new(0.124f, 0.025f), new(0.092f, 0.075f), new(0.025f, 0.095f)], 8);
         body.Ball(new Vector3(0, 1.69f, -0.022f), new Vector3(0.236f, 0.21f, 0.21f));
     }
+
+    /// <summary>Hair that falls from the middle of the forehead to the temples.</summary>
+    static void Parting(MeshBuilder body)
+    {
+        foreach (var side in HumanBody.Sides)
+        {
+            body.Hair(side < 0 ? 1 : 0.92f);
+            Strand(
+                body,
+                new Vector3(side * 0.006f, 1.82f, 0.07f),
+                new Vector3(side * 0.058f, 1.79f, 0.094f),
+                new Vector3(side * 0.116f, 1.705f, 0.066f)
+            );
+        }
+        body.Hair();
+    }
+
+    /// <summary>Only its end may show under a cap.</summary>
+    static void Strand(MeshBuilder body, Vector3 root, Vector3 middle, Vector3 end) =>
+        body.Tube([root, middle, end], [0.02f, 0.036f, 0.01f], 5);
 
     static void Moustache(MeshBuilder body)
     {
