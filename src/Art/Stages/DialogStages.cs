@@ -117,7 +117,7 @@ static class DialogStages
         InPlay(
             "letter",
             static dialogs => dialogs.CustomNotifyWarningDialog,
-            static (dialog, _) => dialog.Setup("welcome_letter")
+            static (dialog, _) => dialog.Setup("ferry_letter")
         ),
         InPlay(
             "to_shop",
