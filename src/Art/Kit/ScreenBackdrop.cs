@@ -16,7 +16,7 @@ static class ScreenBackdrop
 {
     const string Folder = "backdrops";
 
-    static readonly Vector2 Size = new(960, 405);
+    static readonly Vector2 Size = new(640, 270);
 
     static readonly string[] Places =
     [
@@ -61,15 +61,19 @@ static class ScreenBackdrop
 
     static Texture Load(string place) => new Sprite(place, Size, canvas => Draw(canvas, place)).ToTexture((int)Size.Y);
 
-    /// <summary>Blurs the picture and darkens it towards the top, where titles stand on it.</summary>
+    /// <summary>
+    /// Decodes a third of the picture's pixels, because enlarging them again is the cheapest blur. Darkens it, most of all at the top,
+    /// where titles stand on it.
+    /// </summary>
     static void Draw(SKCanvas canvas, string place)
     {
         if (Content.ReadBytes($"{Folder}/{place}", ".jpg") is not { } file)
             return;
-        using var picture = SKImage.FromEncodedData(file);
-        using var blur = SKImageFilter.CreateBlur(2.2f, 2.2f, SKShaderTileMode.Clamp);
-        using var paint = new SKPaint { ImageFilter = blur };
-        canvas.DrawImage(picture, new SKRect(0, 0, Size.X, Size.Y), SKSamplingOptions.Default, paint);
+        using var codec = SKCodec.Create(SKData.CreateCopy(file));
+        using var bitmap = SKBitmap.Decode(codec, codec.Info.WithSize(codec.GetScaledDimensions(0.375f)));
+        using var picture = SKImage.FromBitmap(bitmap);
+        var smooth = new SKSamplingOptions(SKCubicResampler.Mitchell);
+        canvas.DrawImage(picture, new SKRect(0, 0, Size.X, Size.Y), smooth);
         using var shade = SKShader.CreateLinearGradient(
             default,
             new SKPoint(0, Size.Y),
