@@ -93,7 +93,7 @@ static class Clothes
 
     public static void ClothTrousers(MeshBuilder item)
     {
-        Trousers(item, Cloth * 0.9f);
+        Trousers(item, ItemColors.DyedNettle * 1.15f);
         item.Color = ItemColors.Cord;
         item.Tube(
             [new(-0.01f, 0.51f, -0.1f), new(-0.03f, 0.46f, -0.115f), new(-0.035f, 0.4f, -0.11f)],

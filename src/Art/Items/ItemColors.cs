@@ -14,5 +14,6 @@ static class ItemColors
     public static readonly Color Linen = Color.FromHex("#CFC3A4");
     public static readonly Color Fur = Palette.Bone * 0.95f;
     public static readonly Color Flint = Color.FromHex("#454D58");
+    public static readonly Color DyedNettle = Color.FromHex("#57533F");
     public static readonly Color Green = Color.FromHex("#77884E");
 }

@@ -159,7 +159,7 @@ static class Garments
 
     public static void NettleTrousers(MeshBuilder body)
     {
-        HumanBody.Legs(body, Color.Lerp(Nettle, Wool, 0.9f) * 0.85f);
+        HumanBody.Legs(body, ItemColors.DyedNettle);
         body.Bone = HumanBody.Skeleton["RightThigh"];
         body.Color = Palette.Rust;
         body.Box(new Vector3(0.105f, 0.62f, 0.083f), new Vector3(0.07f, 0.085f, 0.012f));

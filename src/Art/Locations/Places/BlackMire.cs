@@ -35,14 +35,18 @@ static class BlackMire
         Colors = Fading(Color.FromHex("#C8D4CC"), 0.13f),
     };
 
-    static readonly ParticleLook Gas = Mist with
+    static readonly ParticleLook Gas = ParticleLooks.Smoke with
     {
         Rate = 5,
-        Life = 2.6f,
-        Size = (1.2f, 2),
-        Speed = 0.5f,
+        Life = (2, 2.8f),
+        Size = (0.9f, 1.6f),
+        Speed = (0.4f, 0.6f),
         Area = new Vector3(0.6f, 0, 0.6f),
-        Colors = Fading(Color.FromHex("#D4E860"), 0.55f),
+        WindFactor = 0.25f,
+        Colors = new Gradient(
+            (0, Color.FromHex("#D4E860").WithAlpha(0.6f)),
+            (1, Color.FromHex("#A8BC58").WithAlpha(0.35f))
+        ),
     };
 
     public static void Register(AssetLibrary assets)
