@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -22,7 +23,7 @@ public sealed class HighlightArrow : Component, ILateUpdate
 
     readonly List<Label> labels = [];
     readonly List<IPointerClick> buttons = [];
-    readonly List<(Vector2 Min, Vector2 Max)> taken = [];
+    readonly List<WidgetBox> taken = [];
     double nextCheck;
     SceneObject? placedAt;
 
@@ -37,15 +38,14 @@ public sealed class HighlightArrow : Component, ILateUpdate
         if (placedAt == Object.Parent && World.Time.RealNow < nextCheck)
             return;
         (placedAt, nextCheck) = (Object.Parent, World.Time.RealNow + SecondsBetweenChecks);
-        var (min, max) = BoxOf(Object.Rect, Object.Rect.Min, Object.Rect.Max);
         var canvas = Canvas.Above(Object.Parent);
         while (canvas?.Outer is { } outer)
             canvas = outer;
         if (canvas is null)
             return;
-        FindTaken(canvas, (min + max) / 2);
-        var screen = BoxOf(canvas.Rect, canvas.Rect.Min, canvas.Rect.Max);
-        var place = Array.FindIndex(Places, place => IsFree(place, min, max, screen));
+        var (target, screen) = (WidgetBox.Of(Object.Rect), WidgetBox.Of(canvas.Rect));
+        FindTaken(canvas, target.Center);
+        var place = Array.FindIndex(Places, place => IsFree(place, target, screen));
         Pointer.Active = place >= 0;
         if (place < 0)
             return;
@@ -55,36 +55,16 @@ public sealed class HighlightArrow : Component, ILateUpdate
         Pointer.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-side.X, side.Y));
     }
 
-    static (Vector2 Min, Vector2 Max) BoxOf(RectTransform rect, Vector2 min, Vector2 max)
-    {
-        var (a, b) = (rect.PointToWorld(new Vector3(min, 0)), rect.PointToWorld(new Vector3(max, 0)));
-        return (new Vector2(a.X, a.Y), new Vector2(b.X, b.Y));
-    }
+    static bool IsVisible(SceneObject widget, WidgetBox box) =>
+        widget.GetComponentInParents<Group>() is not { Alpha: <= 0 }
+        && (widget.GetComponentInParents<Clip>() is not { } clip || box.Overlaps(WidgetBox.Of(clip.Object.Rect)));
 
-    static bool IsVisible(SceneObject widget, (Vector2 Min, Vector2 Max) box)
-    {
-        if (widget.GetComponentInParents<Group>() is { Alpha: <= 0 })
-            return false;
-        if (widget.GetComponentInParents<Clip>() is not { } clip)
-            return true;
-        var (min, max) = BoxOf(clip.Object.Rect, clip.Object.Rect.Min, clip.Object.Rect.Max);
-        return Overlap(box, (min, max));
-    }
-
-    static bool Overlap((Vector2 Min, Vector2 Max) a, (Vector2 Min, Vector2 Max) b) =>
-        a.Min.X < b.Max.X && b.Min.X < a.Max.X && a.Min.Y < b.Max.Y && b.Min.Y < a.Max.Y;
-
-    bool IsFree((Vector2 Side, float Gap) place, Vector2 min, Vector2 max, (Vector2 Min, Vector2 Max) screen)
+    bool IsFree((Vector2 Side, float Gap) place, WidgetBox target, WidgetBox screen)
     {
         var (side, gap) = place;
-        var center = (min + max) / 2 + side * ((max - min) / 2 + new Vector2(gap + Extent.Y / 2));
-        var half = (side.X == 0 ? Extent : new Vector2(Extent.Y, Extent.X)) / 2;
-        var box = (Min: center - half, Max: center + half);
-        return box.Min.X >= screen.Min.X
-            && box.Min.Y >= screen.Min.Y
-            && box.Max.X <= screen.Max.X
-            && box.Max.Y <= screen.Max.Y
-            && !taken.Exists(other => Overlap(box, other));
+        var center = target.Center + side * (target.Size / 2 + new Vector2(gap + Extent.Y / 2));
+        var box = WidgetBox.Around(center, side.X == 0 ? Extent : new Vector2(Extent.Y, Extent.X));
+        return screen.Contains(box) && !taken.Exists(box.Overlaps);
     }
 
     /// <summary>Collects the texts and the other buttons of the interface.</summary>
@@ -98,7 +78,7 @@ public sealed class HighlightArrow : Component, ILateUpdate
             var bounds = label.Layout.Bounds;
             if (label.Text == "" || label.Color.A <= 0 || bounds.Min == bounds.Max)
                 continue;
-            Add(label.Object, BoxOf(label.Rect, label.Corner + bounds.Min, label.Corner + bounds.Max));
+            Add(label.Object, WidgetBox.Of(label.Rect, label.Corner + bounds.Min, label.Corner + bounds.Max));
         }
         buttons.Clear();
         canvas.Object.GetComponentsInChildren(buttons);
@@ -107,13 +87,13 @@ public sealed class HighlightArrow : Component, ILateUpdate
             var widget = ((Component)button).Object;
             if (widget.Transform is not RectTransform rect)
                 continue;
-            var box = BoxOf(rect, rect.Min, rect.Max);
+            var box = WidgetBox.Of(rect);
             // Not the widget itself, nor what lies behind it, such as a backdrop that closes a dialog.
-            if (!Overlap(box, (center, center)))
+            if (!box.Overlaps(new WidgetBox(center, center)))
                 Add(widget, box);
         }
 
-        void Add(SceneObject widget, (Vector2 Min, Vector2 Max) box)
+        void Add(SceneObject widget, WidgetBox box)
         {
             if (IsVisible(widget, box))
                 taken.Add(box);

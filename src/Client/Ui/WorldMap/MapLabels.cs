@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Platform.Scenes;
 
@@ -13,16 +14,8 @@ public sealed class MapLabels : Component, ILateUpdate
     const float ExitSpeed = 8;
 
     readonly List<GlobalMapPointContainer> shown = [];
-    readonly List<Box> taken = [];
+    readonly List<WidgetBox> taken = [];
     int panelCount;
-
-    readonly record struct Box(Vector2 Min, Vector2 Max)
-    {
-        public static Box Around(Vector2 center, Vector2 size) => new(center - size / 2, center + size / 2);
-
-        public bool Overlaps(Box other) =>
-            Min.X < other.Max.X && other.Min.X < Max.X && Min.Y < other.Max.Y && other.Min.Y < Max.Y;
-    }
 
     /// <summary>Where a label stands below its point.</summary>
     public required float Offset { get; init; }
@@ -32,17 +25,16 @@ public sealed class MapLabels : Component, ILateUpdate
 
     public void LateUpdate()
     {
-        var screen = new Box(
+        var screen = new WidgetBox(
             ToLocal(World.Interface.ScreenToWorld(default)),
             ToLocal(World.Interface.ScreenToWorld(World.Screen.Size))
         );
         taken.Clear();
-        Span<Vector3> corners = stackalloc Vector3[4];
         foreach (var panel in Panels)
             if (panel.Object.ActiveInHierarchy)
             {
-                panel.GetWorldCorners(corners);
-                taken.Add(new Box(ToLocal(corners[0]), ToLocal(corners[2])));
+                var (min, max) = WidgetBox.Of(panel);
+                taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
             }
         panelCount = taken.Count;
         shown.Clear();
@@ -55,18 +47,18 @@ public sealed class MapLabels : Component, ILateUpdate
             Place(marker, screen);
     }
 
-    void Place(GlobalMapPointContainer marker, Box screen)
+    void Place(GlobalMapPointContainer marker, WidgetBox screen)
     {
         var (label, point) = (marker.Button.Object.Rect, marker.Transform.LocalPosition.AsVector2());
         var size = label.Size + new Vector2(2 * Gap);
-        var room = new Box(screen.Min + size / 2, screen.Max - size / 2);
+        var room = new WidgetBox(screen.Min + size / 2, screen.Max - size / 2);
         var onScreen = Vector2.Clamp(point, screen.Min, screen.Max);
         var center = Vector2.Clamp(point + new Vector2(0, Offset), room.Min, room.Max);
         if (onScreen != point)
             center += (point - onScreen) * ExitSpeed;
         else
             center = FindRoom(center, size);
-        taken.Add(Box.Around(center, label.Size));
+        taken.Add(WidgetBox.Around(center, label.Size));
         label.AnchoredPosition = center - point;
     }
 
@@ -75,7 +67,7 @@ public sealed class MapLabels : Component, ILateUpdate
         const int attempts = 6;
         for (var attempt = 0; attempt < attempts; attempt++)
         {
-            var box = Box.Around(center, size);
+            var box = WidgetBox.Around(center, size);
             var index = taken.FindIndex(box.Overlaps);
             if (index < 0)
                 break;

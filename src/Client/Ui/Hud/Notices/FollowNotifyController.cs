@@ -35,12 +35,12 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
         queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
 
     /// <summary>Adds the areas of the visible notices.</summary>
-    public void AddShownAreas(List<Bounds> areas)
+    public void AddShownAreas(List<WidgetBox> areas)
     {
         if (NotifyItem1.IsAnimated)
-            areas.Add(NotifyItem1.Object.Rect.GetWorldBounds());
+            areas.Add(WidgetBox.Of(NotifyItem1.Object.Rect));
         if (NotifyItem2.IsAnimated)
-            areas.Add(NotifyItem2.Object.Rect.GetWorldBounds());
+            areas.Add(WidgetBox.Of(NotifyItem2.Object.Rect));
     }
 
     /// <summary>Starts at most one notice per interval; the first after a quiet spell starts at once.</summary>

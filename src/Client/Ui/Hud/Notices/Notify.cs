@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Framework.Numbers;
@@ -43,16 +42,6 @@ sealed class NotifyQueue
     }
 
     public bool TryDequeue(out Notify notice) => notices.TryDequeue(out notice);
-}
-
-static class NoticeAreas
-{
-    public static Bounds GetWorldBounds(this RectTransform rect)
-    {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        rect.GetWorldCorners(corners);
-        return Bounds.Of(corners);
-    }
 }
 
 /// <summary>A pooled overlay text. Its widgets are hidden while it is in the pool.</summary>

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Following;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Game.Model.Actors;
@@ -21,7 +22,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
     readonly List<Speech> speeches = [];
     readonly List<SpeechHudController> shown = [];
-    readonly List<Bounds> occupied = [];
+    readonly List<WidgetBox> occupied = [];
     FollowNotifyController notices = null!;
     GameManager manager = null!;
     Camera camera = null!;
@@ -122,12 +123,12 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         speeches.Clear();
     }
 
-    static Bounds StackOn(List<Bounds> occupied, Bounds area)
+    static WidgetBox StackOn(List<WidgetBox> occupied, WidgetBox area)
     {
         for (var i = 0; i < occupied.Count; i++)
-            if (occupied[i].Intersects(area))
+            if (occupied[i].Overlaps(area))
             {
-                area = area with { Center = area.Center + Vector3.UnitY * (occupied[i].Max.Y + Gap - area.Min.Y) };
+                area = area.Raised(occupied[i].Max.Y + Gap - area.Min.Y);
                 // It may now meet one that it was clear of.
                 i = -1;
             }
@@ -170,14 +171,7 @@ public sealed class SpeechHudController : PooledTextController
     public bool IsShow { get; private set; }
 
     /// <summary>The area of a bubble that has not been raised.</summary>
-    public Bounds RestArea
-    {
-        get
-        {
-            var area = Root.Rect.GetWorldBounds();
-            return area with { Center = area.Center - Vector3.UnitY * lift };
-        }
-    }
+    public WidgetBox RestArea => WidgetBox.Of(Root.Rect).Raised(-lift);
 
     public void Raise(float height)
     {
