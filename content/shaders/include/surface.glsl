@@ -1,6 +1,6 @@
 #pragma keywords TEXTURED ROUND
 
-// Albedo. ROUND applies a radial alpha falloff to a quad, for glows, smoke and soft decals.
+// Albedo. ROUND applies a radial alpha falloff to a quad, for glows and soft decals.
 #ifdef VERTEX
 out vec4 albedo;
 out vec2 texCoord;

@@ -15,7 +15,6 @@ namespace Emberhold.Art.Campfires;
 public static class Campfire
 {
     static readonly Material Lit = new("lit", "campfire");
-    static readonly Material EmberGlow = CreateGlow();
 
     public static SceneObject Build()
     {
@@ -98,7 +97,13 @@ public static class Campfire
     static void AddLastEmbers(SceneObject firepit)
     {
         firepit.AddMesh(TemplateParts.Shared("last embers", LastEmbers), material: TemplateParts.Emissive);
-        var glow = firepit.AddMesh(Mesh.Square, new Vector3(-0.15f, 0.12f, -0.15f), scale: 1.5f, material: EmberGlow);
+        var glow = firepit.AddMesh(
+            Mesh.Square,
+            new Vector3(-0.15f, 0.12f, -0.15f),
+            scale: 1.5f,
+            material: TemplateParts.Glow
+        );
+        glow.Tint = Color.FromHex("#E0702C").WithAlpha(0.4f);
         glow.Transform.LocalAngles = new Vector3(90, 0, 0);
         (glow.CastsShadow, glow.ReceivesShadow) = (false, false);
         AddParticles(firepit, "ember sparks", ParticleLooks.Sparks with { Rate = 1.2f, Speed = (0.4f, 0.9f) }, 0.2f);
@@ -116,17 +121,6 @@ public static class Campfire
                 detail: 0
             );
         }
-    }
-
-    static Material CreateGlow()
-    {
-        var material = new Material("unlit", "ember glow")
-        {
-            Blend = Blend.Additive,
-            Color = Color.FromHex("#E0702C").WithAlpha(0.4f),
-        };
-        material.SetKeyword("ROUND", true);
-        return material;
     }
 
     static void AddParticles(SceneObject campfire, string name, ParticleLook look, float height)

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
@@ -31,8 +30,6 @@ public static class HomeStages
             new PlayStage("sledge_yard", ShowSledges),
             new PlayStage("house_draft", ShowDraft),
             new PlayStage("hearth", ShowHearth, Evening),
-            // The picture of the ending: content/pictures/ending.jpg, cropped from 1920x1080 to 960x540+520+335.
-            new PlayStage("hearth_picture", ShowHearthPicture, Evening),
             new PlayStage("house_selection", ShowSelection),
         ];
 
@@ -141,7 +138,7 @@ public static class HomeStages
     }
 
     /// <summary>The guests of the ending at the burning fire, beside a bed of barley.</summary>
-    static void ShowHearth(BattleController battle)
+    public static void ShowHearth(BattleController battle)
     {
         BuildHouse(battle);
         var (home, player) = (battle.Location, battle.Manager.Player!);
@@ -159,10 +156,7 @@ public static class HomeStages
             var seat = new Vector3(x, 0, z);
             home.SpawnNpcModel($"guest_{avatar}", seat, Angles.YawOf(fire - seat), player, initPosition: true);
         }
-        battle.Character.Inventories.Add(
-            player.References.InventoryStacks["wood"].CreateStack(new DataNode { ["amount"] = 2 })
-        );
-        home.Campfires.First().Enable(player);
+        home.Campfires.First().Light();
         home.Builder.UnsetFurniture(
             home.Builder.Furnitures.Single(static item => item.Id == "furniture_ward"),
             sendEvent: true,
@@ -183,19 +177,6 @@ public static class HomeStages
         );
         battle.Character.SetPosition(fire + new Vector3(0.2f, 0, -2.1f), sendEvent: true, strictConfirm: true);
         battle.Character.SetRotation(default, true);
-    }
-
-    static void ShowHearthPicture(BattleController battle)
-    {
-        ShowHearth(battle);
-        battle.BattleUiController.EnableUi(false);
-        battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
-        foreach (var view in battle.LocationController.Object.GetComponentsInChildren<CharacterController>())
-            view.CharacterContainer.TextName?.Object.Active = false;
-        battle.CameraSystemController.SetCameraDistance(20);
-        battle.CameraSystemController.PitchAngle = 34;
-        battle.Manager.ModelView.CameraModelView.FollowTransform = false;
-        battle.CameraSystemController.FollowPosition = new Vector3(-4.2f, 0, -3.4f);
     }
 
     static void ShowAtDusk(BattleController battle)

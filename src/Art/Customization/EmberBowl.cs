@@ -10,8 +10,6 @@ namespace Emberhold.Art.Customization;
 /// <summary>The village's last ember, in a bark bowl that the figure holds before its chest.</summary>
 static class EmberBowl
 {
-    static readonly Material GlowMaterial = CreateGlow();
-
     /// <summary>Parent it to the chest bone.</summary>
     public static Template Template { get; } = new("ember bowl", Build);
 
@@ -21,7 +19,8 @@ static class EmberBowl
         bowl.Transform.LocalPosition = new Vector3(0, -0.15f, 0.32f);
         bowl.AddMesh(TemplateParts.Shared("ember bowl", Draw));
         bowl.AddMesh(TemplateParts.Shared("bowl embers", DrawEmbers), material: TemplateParts.Emissive);
-        bowl.AddMesh(Mesh.Square, new Vector3(0, 0.05f, 0), scale: 0.7f, material: GlowMaterial).FacesCamera = true;
+        var glow = bowl.AddMesh(Mesh.Square, new Vector3(0, 0.05f, 0), scale: 0.7f, material: TemplateParts.Glow);
+        (glow.FacesCamera, glow.Tint) = (true, Color.FromHex("#FF8A2C").WithAlpha(0.3f));
         var sparks = ParticleLooks.Sparks with
         {
             Rate = 5,
@@ -57,16 +56,5 @@ static class EmberBowl
                 detail: 0
             );
         }
-    }
-
-    static Material CreateGlow()
-    {
-        var material = new Material("unlit", "ember bowl glow")
-        {
-            Blend = Blend.Additive,
-            Color = Color.FromHex("#FF8A2C").WithAlpha(0.3f),
-        };
-        material.SetKeyword("ROUND", true);
-        return material;
     }
 }

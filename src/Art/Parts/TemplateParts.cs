@@ -19,6 +19,9 @@ public static class TemplateParts
 
     public static Material Swaying { get; } = CreateSwaying();
 
+    /// <summary>Soft round glow on a <see cref="Mesh.Square"/>. The renderer's tint sets its colour and strength.</summary>
+    public static Material Glow { get; } = CreateGlow();
+
     /// <summary>Builds the mesh once and shares it from then on. The name is the cache key.</summary>
     public static Mesh Shared(string name, Action<MeshBuilder> build) =>
         Shared(
@@ -160,6 +163,13 @@ public static class TemplateParts
         var material = new Material("lit", "foliage");
         material.SetKeyword("SWAY", true);
         material.SetKeyword("CUTAWAY", true);
+        return material;
+    }
+
+    static Material CreateGlow()
+    {
+        var material = new Material("unlit", "glow") { Blend = Blend.Additive };
+        material.SetKeyword("ROUND", true);
         return material;
     }
 }

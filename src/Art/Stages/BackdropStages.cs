@@ -16,7 +16,7 @@ static class BackdropStages
 {
     public static IReadOnlyList<Stage> List { get; } =
     [
-        View("camp", 20.3f, new(-0.6f, 0, -7.4f), 13, 30, LightFire),
+        View("camp", 20.3f, new(-0.6f, 0, -7.4f), 13, 30, static battle => battle.Location.Campfires.First().Light()),
         View("workshop", 19.2f, new(0, 0, 1), 18, 40, static battle => HomeStages.BuildHouse(battle)),
         View("kennel", 18.8f, new(-1.8f, 0, 1.8f), 12, 34, static battle => PetStages.ShowPen(new PlayScreens(battle))),
         View("post", 18.4f, new(8, 0, -2), 13, 34, static battle => PetStages.ShowPen(new PlayScreens(battle))),
@@ -37,6 +37,8 @@ static class BackdropStages
             static battle => battle.StartRoutine(RaidStages.StartStampede(battle, distance: 9))
         ),
         View("stockade", 18.3f, new(0, 0, -12), 22, 30, RaidStages.PlantCharge, "reaver_stockade"),
+        // The picture of the ending: content/pictures/ending.jpg, cropped from 1920x1080 to 960x540+520+335.
+        View("hearth", 18.9f, new(-4.2f, 0, -3.4f), 20, 34, HomeStages.ShowHearth),
     ];
 
     static PlayStage View(
@@ -64,12 +66,6 @@ static class BackdropStages
                 game.Context.TsNow!.Update(1);
             }
         );
-
-    static void LightFire(BattleController battle)
-    {
-        battle.Character.Inventories.Add(RaidStages.CreateStack(battle, "wood", 2));
-        battle.Location.Campfires.First().Enable(battle.Manager.Player!);
-    }
 
     /// <summary>Shows the place without interface, markers and names.</summary>
     static void Frame(BattleController battle, Vector3 focus, float distance, float pitch)

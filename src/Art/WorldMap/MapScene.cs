@@ -58,7 +58,6 @@ public static class MapScene
         VisibleSides = Sides.Both,
         Order = 20,
     };
-    static readonly Material Glow = CreateGlow();
     static readonly Lazy<Material> Clouds = new(CreateClouds);
     static readonly Material CloudShadows = new("map_clouds")
     {
@@ -416,15 +415,8 @@ public static class MapScene
     {
         var glow = parent.AddChild("glow", position);
         (glow.Transform.LocalAngles, glow.Transform.LocalScale) = (new Vector3(90, 0, 0), new Vector3(diameter));
-        glow.AddComponent(new MeshRenderer(Mesh.Square, Glow) { Tint = color, CastsShadow = false });
+        glow.AddComponent(new MeshRenderer(Mesh.Square, TemplateParts.Glow) { Tint = color, CastsShadow = false });
         return glow;
-    }
-
-    static Material CreateGlow()
-    {
-        var material = new Material("unlit", "map glow") { Blend = Blend.Additive };
-        material.SetKeyword("ROUND", true);
-        return material;
     }
 
     static Material CreateClouds()
