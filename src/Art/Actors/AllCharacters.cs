@@ -45,7 +45,7 @@ public static class AllCharacters
             Machine = HumanMachines.Raider,
         };
 
-    /// <summary>Wears what he carries, so that his coat can be seen.</summary>
+    /// <summary>Dressed in its own equipment, so that the mail coat shows.</summary>
     static Figure Captain => Survivor with { Name = "raider_captain", Machine = HumanMachines.Raider };
 
     public static void Register(AssetLibrary assets)

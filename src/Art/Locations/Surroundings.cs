@@ -12,7 +12,7 @@ namespace Emberhold.Art.Locations;
 
 /// <summary>
 /// Scenery sized to the location: woods, banks and a belt of undergrowth beyond the border, thickets and clutter inside. It has a
-/// random generator of its own, so changing it never moves a generated object, and it blocks nobody. Its decor must stand at the
+/// random generator of its own, so changing it never moves a generated object, and no colliders. Its decor must stand at the
 /// origin.
 /// </summary>
 /// <param name="trees">Drawn with equal chance; list a mesh twice to make it more common.</param>
@@ -28,7 +28,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
 
     Func<Vector3, bool> isWet = static _ => false;
 
-    /// <summary>Beyond the exit walls, where nobody walks.</summary>
+    /// <summary>Placed beyond the exit walls, out of reach.</summary>
     public Mesh[] Banks { get; init; } = [Rocks.Bank(1), Rocks.Bank(2)];
 
     /// <summary>Grows inside, low enough to be walked through; the undergrowth if omitted.</summary>

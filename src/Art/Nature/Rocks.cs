@@ -129,7 +129,7 @@ public static class Rocks
         const int sides = 8;
         var rim = new Vector3[sides];
         for (var i = 0; i < sides; i++)
-            rim[i] = Platform.Scenes.Angles.Direction(i * 360f / sides) * new Vector3(0.085f, 0, 0.16f);
+            rim[i] = Angles.Direction(i * 360f / sides) * new Vector3(0.085f, 0, 0.16f);
         for (var i = 0; i < sides; i++)
         {
             var next = rim[(i + 1) % sides];

@@ -24,8 +24,9 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         ILocationHost
 {
     const float Distance = 25;
+    const float DefaultPitch = 55;
 
-    float pitch = 55;
+    float pitch = DefaultPitch;
 
     public static IReadOnlyList<Stage> List { get; } =
     [
@@ -68,7 +69,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         )
         {
             ShowsZones = kind == "zones",
-            pitch = numbers is [_, _, _, var angle] ? angle : 55,
+            pitch = numbers is [_, _, _, var angle] ? angle : DefaultPitch,
         };
     }
 

@@ -73,7 +73,7 @@ public sealed partial class Player
 
     /// <summary>
     /// Transfers equipment, reducing durability by a fraction of its maximum. The corpse keeps copies of the clothes, which
-    /// nobody can take.
+    /// cannot be looted.
     /// </summary>
     static void TransferEquip(
         OrderedDictionary<string, TagInventoryCell> source,

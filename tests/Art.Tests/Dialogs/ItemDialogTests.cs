@@ -43,7 +43,7 @@ public sealed class ItemDialogTests : ScreenFixture
     [Theory]
     [InlineData(true)]
     [InlineData(false)]
-    public void MessageCanBeCancelledOnlyIfSomebodyAwaitsTheAnswer(bool isQuestion)
+    public void MessageHasACancelButtonOnlyWhileACallerAwaitsTheAnswer(bool isQuestion)
     {
         var dialog = Scene.Overlays.CustomNotifyWarningDialog!;
         dialog.Setup("welcome_letter");

@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Questing;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Ui.Hud.Builder;
-using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
@@ -393,9 +392,7 @@ public sealed class BuilderHudTests : HudFixture
         foreach (var wreck in Base.Walls.Where(static wall => wall.IsBroken).ToList())
             Base.RemoveWall(wreck, sendEvent: true, useFx: false);
         QuestStages.StartAt(Game, step);
-        Game.QuestAssistService!.SwitchToLocationContext(
-            new LocationQuestAssistContext(Game, Battle.QuestAssistView, Battle.Location, Hero)
-        );
+        Play.RestartGuidance();
     }
 
     void MoveDraft(BuilderGrid grid, int x, int y) => Builder.Tool.MoveDraft(grid.FromModel(x, y));

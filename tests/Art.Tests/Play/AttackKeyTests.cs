@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>What the attack key does with the shipped data, depending on when it is pressed and who is near.</summary>
+/// <summary>The attack key with the shipped data, by the moment of the press and the targets in reach.</summary>
 public sealed class AttackKeyTests : IDisposable
 {
     readonly PlayFixture play = new();

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>How fights look and how they can be answered, with the shipped weapons and creatures.</summary>
+/// <summary>Animation, interruption and pace of fights with the shipped weapons and creatures.</summary>
 public sealed class FightTests : RaidFixture
 {
     [Theory]

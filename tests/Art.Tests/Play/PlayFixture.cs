@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Scenes;
@@ -47,6 +48,12 @@ sealed class PlayFixture : IDisposable
         Battle.Character.SetPosition(position, sendEvent: true, strictConfirm: true);
         Run(0.2);
     }
+
+    /// <summary>Restarts the guidance, for quests that were started after the scene.</summary>
+    public void RestartGuidance() =>
+        Game.QuestAssistService!.SwitchToLocationContext(
+            new LocationQuestAssistContext(Game, Battle.QuestAssistView, Battle.Location, Battle.Character)
+        );
 
     public void Dispose()
     {

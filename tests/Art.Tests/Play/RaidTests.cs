@@ -423,7 +423,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void ThiefFillsHisSackOnceAndStaysInTheLocation()
+    public void ThiefFillsItsSackOnceAndStaysInTheLocation()
     {
         Enter("lost_sledge");
         string[] goods = ["wood", "stone", "flint", "rope", "cloth", "iron"];
@@ -451,7 +451,7 @@ public sealed class RaidTests : RaidFixture
         {
             Play.Run(0.2);
             Assert.InRange(Math.Max(Math.Abs(thief.Position.X), Math.Abs(thief.Position.Z)), 0, 20);
-            // Drives him towards the border.
+            // Drives the thief towards the border.
             Play.Teleport(thief.Position * 0.7f);
         }
         Assert.Equal(rest, Hero.Inventories.OccupiedCellsCount());

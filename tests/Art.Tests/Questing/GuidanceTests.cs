@@ -213,16 +213,9 @@ public sealed class GuidanceTests
         play.Game.StartQuests();
         if (item is not null)
             play.Battle.Character.Inventories.Give(item, 4);
-        play.Game.QuestAssistService!.SwitchToLocationContext(
-            new LocationQuestAssistContext(
-                play.Game,
-                play.Battle.QuestAssistView,
-                play.Battle.Location,
-                play.Battle.Character
-            )
-        );
+        play.RestartGuidance();
         play.Run(0.5);
-        Assert.Equal(id, play.Game.QuestAssistService.GuidedQuest?.Id);
+        Assert.Equal(id, play.Game.QuestAssistService!.GuidedQuest?.Id);
         Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
     }
 
@@ -295,14 +288,7 @@ public sealed class GuidanceTests
     static void StartAt(PlayFixture play, string step)
     {
         QuestStages.StartAt(play.Game, step);
-        play.Game.QuestAssistService!.SwitchToLocationContext(
-            new LocationQuestAssistContext(
-                play.Game,
-                play.Battle.QuestAssistView,
-                play.Battle.Location,
-                play.Battle.Character
-            )
-        );
+        play.RestartGuidance();
     }
 
     static string PointAt(int x, int y = 0) => $$"""{"type": "world_point", "position": [{{x}}, {{y}}, -8]}""";

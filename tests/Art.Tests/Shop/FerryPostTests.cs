@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Shop;
 
-/// <summary>What the Ferry Post offers before and after the ferry is mended.</summary>
+/// <summary>Offers of the Ferry Post before and after the ferry is mended.</summary>
 public sealed class FerryPostTests : ShopScreenFixture
 {
     const string Goods =
@@ -40,7 +40,7 @@ public sealed class FerryPostTests : ShopScreenFixture
     [InlineData("amber_pouch_ready")]
     [InlineData("knots_untied")]
     [InlineData("almanac")]
-    public void MendedFerryBringsTheRestAndWhoeverHadSomeOfItKeepsIt(string mark)
+    public void RestIsOfferedOnceTheFerryIsMendedAndInSavesThatHadSomeOfIt(string mark)
     {
         if (mark == "almanac")
             Player.References.Rewards["almanac_start_tasks"].Award(Player);

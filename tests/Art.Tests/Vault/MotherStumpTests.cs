@@ -132,7 +132,7 @@ public sealed class MotherStumpTests : IDisposable
     [InlineData("mother_stump_pod", 0, 2.4f)]
     [InlineData("mother_stump_pods", 30, 2.6f)]
     [InlineData("mother_stump_pods", 150, 2.6f)]
-    public void VolleyHitsWhoeverStandsStillAndMissesWhoeverStepsAside(string weapon, float direction, float step)
+    public void VolleyHitsAStandingPlayerAndMissesOneThatStepsAside(string weapon, float direction, float step)
     {
         Enter(Idle);
         var start = new Vector3(-3, 0, 0);

@@ -18,7 +18,7 @@ public sealed class CustomizationDialogContainer
     /// <summary>Parent of the 3D preview.</summary>
     public required SceneObject CharacterRoot { get; init; }
 
-    /// <summary>What the figure carries in both hands; its parent is the chest.</summary>
+    /// <summary>Carried by the figure in both hands; parented to its chest.</summary>
     public required Template Ember { get; init; }
 
     public required Button MaleGenderButton { get; init; }

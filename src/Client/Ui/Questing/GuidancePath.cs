@@ -24,11 +24,12 @@ static class GuidancePath
         float maxOffsetFromTarget
     )
     {
-        if (NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget) is { } direct)
+        var direct = NavMeshHelper.FindPathToReachablePoint(source, target, maxOffsetFromTarget);
+        if (direct is not null || !isHome)
             return direct;
         foreach (var door in location.Builder.Walls)
         {
-            if (!isHome || door.Id != DoorId)
+            if (door.Id != DoorId)
                 continue;
             var center = location.GetWallWorldPosition(door.X, door.Y);
             var across = (door.Y % 2 == 0 ? Vector3.UnitZ : Vector3.UnitX) * DoorClearance;

@@ -95,7 +95,9 @@ public static class EntityInventories
     {
         foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
         {
-            var added = Math.Min(amount, stack.MaxAmount - stack.GetAmount());
+            var added = Math.Clamp(stack.MaxAmount - stack.GetAmount(), 0, amount);
+            if (added == 0)
+                continue;
             stack.ChangeAmount(added);
             amount -= added;
         }
