@@ -55,9 +55,9 @@ public static class ParticleLooks
             Turbulence = 0.2f,
             Growth = Curve.Smooth([(0, 0.15f), (0.25f, 0.5f), (0.7f, 0.75f), (1, 0)]),
             Colors = new Gradient(
-                (0, Color.Lerp(Palette.Slate, Palette.Stone, 0.3f).WithAlpha(0.6f)),
-                (0.45f, Palette.Stone.WithAlpha(0.45f)),
-                (1, Palette.Stone.WithAlpha(0.3f))
+                (0, Color.Lerp(Palette.Slate, Palette.Stone, 0.5f).WithAlpha(0.5f)),
+                (0.35f, (Palette.Stone * 1.1f).WithAlpha(0.34f)),
+                (1, (Palette.Stone * 1.25f).WithAlpha(0.2f))
             ),
         };
 
