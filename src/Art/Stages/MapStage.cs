@@ -76,6 +76,8 @@ public sealed class MapStage(
         game.Context.TsNow!.Sync(100_000);
         game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hour);
         game.Player!.Resources["map_visits"].SetAmount(2);
+        // Its notice would cover the map.
+        game.Player.Resources["almanac_seen"].SetAmount(1);
         prepare?.Invoke(game.Player);
         var map = Enter(game);
         arrange?.Invoke(map);
