@@ -83,7 +83,7 @@ static class SettingsScreen
     public static NotificationsDialogController Notifications()
     {
         var dialog = new NotificationsDialogController();
-        var window = new DialogWindow(dialog, DialogIcons.Letter);
+        var window = new DialogWindow(dialog, DialogIcons.Letter, DialogWindow.Medium);
         window.AddTitle("ui_settings_notifications");
         window.AddText("ui_notifications_dialog_text");
         for (var i = 0; i < NotificationRows; i++)

@@ -108,6 +108,18 @@ public sealed class BarTests : HudFixture
         Assert.Equal(1, view.BarAnimation.Bar.FillAmount);
     }
 
+    [Fact]
+    public void LevelTitleDoesNotStayOverScreensThatCoverTheHud()
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Run();
+        var title = Battle.Object.GetComponentInChildren<UiNotifyHudController>()!;
+        Assert.True(title.Root.Active);
+        Panel.ExperienceController.Object.Active = false;
+        Run();
+        Assert.False(title.Root.Active);
+    }
+
     [Theory]
     [InlineData(1.0005, null)]
     [InlineData(1.125, "+12%")]

@@ -9,7 +9,7 @@ public static class PetGrowthTimerText
     public const string UnknownTimeValue = "--:--";
 
     /// <summary>Text colour while growth is paused.</summary>
-    public static readonly Color PausedColor = new Color32(239, 49, 49);
+    public static readonly Color PausedColor = UiColors.Warning;
 
     public static string Format(double remainingGrowthPoints, double growthPointsPerSecond) =>
         growthPointsPerSecond <= 0

@@ -169,7 +169,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         Container.LevelUpSfx.Play(battle.PlayerView.Transform);
         var title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         title.Object.Rect.AnchoredPosition = new Vector2(0, TitleHeight);
-        (title.Offset, title.AlphaDelay) = (new Vector2(0, TitleRise), TitleSeconds / 2);
+        (title.Offset, title.AlphaDelay, title.Owner) = (new Vector2(0, TitleRise), TitleSeconds / 2, this);
         title.Show(
             World.Texts.Translate("notify_level_title", level),
             size: 68,

@@ -26,6 +26,9 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
     /// <summary>Seconds before the fade starts.</summary>
     public float AlphaDelay { get; set; } = DefaultAlphaDelay;
 
+    /// <summary>The notice ends early when this component is switched off, as the HUD is under a full screen.</summary>
+    public Component? Owner { get; set; }
+
     /// <param name="speed">Duration of the rise in seconds.</param>
     public void Show(string text, int size, float delay, float speed, NotifyHudType type)
     {
@@ -38,14 +41,14 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
     public override void Prepare()
     {
         base.Prepare();
-        AlphaDelay = DefaultAlphaDelay;
+        (AlphaDelay, Owner) = (DefaultAlphaDelay, null);
     }
 
     public void Update()
     {
         if (!Root.Active || (elapsed += World.Time.Delta) < 0)
             return;
-        if (elapsed >= duration)
+        if (elapsed >= duration || Owner is { IsOn: false })
         {
             Dispose();
             return;
