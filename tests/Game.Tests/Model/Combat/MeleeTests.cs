@@ -81,6 +81,21 @@ public sealed class MeleeTests : CombatFixture
     }
 
     [Fact]
+    public void HeldButtonDoesNotChaseAFleeingEnemyFarAway()
+    {
+        Hold("torch");
+        var target = AddTarget(0, 5);
+        Hero.EnemyTarget.Item = target;
+        Press("attack_button", target);
+        RunUntil(() => !Hero.States[StateIds.Default].Activated);
+        target.SetPosition(new Vector3(0, 0, 13), true, false);
+        Hero.SetPosition(new Vector3(0, 0, 9), true, false);
+        Run(1);
+        Assert.True(Hero.States[StateIds.Default].Activated);
+        Assert.False(Hero.States["attacking"].Activated);
+    }
+
+    [Fact]
     public void KillIsCreditedOnceAndALastBlowBreaksTheWeaponWithoutCuttingTheSwingShort()
     {
         var club = Hold("club");

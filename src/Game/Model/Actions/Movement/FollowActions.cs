@@ -9,7 +9,8 @@ namespace Emberhold.Game.Model.Actions.Movement;
 
 /// <summary>
 /// Chases a character until it is within attack range, replanning ten times a second. NPCs aim at a random point
-/// around the target, so that several attackers spread out, and give up when they are stuck.
+/// around the target, so that several attackers spread out, and give up when they are stuck. The player stops attacking
+/// once a fleeing target has led far away.
 /// </summary>
 public class FollowTargetLocationAction(
     SimpleLocationActionDescription description,
@@ -22,10 +23,14 @@ public class FollowTargetLocationAction(
 
     const double ReplanPeriod = 0.1;
 
+    /// <summary>Metres from where the chase began. One key press is no journey.</summary>
+    const float MaxPlayerChase = 8;
+
     readonly PathWalker walker = new(owner);
     readonly MovementStallDetector stallDetector = new();
     Vector3[] path = [];
     int nextWaypoint;
+    Vector3 start;
     Vector3 goalOffset;
     double sincePlan = ReplanPeriod;
     double elapsed;
@@ -66,7 +71,10 @@ public class FollowTargetLocationAction(
         Followed = AttackRangeCheck.IsTargetInRange(Character.Position, Quarry.Position, Quarry.Bounds, range);
         var hasArrived = isLast && Character.Position.GroundDistance(waypoint) <= ArrivalIndent;
         CallOnUpdate(deltaTime);
-        if (Followed || hasArrived || stallDetector.Stalled)
+        if (IsPlayer && !Followed && Character.Position.GroundDistance(start) > MaxPlayerChase)
+            // Also ends the attack, which would start the next chase.
+            Context.CancelActions(Character);
+        else if (Followed || hasArrived || stallDetector.Stalled)
             Complete();
     }
 
@@ -75,6 +83,7 @@ public class FollowTargetLocationAction(
     protected override void OnInit()
     {
         CompleteOnChange(StateIds.CancelAction);
+        start = Character.Position;
         var toTarget = Quarry.Position - Character.Position;
         var range = Character.GetAttackRange();
         if (!IsPlayer && toTarget.Length() > range)
