@@ -26,6 +26,8 @@ public sealed class CollectionDialogTests : ScreenFixture
         battle.BattleContext.AddAction("use_collection", Player.Character, site);
         Run(0.2);
         var dialog = (CollectionDialog)Scene.Dialogs.CurrentDialog!;
+        // No warning about goods that are in the bag.
+        Assert.Equal("0/6", dialog.Items[1].CountLabel.Text);
 
         foreach (var (cell, slot) in ((int, int)[])[(4, 0), (2, 0), (0, 0), (1, 0), (1, 0), (2, 1)])
             Drag(PositionOf(Bag.Cells[cell]), PositionOf(dialog.Items[slot]));

@@ -1,5 +1,6 @@
 using Emberhold.Art.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Trading;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -30,6 +31,19 @@ public sealed class TradeDialogTests : ScreenFixture
         Assert.Equal(("wood:5", "hide:6"), (Contents(Bag), Contents(Counter)));
         Drag(Counter.Cells[0], Bag.Cells[2]);
         Assert.Equal(("wood:5 - hide:6", "hide"), (Contents(Bag), Dialog.PriceSlots[0].Ghost.ItemId));
+    }
+
+    [Fact]
+    public void WornToolIsRefusedForItsWear()
+    {
+        Press(Key.Escape);
+        StationStages.OpenTrade(Scene, "leather_for_a_hatchet");
+        Tick();
+        Fill(Bag, "hatchet:1");
+        var hatchet = (IDurabilityInventoryStack)Bag.Cells[0].Stack!;
+        hatchet.AddDurability(1 - hatchet.Durability);
+        Drag(Bag.Cells[0], Counter.Cells[0]);
+        Assert.Equal(("", "Too worn for this trade"), (Contents(Counter), Ui.Frame.Notice.Label.Text));
     }
 
     [Fact]

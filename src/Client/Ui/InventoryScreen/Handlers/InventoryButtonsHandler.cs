@@ -163,6 +163,10 @@ public class InventoryButtonsHandler : InventoryHandler
             OnDropFailed(view.Inventories, target.Inventories, view.CellModel!, target.CellModel!);
     }
 
+    /// <summary>Returns the term of the reason why the source's stack may not lie in the target cell.</summary>
+    protected virtual string ExplainWrongSlot(IInventoryCell source, IInventoryCell target) =>
+        "ui_inventory_wrong_slot";
+
     protected void Refuse(string term)
     {
         Manager.PlaySound(UiSounds.Refused);
@@ -205,7 +209,7 @@ public class InventoryButtonsHandler : InventoryHandler
     void OnDropFailed(IInventories from, IInventories to, IInventoryCell source, IInventoryCell target) =>
         Refuse(
             source.CheckRemove(target) && target.CheckRemove(source)
-                ? "ui_inventory_wrong_slot"
+                ? ExplainWrongSlot(source, target)
                 : "ui_inventory_backpack_in_use"
         );
 

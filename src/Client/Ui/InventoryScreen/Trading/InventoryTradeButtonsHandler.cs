@@ -30,10 +30,16 @@ public sealed class InventoryTradeButtonsHandler(
 
     protected override bool CanSplit(InventoryCellController view) => !IsOnCounter(view) && base.CanSplit(view);
 
+    protected override string ExplainWrongSlot(IInventoryCell source, IInventoryCell target) =>
+        ViewOf(target) is { } view && IsOnCounter(view) && OrderOf(view)?.ItemId == source.Stack?.Id
+            ? "ui_inventory_too_worn"
+            : base.ExplainWrongSlot(source, target);
+
+    IInventoryItemOrder? OrderOf(InventoryCellController view) =>
+        trader.RecipePriceItems?.ElementAtOrDefault(view.Location!.CellIndex);
+
     bool IsOnCounter(InventoryCellController view) => view.Inventories == trader.Inventories;
 
     bool Accepts(InventoryCellController view, IInventoryStack? stack) =>
-        stack is null
-        || !IsOnCounter(view)
-        || trader.RecipePriceItems?.ElementAtOrDefault(view.Location!.CellIndex)?.CheckStackQuality(stack) == true;
+        stack is null || !IsOnCounter(view) || OrderOf(view)?.CheckStackQuality(stack) == true;
 }
