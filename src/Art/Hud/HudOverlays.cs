@@ -235,7 +235,7 @@ static class HudOverlays
     static SceneObject DialogNotice()
     {
         var host = Host("dialog notice");
-        var line = host.AddPinned("line", Center, 0, 0, 900, 40).Hidden();
+        var line = host.AddPinned("line", Center, 0, 0, 900, 96).Hidden();
         return Finish(
             host,
             new UiNotifyHudController { Colors = NoticeColors },
