@@ -250,7 +250,7 @@ public sealed class GuidanceTests
         Assert.Equal(2, entries.Count);
         Assert.Equal(
             "quest_tutorial_step_01_wood",
-            Assert.Single(entries, static entry => entry.GuidedMark.Active).Quest!.Id
+            Assert.Single(entries, static entry => entry.GuidedMark.Active).QuestViewController.Quest!.Id
         );
     }
 

@@ -155,7 +155,6 @@ public sealed class QuestPanelController : IDisposable
             return;
         var item = entries[quest.Id] = view.CreateQuestListItem();
         item.QuestViewController.Init(manager, quest);
-        item.Quest = quest;
         view.EmptyPanelFiller.Active = item.Object.Active = false;
         waiting.Add(item);
         if (entries.Count <= MaximumQuestsInPanel)

@@ -1,7 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
-using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -33,10 +32,9 @@ public sealed class QuestListItemController : Component, ITransformListener, IUp
 
     public required float Spacing { get; init; }
 
-    public Quest? Quest { get; set; }
-
     public void Update() =>
-        GuidedMark.Active = Quest is not null && GameManager.Instance?.QuestAssistService?.GuidedQuest == Quest;
+        GuidedMark.Active =
+            QuestViewController.Quest is { } quest && GameManager.Instance?.QuestAssistService?.GuidedQuest == quest;
 
     public void ShowAnimation() =>
         Restart()

@@ -12,8 +12,10 @@ namespace Emberhold.Client.Ui.Questing;
 /// <summary>One quest as a line: its text, and its progress or a check mark.</summary>
 public sealed class QuestSimpleViewController : ControllerBase
 {
-    Quest? quest;
     Sequence? completion;
+
+    /// <summary>The quest that is shown, until the line is disposed.</summary>
+    public Quest? Quest { get; private set; }
 
     public required TermText QuestDescriptionLocalize { get; init; }
 
@@ -21,10 +23,10 @@ public sealed class QuestSimpleViewController : ControllerBase
 
     public required Image CompleteIcon { get; init; }
 
-    public void Init(GameManager manager, Quest shownQuest)
+    public void Init(GameManager manager, Quest quest)
     {
         Dispose();
-        quest = shownQuest;
+        Quest = quest;
         QuestDescriptionLocalize.Term = manager
             .References
             .QuestsTasksViewDescription[quest.Description.ViewDescriptionId]
@@ -35,15 +37,15 @@ public sealed class QuestSimpleViewController : ControllerBase
 
     public void UpdateQuestState()
     {
-        if (quest is null)
+        if (Quest is null)
             return;
         Unsubscribe();
-        SetComplete(quest.Completed);
-        if (quest.Completed)
+        SetComplete(Quest.Completed);
+        if (Quest.Completed)
             return;
-        quest.OnCounterChanged += ShowProgress;
-        quest.OnCompleted += PlayCompletion;
-        ShowProgress(quest.Id);
+        Quest.OnCounterChanged += ShowProgress;
+        Quest.OnCompleted += PlayCompletion;
+        ShowProgress(Quest.Id);
     }
 
     public void SetComplete(bool isComplete)
@@ -54,12 +56,12 @@ public sealed class QuestSimpleViewController : ControllerBase
         CompleteIcon.Transform.LocalScale = Vector3.One;
     }
 
-    public void Activate() => quest!.Activate();
+    public void Activate() => Quest!.Activate();
 
     protected override void OnDispose()
     {
         Unsubscribe();
-        quest = null;
+        Quest = null;
     }
 
     protected override void OnEnabled() => UpdateQuestState();
@@ -75,14 +77,14 @@ public sealed class QuestSimpleViewController : ControllerBase
         if (completion.Exists())
             completion.Kill();
         completion = null;
-        quest?.OnCounterChanged -= ShowProgress;
-        quest?.OnCompleted -= PlayCompletion;
+        Quest?.OnCounterChanged -= ShowProgress;
+        Quest?.OnCompleted -= PlayCompletion;
     }
 
     void ShowProgress(string questId)
     {
-        var amount = quest!.CurrentTask.CompleteAmount;
-        QuestProgressLabel.Text = $"{Math.Min(quest.Counter, amount)}/{amount}";
+        var amount = Quest!.CurrentTask.CompleteAmount;
+        QuestProgressLabel.Text = $"{Math.Min(Quest.Counter, amount)}/{amount}";
     }
 
     void PlayCompletion(Quest completed)
