@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Nature;
 
@@ -80,7 +81,7 @@ public static class Ground
         {
             var noise = MeshBuilder.Scatter(new Vector3(i), seed);
             var reach = radius * (i % 2 == 0 ? 0.95f + 0.3f * noise.X : 0.5f + 0.12f * noise.X);
-            rim[i] = center + Platform.Scenes.Angles.Direction((i + 0.4f * noise.Z) * 360f / sides) * reach;
+            rim[i] = center + Angles.Direction((i + 0.4f * noise.Z) * 360f / sides) * reach;
             rim[i].Y += 0.014f;
         }
         for (var i = 0; i < sides; i++)
@@ -88,7 +89,7 @@ public static class Ground
             var noise = MeshBuilder.Scatter(new Vector3(i), seed);
             builder.Color = color * (1 + 0.14f * noise.Y);
             builder.Triangle(center + new Vector3(0, 0.05f, 0), rim[i], rim[(i + 1) % sides]);
-            var leaf = center + Platform.Scenes.Angles.Direction(i * 137.5f) * (radius * (1.15f + 0.35f * noise.Z));
+            var leaf = center + Angles.Direction(i * 137.5f) * (radius * (1.15f + 0.35f * noise.Z));
             using (builder.At(leaf + new Vector3(0, 0.02f, 0), new Vector3(0, noise.X * 180, 0)))
                 builder.Triangle(new Vector3(-0.05f, 0, 0), new Vector3(0, 0, 0.11f), new Vector3(0.06f, 0, -0.01f));
         }
@@ -121,6 +122,6 @@ public static class Ground
         return builder.Build("hills");
 
         static Vector3 Around(int part, float distance) =>
-            Platform.Scenes.Angles.Direction(part % parts * 360f / parts) * distance - new Vector3(0, 0.1f, 0);
+            Angles.Direction(part % parts * 360f / parts) * distance - new Vector3(0, 0.1f, 0);
     }
 }

@@ -23,6 +23,10 @@ public class ActionStackPayItemController : ControllerBase
     public static string FormatProgress(int owned, int needed) =>
         $"<color={(owned < needed ? UiColors.WarningCode : "#FFFFFF")}>{owned}</color>/{needed}";
 
+    /// <summary>Formats a counter of goods handed over. It warns only if those in the bag do not make up for what is missing.</summary>
+    public static string FormatProgress(int given, int inBag, int needed) =>
+        given + inBag < needed ? FormatProgress(given, needed) : $"{given}/{needed}";
+
     /// <summary>Shows the entries in the first cells and hides the rest.</summary>
     public static void ShowAll(
         IReadOnlyList<ActionStackPayItemController> cells,

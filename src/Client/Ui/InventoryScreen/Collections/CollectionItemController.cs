@@ -109,11 +109,10 @@ public sealed class CollectionItemController : ControllerBase, IDrop
     void UpdateState()
     {
         ItemIcon.Color = Color.White.WithAlpha(IsFull ? 1 : MissingAlpha);
-        var collected = Math.Min(collection.Amounts[ItemId], MaxCount);
-        // As in the barter, the count warns only of goods that the player does not have either.
-        CountLabel.Text =
-            collected + manager.Player!.Character.Inventories.StackAmount(ItemId) >= MaxCount
-                ? $"{collected}/{MaxCount}"
-                : ActionStackPayItemController.FormatProgress(collected, MaxCount);
+        CountLabel.Text = ActionStackPayItemController.FormatProgress(
+            Math.Min(collection.Amounts[ItemId], MaxCount),
+            manager.Player!.Character.Inventories.StackAmount(ItemId),
+            MaxCount
+        );
     }
 }

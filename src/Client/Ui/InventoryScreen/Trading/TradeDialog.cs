@@ -120,12 +120,9 @@ public sealed record TradeSlot(SceneObject Root, InventoryCellController Cell, I
         AmountLabel.Text = "";
         if (order is null)
             return true;
-        var amount = Count(cell);
-        var isOwned = amount + bag.Cells.Sum(Count) >= order.Amount;
-        AmountLabel.Text = isOwned
-            ? $"{amount}/{order.Amount}"
-            : ActionStackPayItemController.FormatProgress(amount, order.Amount);
-        return isOwned;
+        var (given, inBag) = (Count(cell), bag.Cells.Sum(Count));
+        AmountLabel.Text = ActionStackPayItemController.FormatProgress(given, inBag, order.Amount);
+        return given + inBag >= order.Amount;
 
         int Count(IInventoryCell from) =>
             from.Stack is { } stack && order.CheckStackQuality(stack) ? stack.GetAmount() : 0;
