@@ -144,18 +144,30 @@ static class WolfFell
                     .ToArray();
                 builder.Color = Color.FromHex("#1C3442");
                 builder.Polygon([.. rim.Select(static point => point * 0.98f + new Vector3(0, 0.06f, 0))]);
-                for (var i = 0; i < floes; i++)
+                int[] cuts = [0, 3, 5, 8, 10, 13];
+                var plate = cuts[..^1].Select(cut => rim[cut] * (0.34f + cut % 3 * 0.08f)).ToArray();
+                AddFloe(plate, 5);
+                for (var i = 0; i < plate.Length; i++)
+                    AddFloe(
+                        [
+                            plate[i],
+                            .. Enumerable.Range(cuts[i], cuts[i + 1] - cuts[i] + 1).Select(j => rim[j % floes]),
+                            plate[(i + 1) % plate.Length],
+                        ],
+                        i
+                    );
+
+                void AddFloe(Vector3[] outline, int index)
                 {
-                    Vector3[] floe = [new(0.3f, 0, -0.2f), rim[i], rim[(i + 1) % floes]];
-                    var center = (floe[0] + floe[1] + floe[2]) / 3;
-                    builder.Color = Ice * (1 - i * 2 % 5 * gap * 0.15f);
+                    var center = outline.Aggregate(Vector3.Add) / outline.Length;
+                    var slope = Angles.Direction(index * 137) * gap * 0.35f;
+                    builder.Color = Ice * (1 - index * 2 % 5 * gap * 0.15f);
                     builder.Polygon([
-                        .. floe.Select(
-                            (point, corner) =>
-                                Vector3.Lerp(point, center, gap) with
-                                {
-                                    Y = 0.08f + gap * ((i + corner) % 3) * 0.3f,
-                                }
+                        .. outline.Select(point =>
+                            Vector3.Lerp(point, center, gap * 0.6f) with
+                            {
+                                Y = 0.08f + gap * 0.3f + Vector3.Dot(point - center, slope),
+                            }
                         ),
                     ]);
                 }
