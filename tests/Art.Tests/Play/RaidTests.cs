@@ -70,6 +70,25 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void ReaversChestsCanBeBrokenInto()
+    {
+        Enter("reaver_stockade");
+        var chests = Location
+            .Builder.Furnitures.OfType<ContainerFurnitureBuilding>()
+            .Where(static chest => chest is not SafeContainerFurnitureBuilding)
+            .ToList();
+        Assert.Equal(3, chests.Count);
+        foreach (var chest in chests)
+        {
+            Play.Teleport(Location.GetWorldPosition(chest) + Vector3.UnitX * 1.1f);
+            Press(Key.E);
+            RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 10);
+            Press(Key.Escape);
+            RunUntil(() => Battle.DialogsController.CurrentDialog is null, 3);
+        }
+    }
+
+    [Fact]
     public void LeversRaiseTheGatesThatNoHandOpens()
     {
         Enter("reaver_stockade");
