@@ -1,12 +1,14 @@
 #include common
 
-// Silhouette of occluded geometry. The depth is biased towards the camera so that a body does not show through itself or grass.
+// Silhouette of occluded geometry. The depth is biased towards the camera so that a body does not show through itself or grass:
+// less from the waist up, where only a wall right in front of somebody is that near.
 #ifdef VERTEX
 #include transform
 
 void main() {
     vec3 world = objectToWorld(position);
-    gl_Position = worldToClip(world + normalize(eye.xyz - world) * 1.1);
+    float bias = mix(1.5, 0.85, smoothstep(0.6, 1.1, world.y));
+    gl_Position = worldToClip(world + normalize(eye.xyz - world) * bias);
 }
 #endif
 
