@@ -63,6 +63,7 @@ public sealed class InboxTests : ShopFixture
             (owned + received, waiting),
             (character.OwnedAmount("berries"), Inbox.Items.Sum(static item => item.Count))
         );
+        Assert.Equal("1 0 0", Got);
     }
 
     [Fact]

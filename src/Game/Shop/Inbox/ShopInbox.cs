@@ -95,15 +95,18 @@ public sealed class ShopInbox : IModel, IDisposable
         }
     }
 
-    /// <summary>Gives items to the player's character. Whatever it has no room for, and anything else, waits in the inbox.</summary>
+    /// <summary>Gives items to the player's character. Those without room, and entries that are no items, go to the inbox.</summary>
     public void Deliver(string id, int count)
     {
         if (!player.Character.IsDead && Description.GroupOf(id).Type is "stack" or "weapon_stack")
         {
-            var stackId = Description.Items[id].StackId;
-            var rest = player.Character.Receive(stackId, count);
+            var item = Description.Items[id];
+            var rest = player.Character.Receive(item.StackId, count);
             if (rest < count)
-                Delivered?.Invoke(stackId, count - rest);
+            {
+                Delivered?.Invoke(item.StackId, count - rest);
+                item.ReceivedReward.AwardIsolated(player, player.Context.Arguments);
+            }
             count = rest;
         }
         Add(id, count);
