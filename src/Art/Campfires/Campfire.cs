@@ -93,7 +93,7 @@ public static class Campfire
             );
     }
 
-    /// <summary>A few embers glow in a cold fire, which asks to be lit.</summary>
+    /// <summary>Adds glowing embers to a fire that is out, as a hint that it can be lit.</summary>
     static void AddLastEmbers(SceneObject firepit)
     {
         firepit.AddMesh(TemplateParts.Shared("last embers", LastEmbers), material: TemplateParts.Emissive);

@@ -15,7 +15,7 @@ static class Thatch
     const int Courses = 2;
     const int Bundles = 3;
 
-    /// <summary>How far each course stands off the one below.</summary>
+    /// <summary>Thickness of a course, in metres.</summary>
     const float Lip = 0.1f;
     const float Overhang = 0.42f;
     const float EaveHeight = ShellModels.WallHeight + 0.28f;

@@ -85,7 +85,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
                 Color.White * random.Range(0.74f, 0.95f);
     }
 
-    /// <summary>A belt of low plants with gaps, where one can still walk, and banks behind the exit walls.</summary>
+    /// <summary>Plants a walkable belt of undergrowth along the border, and places banks behind the exit walls.</summary>
     void GrowBorder(LocationController location, RandomSource random)
     {
         var size = location.Description;

@@ -40,7 +40,7 @@ sealed class Thickets(
         }
     }
 
-    /// <summary>Everything else is in place by now.</summary>
+    /// <summary>Removes plants under objects, which are all in place by now.</summary>
     public void Start()
     {
         foreach (var plant in grown)

@@ -247,7 +247,7 @@ public static class MapScene
         );
     }
 
-    /// <summary>Only the ferry crosses the river, so a road to the other shore leads over the landing.</summary>
+    /// <summary>Adds the road, with obstacles along the river so that only the ferry crosses it.</summary>
     static RoadController BuildRoad(SceneObject scene)
     {
         const float Step = 2;

@@ -8,7 +8,9 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class InputKeyListener(GameManager manager)
 {
-    /// <summary>For so many seconds after a dialog closed by itself, the key is meant for it and must not offer to quit.</summary>
+    /// <summary>
+    /// Seconds after a dialog closed by itself during which the key does not offer to quit. It was meant for the dialog.
+    /// </summary>
     const double SelfCloseGrace = 1;
 
     double pressTime;

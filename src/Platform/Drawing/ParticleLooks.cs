@@ -37,7 +37,7 @@ public static class ParticleLooks
             ),
         };
 
-    /// <summary>Also the base of steam, dust and spores: change its colours.</summary>
+    /// <summary>Faceted smoke. Change its colours for steam, dust and spores.</summary>
     public static ParticleLook Smoke { get; } =
         new()
         {

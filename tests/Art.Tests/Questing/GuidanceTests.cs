@@ -128,7 +128,7 @@ public sealed class GuidanceTests
         Assert.Equal((side, up), ((int)MathF.Round(direction.X), (int)MathF.Round(direction.Y)));
     }
 
-    /// <summary>Until then, closing the window would lead away from the task.</summary>
+    /// <summary>Closing the window earlier would lead away from the task.</summary>
     [Fact]
     public void CloseButtonIsOfferedOnlyAfterATaskWasCompletedInTheWindow()
     {

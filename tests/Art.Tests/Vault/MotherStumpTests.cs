@@ -152,7 +152,7 @@ public sealed class MotherStumpTests : IDisposable
         void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
     }
 
-    /// <summary>Everything that fire and healing can do for a player who never moves.</summary>
+    /// <summary>The best case for a player who never moves: fire and healing without limit.</summary>
     [Theory]
     [InlineData(2.8f, -1.6f, "spear")]
     [InlineData(-1, -1, "masterwork_bow")]

@@ -53,7 +53,7 @@ public sealed class LocationScreenController : LoadingScreenController
     /// <summary>The background of a place that has no own.</summary>
     public SceneObject DefaultBackground { get; set; } = null!;
 
-    /// <summary>By map location.</summary>
+    /// <summary>Backgrounds by map location id.</summary>
     public Dictionary<string, SceneObject> Backgrounds { get; } = [];
 
     /// <summary>False when going to the map.</summary>

@@ -64,7 +64,7 @@ public sealed class InputMap(Input input)
         }
     }
 
-    /// <summary>Call once per frame. A key that was pressed in play stays without effect until it is pressed again.</summary>
+    /// <summary>Ignores a confirm key that was pressed in play until it is pressed again. Call once per frame.</summary>
     public void Update(bool isInPlay)
     {
         foreach (var key in ConfirmKeys)

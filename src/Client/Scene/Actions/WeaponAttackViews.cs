@@ -107,7 +107,7 @@ public abstract class WeaponAttackLocationActionView<TAction>
 /// <summary>A blow at close quarters. The attacker steps in or back, so that it ends at the target's body.</summary>
 public sealed class WeaponAttackLocationActionView : WeaponAttackLocationActionView<IWeaponAttackLocationAction>
 {
-    /// <summary>How far a clip's blow ends short of the weapon's range.</summary>
+    /// <summary>Distance by which a clip's blow falls short of the weapon's range.</summary>
     const float ClipShortfall = 0.4f;
 
     const float MaxStep = 0.6f;
@@ -157,7 +157,7 @@ public sealed class MinigunAttackLocationActionView : WeaponAttackLocationAction
 /// <summary>Plays the blows of a character that batters a wall. Its head stays on its own side.</summary>
 public sealed class AttackWallLocationActionView : CharacterActionView<AttackWallLocationAction>
 {
-    /// <summary>How far the body moves ahead in a blow.</summary>
+    /// <summary>Distance by which a blow moves the body forward.</summary>
     const float SwingDepth = 0.15f;
 
     protected override void OnInit()

@@ -459,7 +459,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         CharacterContainer.DoorTriggerController?.Init(this);
     }
 
-    /// <summary>While an enemy is marked, its ring is the brightest, and an arrow leads to it beyond the picture.</summary>
+    /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
     void OnEnemyChanged(IEnemyTargetController? target)
     {
         Model.EnemyTarget.Item = target?.LocationObject;

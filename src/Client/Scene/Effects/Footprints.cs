@@ -13,7 +13,7 @@ public sealed class Footprints(Mesh print, Material material) : Component
     const float Stride = 0.55f;
     const float HalfWidth = 0.11f;
 
-    /// <summary>Just above the ground, whose drifts are almost flat.</summary>
+    /// <summary>Height of the prints, just above the almost flat ground.</summary>
     const float Height = 0.05f;
 
     /// <summary>The prints that are about to be used again, in steps of fading.</summary>
@@ -25,7 +25,7 @@ public sealed class Footprints(Mesh print, Material material) : Component
 
     public int Count => prints.Count;
 
-    /// <summary>Call it after each movement.</summary>
+    /// <summary>Leaves a print once the walker has made a step. Call after each movement.</summary>
     public void Follow(Transform walker)
     {
         var (state, position) = (walkers.GetOrCreateValue(walker), walker.Position);

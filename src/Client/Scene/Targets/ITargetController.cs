@@ -19,7 +19,7 @@ public interface ITargetController : ILocationObjectTargetController
     /// <summary>Whether the player may act on it now. Read every frame while it is in range.</summary>
     bool CheckUse { get; }
 
-    /// <summary>Whether acting on it would succeed, as with the right tool. Others are targeted only where nothing else is.</summary>
+    /// <summary>True if acting on it would succeed, such as with the right tool. Ready targets are preferred.</summary>
     bool IsReady => true;
 
     /// <summary>Scale of the target ring.</summary>

@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Targets;
 
-/// <summary>Keeps things behind the walls of a house from being marked for use.</summary>
+/// <summary>Line-of-sight and path check that excludes use targets behind the walls of a house.</summary>
 static class TargetReach
 {
     const float RayHeight = 1;

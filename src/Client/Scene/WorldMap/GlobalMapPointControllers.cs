@@ -236,7 +236,7 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
 
     protected EventPoint3dController Model { get; private set; } = null!;
 
-    /// <summary>Whether its people attack on sight; its label is red then.</summary>
+    /// <summary>True if its characters attack on sight, which turns its label red.</summary>
     protected virtual bool IsHostile => Location.IsSiege;
 
     public override void Attach()

@@ -178,7 +178,7 @@ public sealed class MapLocationQuestAssistHandler(QuestAssistContext context, Ma
         return true;
     }
 
-    /// <summary>Once the player is there, the enter button takes the marker's place.</summary>
+    /// <summary>Hides the marker once the player has arrived, where the enter button replaces it.</summary>
     public void Update(double deltaTime)
     {
         var movement = context.Manager.Player!.GlobalMapMovement;

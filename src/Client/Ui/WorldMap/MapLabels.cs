@@ -17,7 +17,7 @@ public sealed class MapLabels : Component, ILateUpdate
     readonly List<WidgetBox> taken = [];
     int panelCount;
 
-    /// <summary>Where a label stands below its point.</summary>
+    /// <summary>Height of a label relative to its point.</summary>
     public required float Offset { get; init; }
 
     /// <summary>Panels that labels make way for.</summary>

@@ -42,7 +42,7 @@ public abstract class ShopInboxItem : IShopInboxItem, IInjected
 
     public ShopInboxItemDescription Description { get; private set; } = null!;
 
-    /// <summary>Whether badges count it; false for a letter that has been read.</summary>
+    /// <summary>True if badges count it; false for a letter that has been read.</summary>
     public virtual bool IsWaiting => true;
 
     protected SavedFields Saved { get; private set; } = null!;

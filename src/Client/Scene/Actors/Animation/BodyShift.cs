@@ -33,7 +33,7 @@ public sealed class BodyShift(CharacterAnimatorController owner)
     public void Lunge(Vector3 displacement, float secondsToStrike) =>
         (lunge, strikeSeconds, untilStrike) = (displacement, Math.Max(secondsToStrike, 0.05f), secondsToStrike);
 
-    /// <summary>Call after the clips have posed the body.</summary>
+    /// <summary>Moves the body. Call after the clips have posed it.</summary>
     public void Apply(float seconds)
     {
         recoil = recoil.MoveTowards(Vector3.Zero, seconds * RecoilRecovery);

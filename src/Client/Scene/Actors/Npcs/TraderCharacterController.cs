@@ -11,7 +11,7 @@ public class TraderCharacterController : DressedCharacterController
     const int FightingLevel = 4;
     const int RetaliationHits = 3;
 
-    /// <summary>How much larger than the body the bounds are, so that visitors keep a step away.</summary>
+    /// <summary>Margin around the body in its bounds, which keeps visitors a step away.</summary>
     const float Elbowroom = 0.55f;
 
     int hitsLeft;

@@ -156,7 +156,7 @@ public sealed class PlayerTraderModel : IModel
         ReturnLeftovers();
     }
 
-    /// <summary>Returns whatever has found room in the bag meanwhile. Called every frame.</summary>
+    /// <summary>Returns goods to the bag as soon as it has room. Called every frame.</summary>
     public void Update()
     {
         if (IsBartering)
