@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Actors;
+using Emberhold.Client.Scene.Effects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -19,6 +20,7 @@ static class PowderKeg
     {
         var view = CharacterViews.Build<BarrelExplosiveController, BarrelExplosiveContainer>(Figure);
         var keg = (BarrelExplosiveContainer)view.CharacterContainer;
+        keg.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
         keg.Bounds = Bounds.Between(new Vector3(-0.42f, 0, -0.42f), new Vector3(0.42f, 1, 0.42f));
         keg.BloodSfx = CharacterViews.AddEffect(keg.HitTransfrom.Object, "dust", lifetime: 1.2f);
         keg.BurnSfx = CharacterViews.AddEffect(

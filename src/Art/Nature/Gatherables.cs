@@ -39,7 +39,7 @@ public static class Gatherables
     public static void Register(AssetLibrary assets)
     {
         Add("spruce", 3, i => Trees.Spruce(11 + i), Tree(Color.FromHex("#4C6A48"), Needles, ferns: 3));
-        Add("birch", 2, i => Trees.Birch(14 + i), Tree(Color.FromHex("#D09A3C"), Leaves, stump: 0.6f));
+        Add("birch", 2, i => Trees.Birch(14 + i), Tree(Color.FromHex("#D09A3C"), Leaves, stump: 0.6f, loose: 60));
         Add("snowy_spruce", 3, i => Trees.Snowed(Trees.Spruce(31 + i)), Tree(Palette.Snow, Hollow));
         Add("dead_tree", 2, i => MirePlants.DeadTree(34 + i), Tree(Color.FromHex("#8A9A78"), Peat));
         Add("boulder", 2, i => Rocks.Boulder(17 + i), Rock(Palette.Stone));
@@ -80,7 +80,7 @@ public static class Gatherables
         }
     }
 
-    static Func<Mesh, SceneObject> Tree(Color leaves, Color bed, float stump = 0.95f, int ferns = 0)
+    static Func<Mesh, SceneObject> Tree(Color leaves, Color bed, float stump = 0.95f, int ferns = 0, int loose = 0)
     {
         var chips = Burst(Timber.Cut * 1.2f, 9);
         var fall = Burst(leaves, 12) with
@@ -100,7 +100,7 @@ public static class Gatherables
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
             tree.FallEffect = (FallDust, 2.6f);
             tree.MeshTransform.Object.AddMesh(
-                TemplateParts.Shared($"tree foot {bed}", () => Trees.Foot(10, bed, stump, ferns))
+                TemplateParts.Shared($"tree foot {bed}", () => Trees.Foot(10, bed, stump, ferns, loose))
             );
 
             var trunk = tree.ResourceRenderer.Object;

@@ -74,24 +74,18 @@ public static class Ground
     /// <summary>An uneven patch of bare ground, which ties an object to the ground that it stands on.</summary>
     public static void AddBed(MeshBuilder builder, Vector3 center, float radius, Color color, int seed)
     {
-        // Every second corner lies far inside, and single leaves beyond the rim, so that it does not look cut out.
-        const int sides = 22;
+        const int sides = 9;
         var rim = new Vector3[sides];
         for (var i = 0; i < sides; i++)
         {
-            var noise = MeshBuilder.Scatter(new Vector3(i), seed);
-            var reach = radius * (i % 2 == 0 ? 0.95f + 0.3f * noise.X : 0.5f + 0.12f * noise.X);
-            rim[i] = center + Angles.Direction((i + 0.4f * noise.Z) * 360f / sides) * reach;
+            var reach = radius * (1 + 0.28f * MeshBuilder.Scatter(new Vector3(i), seed).X);
+            rim[i] = center + Angles.Direction(i * 360f / sides) * reach;
             rim[i].Y += 0.014f;
         }
         for (var i = 0; i < sides; i++)
         {
-            var noise = MeshBuilder.Scatter(new Vector3(i), seed);
-            builder.Color = color * (1 + 0.14f * noise.Y);
+            builder.Color = color * (1 + 0.1f * MeshBuilder.Scatter(new Vector3(i), seed).Y);
             builder.Triangle(center + new Vector3(0, 0.05f, 0), rim[i], rim[(i + 1) % sides]);
-            var leaf = center + Angles.Direction(i * 137.5f) * (radius * (1.15f + 0.35f * noise.Z));
-            using (builder.At(leaf + new Vector3(0, 0.02f, 0), new Vector3(0, noise.X * 180, 0)))
-                builder.Triangle(new Vector3(-0.05f, 0, 0), new Vector3(0, 0, 0.11f), new Vector3(0.06f, 0, -0.01f));
         }
     }
 

@@ -124,14 +124,14 @@ public static class Trees
         return builder.Build($"stump {seed}");
     }
 
-    /// <summary>A stump on a bed of fallen needles or leaves, with ferns around it.</summary>
-    public static Mesh Foot(int seed, Color bed, float stump, int ferns = 0)
+    /// <summary>A stump on a bed of fallen needles, with ferns or loose leaves around it.</summary>
+    public static Mesh Foot(int seed, Color bed, float stump, int ferns = 0, int leaves = 0)
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
         using (builder.At(default, scale: stump))
             builder.Add(Stump(seed));
-        Ground.AddBed(builder, default, 0.9f, bed, seed);
+        Ground.AddBed(builder, default, leaves > 0 ? 0.45f : 0.9f, bed, seed);
         builder.Color = Color.White * 0.8f;
         for (var i = 0; i < ferns; i++)
             using (
@@ -142,6 +142,18 @@ public static class Trees
                 )
             )
                 builder.Add(Forest.Undergrowth[i % 3]);
+        for (var i = 0; i < leaves; i++)
+            using (
+                builder.At(
+                    Direction(i * 137.5f) * (0.35f + MathF.Sqrt((float)i / leaves)) + new Vector3(0, 0.03f, 0),
+                    new Vector3(0, random.Range(0f, 360f), 0),
+                    random.Range(0.7f, 1.2f)
+                )
+            )
+            {
+                builder.Color = bed * random.Range(0.9f, 1.7f);
+                builder.Triangle(new Vector3(-0.07f, 0, 0), new Vector3(0, 0, 0.13f), new Vector3(0.07f, 0, -0.02f));
+            }
         return builder.Build($"tree foot {seed}");
     }
 

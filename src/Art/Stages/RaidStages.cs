@@ -33,7 +33,7 @@ public static class RaidStages
             static battle =>
             {
                 battle.Location.SetTrigger("inner_gate_open", true);
-                Move(battle, new Vector3(-3, 0, -9));
+                Move(battle, new Vector3(-1.5f, 0, -10.5f));
             },
             static game => GoTo(game, "reaver_stockade")
         ),
