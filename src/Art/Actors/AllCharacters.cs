@@ -4,6 +4,7 @@ using Emberhold.Art.Actors.Wardrobe;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Appearance;
 using Emberhold.Client.Scene.Actors.Npcs;
+using Emberhold.Client.Scene.Effects;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -148,6 +149,8 @@ public static class AllCharacters
     static SceneObject BuildSpitcap()
     {
         var view = CharacterViews.Build<CharacterController>(Fungi.Spitcap).WithMinimapIcons();
+        // The cap is wider than the silhouette's depth bias, so that the face would show through it.
+        view.CharacterContainer.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
         var spout = Figure.Anchor("spout", view.Object, new Vector3(0, 0.6f, 0.5f), new Vector3(90, 0, 0));
         view.CharacterContainer.AttackSplashSfx = CharacterViews.AddEffect(spout.Object, "spore_jet", lifetime: 1);
         view.CharacterContainer.BloodSfx = CharacterViews.AddEffect(
