@@ -89,6 +89,14 @@ public sealed class CraftDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void LockedRecipeNamesTheOneToLearnFirst()
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
+        Open("craft", ("recipe_id", "bow"));
+        Assert.Equal("Learn this first: Spear", Learn.RequirementLabel.Text);
+    }
+
+    [Fact]
     public void LearningPaysOnceAndResetRefundsIt()
     {
         var (points, amber) = (Player.Resources["research_points"], Player.Resources["donut"]);

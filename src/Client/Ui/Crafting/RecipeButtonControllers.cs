@@ -170,7 +170,20 @@ public sealed class DescriptionLearnButtonController : RecipeButtonController
         RequirementLabel.Text =
             research.Description.LevelRequirement is LevelRequirement level && !level.Check(Player, Arguments.None)
                 ? World.Texts.Translate("ui_craft_panel_requirement", level.Level)
-                : World.Texts.Translate("ui_craft_needs_other_research");
+                : World.Texts.Translate("ui_craft_needs_other_research", FindMissingRecipe(research));
+    }
+
+    /// <summary>Returns the name of the first recipe of a research that must be learned before this one.</summary>
+    string FindMissingRecipe(Research research)
+    {
+        var missing = (research.Description.Requirement as AndRequirement)
+            ?.Requirements.OfType<ResearchRequirement>()
+            .Select(requirement => requirement.GetResearch(Player))
+            .FirstOrDefault(static required => !required.IsBought);
+        var recipe = Manager
+            .References.RecipesView.Values.Where(view => view.Research == missing?.Description.Id)
+            .MinBy(static view => view.Order);
+        return recipe is null ? "" : World.Texts.Translate(recipe.StackViewDescription.Name);
     }
 
     protected override void OnClick(Research research)
