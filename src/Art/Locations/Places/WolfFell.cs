@@ -30,7 +30,7 @@ static class WolfFell
                 {
                     Banks = [Drift(1), Drift(2), Crag(2)],
                     Thicket = [Rocks.Rib(6), Rocks.Rib(9)],
-                    ThicketSize = (1, 4),
+                    ThicketSize = (1, 2),
                     Shade = 1,
                 }
         );
