@@ -31,10 +31,11 @@ public sealed class HomecomingTests : IDisposable
 
     [Theory]
     [InlineData(3, 4, false, false)]
-    [InlineData(3, 0, true, true)]
+    [InlineData(3, 0, true, false)] // The bag is full.
+    [InlineData(3, 6, true, true)]
     [InlineData(1, 4, false, true)]
     [InlineData(1, 0, false, false)]
-    public void SeedTaskNeedsTheChestOpenedUnlessTheBarleyIsAlreadyOnItsWay(
+    public void SeedTaskNeedsTheChestsBarleyUnlessSomeIsAlreadyOnItsWay(
         int floor,
         int carried,
         bool isOpened,
@@ -55,9 +56,10 @@ public sealed class HomecomingTests : IDisposable
         if (isOpened)
         {
             Player.Resources["mother_stump_burnt"].SetAmount(1);
-            Place
-                .LootObjects["vault_seed_chest"][0]
-                .UnlockModel.Unlock(Place, play.Battle.BattleContext.CreateArguments());
+            var chest = Place.LootObjects["vault_seed_chest"][0];
+            chest.UnlockModel.Unlock(Place, play.Battle.BattleContext.CreateArguments());
+            if (carried > 0)
+                chest.Inventories.ClearCells();
         }
 
         play.Run(0.5);
