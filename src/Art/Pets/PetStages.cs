@@ -97,7 +97,7 @@ public static class PetStages
     {
         var battle = scene.Battle;
         battle.Character.SetPosition(
-            battle.Location.Description.GridPointToReal(20, 17) - Vector3.UnitZ,
+            battle.Location.Description.GridPointToReal(20, 17) - new Vector3(1, 0, 2),
             sendEvent: true,
             strictConfirm: true
         );

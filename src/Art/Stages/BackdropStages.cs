@@ -72,6 +72,7 @@ static class BackdropStages
     {
         battle.BattleUiController.EnableUi(false);
         battle.BattleUiController.Container.HudCanvas.Object.Active = false;
+        battle.BattleUiController.Container.NotificationController.Enabled = false;
         battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
         battle.EnemyTargetController.Object.Active = false;
         foreach (var silhouettes in battle.Object.GetComponentsInChildren<XRayReplacement>())
