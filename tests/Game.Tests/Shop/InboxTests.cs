@@ -67,6 +67,23 @@ public sealed class InboxTests : ShopFixture
     }
 
     [Fact]
+    public void ThrowingNoticeDoesNotLoseTheRestOfAGift()
+    {
+        var stone = Game.References.InventoryStacks["stone"];
+        foreach (var (i, cell) in Player.Character.Bag().Cells.Index())
+            if (i > 0)
+                cell.Add(stone.CreateStack(1));
+        Inbox.Delivered += static (_, _) => throw new InvalidOperationException();
+        var owned = Player.Character.OwnedAmount("berries");
+
+        Assert.Throws<InvalidOperationException>(() => Inbox.Deliver("berries", 50));
+
+        var received = Player.Character.OwnedAmount("berries") - owned;
+        Assert.Equal(50, received + Inbox.Items.Sum(static item => item.Count));
+        Assert.NotEmpty(Inbox.Items);
+    }
+
+    [Fact]
     public void ReadLetterStaysButNoLongerWaits()
     {
         Inbox.Add("letter", 1);

@@ -98,18 +98,18 @@ public sealed class ShopInbox : IModel, IDisposable
     /// <summary>Gives items to the player's character. Those without room, and entries that are no items, go to the inbox.</summary>
     public void Deliver(string id, int count)
     {
-        if (!player.Character.IsDead && Description.GroupOf(id).Type is "stack" or "weapon_stack")
+        if (player.Character.IsDead || Description.GroupOf(id).Type is not ("stack" or "weapon_stack"))
         {
-            var item = Description.Items[id];
-            var rest = player.Character.Receive(item.StackId, count);
-            if (rest < count)
-            {
-                Delivered?.Invoke(item.StackId, count - rest);
-                item.ReceivedReward.AwardIsolated(player, player.Context.Arguments);
-            }
-            count = rest;
+            Add(id, count);
+            return;
         }
-        Add(id, count);
+        var item = Description.Items[id];
+        var rest = player.Character.Receive(item.StackId, count);
+        Add(id, rest);
+        if (rest == count)
+            return;
+        item.ReceivedReward.AwardIsolated(player, player.Context.Arguments);
+        Delivered?.Invoke(item.StackId, count - rest);
     }
 
     public void RemoveItem(IShopInboxItem item)

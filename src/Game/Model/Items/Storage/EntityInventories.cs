@@ -82,10 +82,8 @@ public static class EntityInventories
     public static int Receive(this IEntity carrier, string id, int amount)
     {
         var rest = carrier.Equipment().TopUp(id, amount);
-        var given = Math.Min(
-            rest,
-            carrier.Bag().StackAmountFreeSpace(References.Instance.InventoryStacks[id].CreateStack())
-        );
+        var stack = carrier.Context.References.InventoryStacks[id].CreateStack();
+        var given = Math.Min(rest, carrier.Bag().StackAmountFreeSpace(stack));
         carrier.Bag().Give(id, given);
         return rest - given;
     }
