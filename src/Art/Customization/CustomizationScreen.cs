@@ -108,7 +108,7 @@ static class CustomizationScreen
         const float metre = 780;
         const float lowestHeight = 0.46f;
         var stage = SceneObject.Rectangle("figure", window).FillWidth();
-        stage.AddArea("glow", -200).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.3f));
+        stage.AddArea("glow", -200).Paint(Gradients.Glow, Palette.Amber.WithAlpha(0.3f));
         var model = Widgets.Model(stage);
         model.Light = new StudioLight
         {

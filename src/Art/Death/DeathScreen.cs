@@ -27,46 +27,20 @@ static class DeathScreen
     );
 
     /// <summary>Darkness that closes in from the edges.</summary>
-    static readonly Sprite Vignette = new(
+    static readonly Sprite Vignette = Gradients.Radial(
         "death vignette",
-        new Vector2(192),
-        static canvas =>
-        {
-            using var shader = SKShader.CreateRadialGradient(
-                new SKPoint(96, 92),
-                136,
-                [new SKColor(8, 10, 13, 60), new SKColor(8, 10, 13, 120), new SKColor(8, 10, 13, 245)],
-                [0.2f, 0.5f, 1],
-                SKShaderTileMode.Clamp
-            );
-            using var paint = new SKPaint { Shader = shader, IsDither = true };
-            canvas.DrawPaint(paint);
-        }
-    )
-    {
-        MaxScale = 1,
-    };
+        1.42f,
+        [new SKColor(8, 10, 13, 60), new SKColor(8, 10, 13, 120), new SKColor(8, 10, 13, 245)],
+        [0.2f, 0.5f, 1]
+    );
 
     /// <summary>The dark band behind the texts, with a soft upper edge.</summary>
-    static readonly Sprite Band = new(
+    static readonly Sprite Band = Gradients.Linear(
         "death band",
-        new Vector2(4, 128),
-        static canvas =>
-        {
-            using var shader = SKShader.CreateLinearGradient(
-                default,
-                new SKPoint(0, 128),
-                [new SKColor(8, 10, 13, 0), new SKColor(8, 10, 13, 190), new SKColor(8, 10, 13, 235)],
-                [0, 0.35f, 1],
-                SKShaderTileMode.Clamp
-            );
-            using var paint = new SKPaint { Shader = shader, IsDither = true };
-            canvas.DrawPaint(paint);
-        }
-    )
-    {
-        MaxScale = 1,
-    };
+        isVertical: true,
+        [new SKColor(8, 10, 13, 0), new SKColor(8, 10, 13, 190), new SKColor(8, 10, 13, 235)],
+        [0, 0.35f, 1]
+    );
 
     public static DeathScreenController Build(SceneObject parent)
     {

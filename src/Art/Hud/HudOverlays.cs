@@ -29,7 +29,12 @@ static class HudOverlays
     static readonly Sprite Tail = Shapes.Icon("tail", "M0 0H24L12 14Z", 16);
 
     static readonly NotifyColors NoticeColors = new(Danger, Leaf, Palette.Bone);
-    static readonly Sprite Vignette = new("vignette", new Vector2(192), DrawVignette) { MaxScale = 1 };
+    static readonly Sprite Vignette = Gradients.Radial(
+        "vignette",
+        1.42f,
+        [new SKColor(150, 20, 10, 0), new SKColor(130, 16, 8, 90), new SKColor(80, 6, 4, 220)],
+        [0.42f, 0.72f, 1]
+    );
 
     public static void Register(AssetLibrary assets)
     {
@@ -276,19 +281,5 @@ static class HudOverlays
         controller.Group = root.GetComponent<Group>() ?? root.AddComponent(new Group { Alpha = 0 });
         host.AddComponent(controller);
         return host;
-    }
-
-    static void DrawVignette(SKCanvas canvas)
-    {
-        SKColor[] colors = [new(150, 20, 10, 0), new(130, 16, 8, 90), new(80, 6, 4, 220)];
-        using var shader = SKShader.CreateRadialGradient(
-            new SKPoint(96, 96),
-            136,
-            colors,
-            [0.42f, 0.72f, 1],
-            SKShaderTileMode.Clamp
-        );
-        using var paint = new SKPaint { Shader = shader, IsDither = true };
-        canvas.DrawPaint(paint);
     }
 }

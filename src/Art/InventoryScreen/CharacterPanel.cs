@@ -72,10 +72,10 @@ static class CharacterPanel
     public static CharacterFigure AddFigure(SceneObject parent, out DragRotator rotator)
     {
         var stage = SceneObject.Rectangle("figure", parent).FillWidth();
-        stage.AddArea("glow", -24).Paint(DetailPanels.Glow, Palette.Amber.WithAlpha(0.2f));
+        stage.AddArea("glow", -24).Paint(Gradients.Glow, Palette.Amber.WithAlpha(0.2f));
         stage
             .AddPinned("shadow", new Vector2(0.5f, 0), 0, 2, 440, 68)
-            .Paint(DetailPanels.Glow, Color.Black.WithAlpha(0.8f));
+            .Paint(Gradients.Glow, Color.Black.WithAlpha(0.8f));
         var model = Widgets.Model(stage);
         model.Rect.Stretch(-16, 8, -16);
         model.ShowHeight(2.05f);

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
-using Emberhold.Art.Shop;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
@@ -50,7 +49,7 @@ static class CollectionPanels
         const float distance = 2.75f;
         const float eyeHeight = 1.46f;
         var place = SceneObject.Rectangle("fuse box", board).Sized(704, viewHeight);
-        place.AddArea("light").Paint(ShopCells.Glow, Palette.DuskLow.WithAlpha(0.42f));
+        place.AddArea("light").Paint(Gradients.Glow, Palette.DuskLow.WithAlpha(0.42f));
         var view = Widgets.Model(place);
         view.Rect.Stretch();
         view.Camera.Transform.SetLocalPose(new Vector3(-0.2f, eyeHeight, -distance - 0.28f), Quaternion.Identity);

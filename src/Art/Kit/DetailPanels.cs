@@ -4,39 +4,12 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Text;
-using SkiaSharp;
 
 namespace Emberhold.Art.Kit;
 
 /// <summary>Layouts of an <see cref="ItemDetailsPanel"/>. Both take the spare height of their panel.</summary>
 static class DetailPanels
 {
-    /// <summary>A soft pool of light behind a showpiece.</summary>
-    public static readonly Sprite Glow = new(
-        "glow",
-        new Vector2(128),
-        static canvas =>
-        {
-            using var gradient = SKShader.CreateRadialGradient(
-                new SKPoint(64, 64),
-                64,
-                [
-                    SKColors.White,
-                    SKColors.White.WithAlpha(90),
-                    SKColors.White.WithAlpha(20),
-                    SKColors.White.WithAlpha(0),
-                ],
-                [0, 0.45f, 0.78f, 1],
-                SKShaderTileMode.Clamp
-            );
-            using var paint = new SKPaint { Shader = gradient };
-            canvas.DrawRect(0, 0, 128, 128, paint);
-        }
-    )
-    {
-        MaxScale = 1,
-    };
-
     static readonly TextStyle Stats = new(18, Palette.Bone, Wraps: true);
 
     /// <summary>The icon at the left of the texts, with a hint for when there is no item.</summary>
@@ -100,7 +73,7 @@ static class DetailPanels
     public static Image Showpiece(SceneObject parent, float size)
     {
         var stand = SceneObject.Rectangle("showpiece", parent).Sized(size, size);
-        stand.AddIcon(Glow, size * 1.35f, Palette.Amber.WithAlpha(0.22f));
+        stand.AddIcon(Gradients.Glow, size * 1.35f, Palette.Amber.WithAlpha(0.22f));
         return stand.AddIcon(null, size * 0.86f);
     }
 }

@@ -83,7 +83,7 @@ static class GachaLayouts
         var cell = ShopCells.Reward(grid, DiceCellSize, new ShopDotaGachaRewardItemController(), isNamed: true);
         (cell.Name!.LargestSize, cell.Count.FontSize) = (19, 28);
         cell.Icon.Rect.Stretch(24, 24, 24, 24);
-        var rarity = cell.Face.AddArea("rarity").Paint(ShopCells.Glow, Color.Clear);
+        var rarity = cell.Face.AddArea("rarity").Paint(Gradients.Glow, Color.Clear);
         rarity.Object.MoveToFirst();
         cell.RarityStateGroupController = rarity.Tints(
             ("common", Palette.Stone.WithAlpha(0.25f)),

@@ -21,21 +21,11 @@ static class ShopCards
     const float Padding = 12;
     const float PriceHeight = 48;
 
-    static readonly Sprite Fade = new(
+    static readonly Sprite Fade = Gradients.Linear(
         "fade",
-        new Vector2(64, 4),
-        static canvas =>
-        {
-            var color = SKColor.Parse("#20262D");
-            using var gradient = SKShader.CreateLinearGradient(
-                default,
-                new SKPoint(64, 0),
-                [color, color.WithAlpha(0)],
-                SKShaderTileMode.Clamp
-            );
-            using var paint = new SKPaint { Shader = gradient };
-            canvas.DrawRect(0, 0, 64, 4, paint);
-        }
+        isVertical: false,
+        [SKColor.Parse("#20262D"), SKColor.Parse("#0020262D")],
+        [0, 1]
     );
 
     public static void Register(AssetLibrary assets)
@@ -190,7 +180,7 @@ static class ShopCards
         var texts = root.AddPinned("texts", Anchors.Left, 280, 0, 520, 232);
         texts.AddComponent(new Column { Spacing = 10, Alignment = Anchors.Left });
         var showcase = root.AddPinned("showcase", Anchors.Left, 16, 0, 256, 256);
-        var light = showcase.Paint(ShopCells.Glow, Palette.DuskLow.WithAlpha(0.45f));
+        var light = showcase.Paint(Gradients.Glow, Palette.DuskLow.WithAlpha(0.45f));
         var container = new ShopPackContainer
         {
             Image = showcase.AddPicture(32),

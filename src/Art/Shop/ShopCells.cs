@@ -9,7 +9,6 @@ using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
-using SkiaSharp;
 
 namespace Emberhold.Art.Shop;
 
@@ -18,26 +17,6 @@ static class ShopCells
 {
     public static readonly Color Surface = Color.FromHex("#20262D");
     public static readonly Color Rare = Color.FromHex("#9CC8E0");
-
-    /// <summary>A white radial falloff, for the light behind a picture.</summary>
-    public static readonly Sprite Glow = new(
-        "glow",
-        new Vector2(64),
-        static canvas =>
-        {
-            using var falloff = SKShader.CreateRadialGradient(
-                new SKPoint(32, 32),
-                32,
-                [SKColors.White, SKColors.White.WithAlpha(90), SKColors.White.WithAlpha(0)],
-                SKShaderTileMode.Clamp
-            );
-            using var paint = new SKPaint { Shader = falloff, IsDither = true };
-            canvas.DrawRect(0, 0, 64, 64, paint);
-        }
-    )
-    {
-        MaxScale = 2,
-    };
 
     public static readonly Sprite Clock = KitIcons.Icon(
         "clock",
@@ -126,7 +105,7 @@ static class ShopCells
     {
         var showcase = SceneObject.Rectangle("showcase", parent);
         showcase.Paint(KitColors.Showcase);
-        showcase.AddArea("light").Paint(Glow, Palette.DuskLow.WithAlpha(0.42f));
+        showcase.AddArea("light").Paint(Gradients.Glow, Palette.DuskLow.WithAlpha(0.42f));
         return showcase;
     }
 
@@ -217,11 +196,7 @@ static class ShopCells
     /// <summary>Adds a button with its price inside.</summary>
     /// <param name="isAlternative">Slate, because it is one of several.</param>
     /// <param name="showsGoods">Adds the first reward beside the caption, to tell several buttons apart.</param>
-    public static PaymentButton AddBuyButton(
-        this SceneObject parent,
-        bool isAlternative = false,
-        bool showsGoods = false
-    )
+    public static PaymentButton AddBuyButton(this SceneObject parent, bool isAlternative, bool showsGoods = false)
     {
         var button = parent.AddButton("ui_store_buy", isPrimary: !isAlternative);
         var root = button.Root.Sized(height: 64);
