@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors.Pets;
@@ -19,8 +20,8 @@ public sealed class AddBuildingReward(DataNode node) : Reward(node)
     [DslField(type: "builder_furnitures")]
     readonly string buildingId = node.GetString("building_id");
 
-    /// <summary>The x and y of one cell after the other.</summary>
-    readonly List<int> cells = node.GetIntList("cells");
+    readonly List<(int X, int Y)> cells = node.GetVector2List("cells")
+        .ConvertAll(static cell => (cell.X.ToInt(), cell.Y.ToInt()));
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
@@ -46,10 +47,10 @@ public sealed class AddBuildingReward(DataNode node) : Reward(node)
     void Give(IEntity location, IEntity player)
     {
         var (builder, furniture) = (location.Builder(), location.Context.References.BuilderFurnitures[buildingId]);
-        foreach (var cell in cells.Chunk(2))
-            if (builder.HasRoomFor(furniture, cell[0], cell[1]))
+        foreach (var (x, y) in cells)
+            if (builder.HasRoomFor(furniture, x, y))
             {
-                builder.BuildFurniture(player, location, cell[0], cell[1], 0, furniture, sendEvent: true, isFree: true);
+                builder.BuildFurniture(player, location, x, y, 0, furniture, sendEvent: true, isFree: true);
                 return;
             }
     }
