@@ -29,7 +29,7 @@ public static class HomeStages
             new PlayStage("house_roof", static battle => BuildHouse(battle).ShowRoof(true)),
             new PlayStage("sledge_yard", ShowSledges),
             new PlayStage("house_draft", ShowDraft),
-            new PlayStage("hearth", ShowHearth, Evening),
+            new PlayStage("hearth", ShowHearth, static game => SetHour(game, 18.9f)),
             new PlayStage("house_selection", ShowSelection),
         ];
 
@@ -130,9 +130,10 @@ public static class HomeStages
             );
     }
 
-    static void Evening(GameManager game)
+    /// <summary>Sets the time of day before the scene starts, and makes it possible to light fires.</summary>
+    public static void SetHour(GameManager game, float hour)
     {
-        game.DayNightTimeManager.SetDeviceTime(false, 18.9f);
+        game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hour);
         // A fire that was lit at 0 counts as never lit.
         game.Context.TsNow!.Update(1);
     }

@@ -80,11 +80,11 @@ static class Thatch
             Face(d, c, At(bottom, right, ragged, -0.06f), At(bottom, left, ragged, -0.06f));
         }
 
-        // A point by its way down the slope and across it, both 0 to 1.
-        Vector3 At(float way, float across, float beyond, float lift)
+        // Both fractions go from 0 to 1: downhill and across the slope.
+        Vector3 At(float downhill, float across, float beyond, float lift)
         {
-            way = sign > 0 ? way : 1 - way;
-            var (u, v) = alongX ? (way, across) : (across, way);
+            downhill = sign > 0 ? downhill : 1 - downhill;
+            var (u, v) = alongX ? (downhill, across) : (across, downhill);
             var offset = (alongX ? Vector3.UnitX : Vector3.UnitZ) * (beyond * sign);
             return slope.Corner + offset + new Vector3(u, slope.Height(u, v) + lift, v);
         }

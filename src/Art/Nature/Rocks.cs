@@ -31,11 +31,10 @@ public static class Rocks
     }
 
     /// <summary>Flat slabs, low enough to walk over.</summary>
-    /// <param name="growth">What lies on it; moss if omitted.</param>
-    public static Mesh Ledge(int seed, Color? stone = null, Color? growth = null)
+    public static Mesh Ledge(int seed)
     {
         var random = new RandomSource(seed);
-        var builder = new MeshBuilder { Color = stone ?? Pale * 0.9f };
+        var builder = new MeshBuilder { Color = Pale * 0.9f };
         for (var i = 0; i < 3; i++)
             builder.Rock(
                 new Vector3(i * 0.55f - 0.5f, 0, random.Range(-0.3f, 0.3f)),
@@ -43,7 +42,7 @@ public static class Rocks
                 seed + i,
                 detail: 1
             );
-        Weather(builder, seed, growth);
+        Weather(builder, seed);
         return builder.Build($"ledge {seed}");
     }
 
@@ -84,7 +83,7 @@ public static class Rocks
     }
 
     /// <summary>A bank of earth and stones along x, about 6 m long, with a mossy back.</summary>
-    public static Mesh Bank(int seed, Color? top = null)
+    public static Mesh Bank(int seed)
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
@@ -94,10 +93,9 @@ public static class Rocks
                 new Vector3(random.Range(3f, 4f), random.Range(1.5f, 2.4f), random.Range(2f, 2.8f)),
                 seed + i
             );
-        var turf = top ?? Palette.Moss * 0.72f;
         builder.Paint(
-            (at, normal, _) =>
-                Color.Lerp(DarkEarth * 1.3f, turf, Math.Clamp((normal.Y - 0.35f) * 4, 0, 1))
+            static (at, normal, _) =>
+                Color.Lerp(DarkEarth * 1.3f, Palette.Moss * 0.72f, Math.Clamp((normal.Y - 0.35f) * 4, 0, 1))
                 * (0.8f + 0.2f * Math.Clamp(at.Y, 0, 1))
         );
         builder.Color = Pale * 0.85f;
@@ -140,15 +138,15 @@ public static class Rocks
         }
     }
 
-    /// <summary>Moss or snow in patches on level faces, and grime near the ground.</summary>
-    static void Weather(MeshBuilder builder, int seed, Color? growth = null) =>
+    /// <summary>Moss in patches on level faces, and grime near the ground.</summary>
+    static void Weather(MeshBuilder builder, int seed) =>
         builder.Paint(
             (at, normal, color) =>
             {
                 var noise = MeshBuilder.Scatter(normal, seed).X;
                 var cover = Math.Clamp((normal.Y - 0.4f) * 2, 0, 1) * (noise > 0.35f ? 0.8f : 0);
                 var shade = (0.78f + 0.22f * normal.Y + noise * 0.05f) * Math.Clamp(0.72f + at.Y * 0.5f, 0, 1);
-                return Color.Lerp(color * shade, growth ?? Palette.Moss, cover);
+                return Color.Lerp(color * shade, Palette.Moss, cover);
             }
         );
 

@@ -125,7 +125,7 @@ public static class Trees
     }
 
     /// <summary>A stump on a bed of fallen needles, with ferns or loose leaves around it.</summary>
-    public static Mesh Foot(int seed, Color bed, float stump, int ferns = 0, int leaves = 0)
+    public static Mesh Foot(int seed, Color bed, float stump, int ferns, int leaves)
     {
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();

@@ -69,9 +69,9 @@ public static class TemplateParts
     }
 
     /// <summary>A solid box standing on <paramref name="foot"/>, which paths lead around.</summary>
-    public static BoxCollider AddSolidBox(this SceneObject parent, Vector3 size, Vector3 foot = default, float yaw = 0)
+    public static BoxCollider AddSolidBox(this SceneObject parent, Vector3 size, Vector3 foot = default)
     {
-        var solid = AddSolid(parent, foot, yaw, size, isRound: false);
+        var solid = AddSolid(parent, foot, size, isRound: false);
         return solid.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
     }
 
@@ -90,9 +90,8 @@ public static class TemplateParts
             {
                 Y = foot.Y - radius,
             },
-            0,
             new Vector3(2 * radius, height + 2 * radius, 2 * radius),
-            true
+            isRound: true
         );
         return solid.AddComponent(
             new CapsuleCollider
@@ -143,9 +142,9 @@ public static class TemplateParts
         return light;
     }
 
-    static SceneObject AddSolid(SceneObject parent, Vector3 foot, float yaw, Vector3 size, bool isRound)
+    static SceneObject AddSolid(SceneObject parent, Vector3 foot, Vector3 size, bool isRound)
     {
-        var solid = parent.AddChild("solid", foot, yaw);
+        var solid = parent.AddChild("solid", foot);
         solid.Layer = Layers.Obstacle;
         solid.AddComponent(
             new NavigationObstacle

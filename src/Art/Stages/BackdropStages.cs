@@ -61,9 +61,7 @@ static class BackdropStages
             {
                 if (place is not null)
                     RaidStages.GoTo(game, place);
-                game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hour);
-                // A fire that was lit at 0 counts as never lit.
-                game.Context.TsNow!.Update(1);
+                HomeStages.SetHour(game, hour);
             }
         );
 

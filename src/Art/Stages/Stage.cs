@@ -8,7 +8,7 @@ namespace Emberhold.Art.Stages;
 /// </summary>
 public abstract class Stage
 {
-    /// <summary>The name for the command line: <c>./play --stage campfire</c>.</summary>
+    /// <summary>The name for the command line: <c>./play --stage shore</c>.</summary>
     public abstract string Name { get; }
 
     public abstract void Build(World world);

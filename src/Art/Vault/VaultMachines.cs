@@ -157,11 +157,11 @@ static class VaultMachines
     /// <summary>A cable that lies loosely on the floor, from the foot of one lamp to the next.</summary>
     public static void AddCable(this Decor decor, Transform from, Transform to)
     {
-        var (start, way) = (from.Position with { Y = 0.06f }, (to.Position - from.Position) with { Y = 0 });
-        var side = new Vector3(way.Z, 0, -way.X) / way.Length();
+        var (start, span) = (from.Position with { Y = 0.06f }, (to.Position - from.Position) with { Y = 0 });
+        var side = new Vector3(span.Z, 0, -span.X) / span.Length();
         const int joints = 14;
         var cable = TemplateParts.Shared(
-            $"cable {start} {way}",
+            $"cable {start} {span}",
             mesh =>
             {
                 mesh.Color = Carpentry.Soot * 1.4f;
@@ -171,7 +171,7 @@ static class VaultMachines
                             .Range(0, joints + 1)
                             .Select(i =>
                                 start
-                                + way * i / joints
+                                + span * i / joints
                                 + side * (MathF.Sin(i * 0.9f) * 0.35f * MathF.Sin(i * MathF.PI / joints))
                             ),
                     ],

@@ -48,14 +48,18 @@ public sealed unsafe partial class CoherentNoise
     /// <summary>Sharp ridges.</summary>
     public static CoherentNoise Ridged { get; } = new("11RidgedMulti");
 
+    static CoherentNoise Checker { get; } = new("12Checkerboard");
+
+    static CoherentNoise Voronoi { get; } = new("7Voronoi");
+
     /// <summary>Returns noise of a kind with the library's defaults; an unknown kind gives ridges.</summary>
     public static CoherentNoise GetNoise(NoiseType type) =>
         type switch
         {
             NoiseType.Billow => Billow,
-            NoiseType.Checker => new("12Checkerboard"),
+            NoiseType.Checker => Checker,
             NoiseType.Perlin => Perlin,
-            NoiseType.Voronoi => new("7Voronoi"),
+            NoiseType.Voronoi => Voronoi,
             _ => Ridged,
         };
 

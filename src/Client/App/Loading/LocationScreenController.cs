@@ -1,5 +1,6 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -50,7 +51,7 @@ public sealed class LocationScreenController : LoadingScreenController
 
     public PlayerParamsController PlayerParamsController { get; set; } = null!;
 
-    /// <summary>The background of a place that has no own.</summary>
+    /// <summary>Shown for the map and for places that are not in <see cref="Backgrounds"/>.</summary>
     public SceneObject DefaultBackground { get; set; } = null!;
 
     /// <summary>Backgrounds by map location id.</summary>
@@ -65,21 +66,12 @@ public sealed class LocationScreenController : LoadingScreenController
         base.Init(manager);
     }
 
-    // A dead player is on the way home.
-    GlobalMapLocationDescription Destination
-    {
-        get
-        {
-            var movement = manager.Player!.GlobalMapMovement;
-            return manager.Player.Character.IsDead
-                ? movement.GlobalMapDescription.Locations[movement.HomeLocationId]
-                : movement.GlobalMapLocationDescription;
-        }
-    }
-
     public override void Show()
     {
-        var background = (IsLocation ? Backgrounds.GetValueOrDefault(Destination.Id) : null) ?? DefaultBackground;
+        var (mapLocation, level) = GetDestination(manager.Player!);
+        var background = IsLocation
+            ? Backgrounds.GetValueOrDefault(mapLocation.Id, DefaultBackground)
+            : DefaultBackground;
         foreach (var candidate in Backgrounds.Values.Append(DefaultBackground))
             candidate.Active = candidate == background;
         base.Show();
@@ -87,21 +79,19 @@ public sealed class LocationScreenController : LoadingScreenController
         LocationParametersGo.Active = IsLocation;
         if (IsLocation)
         {
-            ShowLocation();
+            ShowLocation(mapLocation, level);
             return;
         }
         Show("tips_globalmap_caption", MapSprite, "global_map");
         ThreatLevelPanelGo.Active = false;
     }
 
-    void ShowLocation()
+    void ShowLocation(GlobalMapLocationDescription mapLocation, int level)
     {
-        var (player, mapLocation) = (manager.Player!, Destination);
-        var level = player.Character.IsDead ? 0 : player.GlobalMapMovement.CurrentLevel;
         var location = manager.References.GlobalMapsView[DefaultMap].Locations[mapLocation.Id];
         var name = location.Levels.ElementAtOrDefault(level)?.Name is { Length: > 0 } own ? own : location.Name;
         Show(name, manager.LoadManager.GetSprite(location.LargeIcon), location.TipsCategory);
-        if (player.OpponentNames.TryGetValue(mapLocation.Id, out var opponent))
+        if (manager.Player!.OpponentNames.TryGetValue(mapLocation.Id, out var opponent))
             LocationNameLabel.Text = World.Texts.Translate("ui_destination_players_base", Markup.Escape(opponent));
         ShowThreat(manager.References.LocationsView[mapLocation.Levels[level]].Difficulty);
         var clock = manager.DayNightTimeManager;
@@ -114,6 +104,15 @@ public sealed class LocationScreenController : LoadingScreenController
             _ => Twilight,
         };
         DayNightIcon.SetNativeSize();
+    }
+
+    /// <summary>A dead player is on the way home.</summary>
+    static (GlobalMapLocationDescription MapLocation, int Level) GetDestination(Player player)
+    {
+        var movement = player.GlobalMapMovement;
+        return player.Character.IsDead
+            ? (movement.GlobalMapDescription.Locations[movement.HomeLocationId], 0)
+            : (movement.GlobalMapLocationDescription, movement.CurrentLevel);
     }
 
     void ShowThreat(int difficulty)

@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -29,14 +30,14 @@ public sealed class Footprints(Mesh print, Material material) : Component
     public void Follow(Transform walker)
     {
         var (state, position) = (walkers.GetOrCreateValue(walker), walker.Position);
-        var way = (position - state.LastPrint) with { Y = 0 };
-        if (way.LengthSquared() < Stride * Stride)
+        var step = (position - state.LastPrint).OnGround();
+        if (step.LengthSquared() < Stride * Stride)
             return;
         (state.LastPrint, state.IsLeft) = (position, !state.IsLeft);
         // After a teleport or at the first step there is no direction yet.
-        if (way.LengthSquared() > 4 * Stride * Stride)
+        if (step.LengthSquared() > 4 * Stride * Stride)
             return;
-        var forward = Vector3.Normalize(way);
+        var forward = Vector3.Normalize(step);
         var side = new Vector3(forward.Z, 0, -forward.X) * (state.IsLeft ? -HalfWidth : HalfWidth);
         Place(position with { Y = Height } + side, Angles.FromYaw(Angles.YawOf(forward)));
     }
@@ -53,9 +54,10 @@ public sealed class Footprints(Mesh print, Material material) : Component
         renderer.Transform.SetWorldPose(position, rotation);
         renderer.Tint = Color.White;
         next = (next + 1) % MaxCount;
-        for (var age = FadingCount / 4; age <= FadingCount; age += FadingCount / 4)
-            if ((next + age) % MaxCount is var old && old < prints.Count && prints.Count == MaxCount)
-                prints[old].Tint = Color.White.WithAlpha(age / (FadingCount + 1f));
+        if (prints.Count < MaxCount)
+            return;
+        for (var untilReuse = FadingCount / 4; untilReuse <= FadingCount; untilReuse += FadingCount / 4)
+            prints[(next + untilReuse) % MaxCount].Tint = Color.White.WithAlpha(untilReuse / (FadingCount + 1f));
     }
 
     sealed class Walker

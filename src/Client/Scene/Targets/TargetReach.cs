@@ -28,10 +28,10 @@ static class TargetReach
 
     static bool IsBehindWall(Vector3 origin, Vector3 end, ITargetController target)
     {
-        var way = (end - origin).OnGround();
+        var toEnd = (end - origin).OnGround();
         var mask = 1 << Layers.AttackCollider;
         origin.Y = RayHeight;
-        return World.Current.Physics.Raycast(origin, way.Normalized(), way.Length(), mask, out var hit)
+        return World.Current.Physics.Raycast(origin, toEnd.Normalized(), toEnd.Length(), mask, out var hit)
             && hit.Collider.Object.GetComponentInParents<WallStructureController>() is { } wall
             && wall != target;
     }

@@ -38,7 +38,7 @@ public sealed class QuestAssistView : Component
     }
 
     /// <param name="isVisible">False only remembers the place.</param>
-    public void SetMarkerPosition(Vector3 position, bool isVisible = true)
+    public void SetMarkerPosition(Vector3 position, bool isVisible)
     {
         MarkedPoint = position;
         TargetMarker.Object.Active = isMarkerEnabled && isVisible;
