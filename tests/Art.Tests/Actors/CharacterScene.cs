@@ -32,6 +32,8 @@ static class CharacterScene
         return slot.Stack!;
     }
 
+    public static double Health(this CharacterModel character) => character.Stats["health"].GetAmount();
+
     public static bool IsInAction(this CharacterController view) =>
         view.AnimatorController.Animator.HasTag(CharacterParameters.ActionIdle) || view.IsWorking();
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Parts;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Scenery;
@@ -169,7 +170,7 @@ public sealed class VolumeTests : IDisposable
         Assert.InRange(Hero.Effects.EffectsData.Count(), 0, effects);
     }
 
-    double Health() => Hero.Stats["health"].GetAmount();
+    double Health() => Hero.Health();
 
     (T Inside, T Afterwards) Visit<T>(Func<T> read)
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -45,19 +46,19 @@ public sealed class AttackKeyTests : IDisposable
         play.Run(0.3);
         if (since == "walking")
         {
-            Assert.Equal(55, Health(wolf));
+            Assert.Equal(55, wolf.Health());
             play.World.Input.Release(Key.W);
             play.Run(0.3);
             wolf.SetPosition(Hero.Position + Vector3.UnitX * 1.8f, true, true);
         }
         play.Run(2.5);
-        Assert.True(Health(wolf) < 55);
+        Assert.True(wolf.Health() < 55);
 
         play.World.Input.Release(Key.Space);
         play.Run(1.2);
-        var rest = Health(wolf);
+        var rest = wolf.Health();
         play.Run(2);
-        Assert.Equal(rest, Health(wolf));
+        Assert.Equal(rest, wolf.Health());
     }
 
     /// <summary>The sensor reaches further than the picture while a crossbow hangs on the belt.</summary>
@@ -101,11 +102,11 @@ public sealed class AttackKeyTests : IDisposable
         Assert.True(wolf.IsDead);
         var position = Hero.Position;
         play.Run(2);
-        Assert.Equal((position, 12), (Hero.Position, Health(hare)));
+        Assert.Equal((position, 12), (Hero.Position, hare.Health()));
 
         play.Teleport(hare.Position - Vector3.UnitX * 1.8f);
         play.Run(2);
-        Assert.True(Health(hare) < 12);
+        Assert.True(hare.Health() < 12);
     }
 
     [Fact]
@@ -120,10 +121,8 @@ public sealed class AttackKeyTests : IDisposable
         play.Battle.DialogsController.HideDialog();
         var wolf = Place("wolf", 1.8f);
         play.Run(3);
-        Assert.Equal(55, Health(wolf));
+        Assert.Equal(55, wolf.Health());
     }
-
-    static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
 
     CharacterModel Place(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);

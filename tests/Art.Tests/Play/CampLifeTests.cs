@@ -24,11 +24,11 @@ public sealed class CampLifeTests : IDisposable
         Give("hatchet");
         var occupied = Hero.Inventories.OccupiedCellsCount();
         Press(Key.P);
-        RunUntil(() => Hero.Inventories.OccupiedCellsCount() >= occupied + 4, 90);
+        play.RunUntil(() => Hero.Inventories.OccupiedCellsCount() >= occupied + 4, 90);
         // A strike that has begun is finished first.
         Press(Key.S, 2.5);
         Assert.False(IsActive(StateIds.Auto));
-        RunUntil(() => Home.Actions.Current.Count == 0);
+        play.RunUntil(() => Home.Actions.Current.Count == 0);
     }
 
     [Theory]
@@ -58,7 +58,7 @@ public sealed class CampLifeTests : IDisposable
         var crate = Home.LootObjects.First(loot => loot.LocationObjectId == "hut_crate");
         StandBy(crate);
         Press(Key.E);
-        RunUntil(() => play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null);
+        play.RunUntil(() => play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null);
     }
 
     [Fact]
@@ -72,10 +72,10 @@ public sealed class CampLifeTests : IDisposable
         Assert.False(IsActive("warming"));
         Press(Key.E);
         var dialog = play.Battle.BattleUiController.Container.OverlayDialogsController!.CampfireDialog!;
-        RunUntil(() => dialog.IsShow);
+        play.RunUntil(() => dialog.IsShow);
         play.Run(1);
         Press(Key.Enter);
-        RunUntil(() => IsActive("warming"));
+        play.RunUntil(() => IsActive("warming"));
         play.Run(5);
         Assert.Equal(1, Hero.Inventories.StackAmount("wood"));
         Assert.True(Hero.Stats["cold"].GetAmount() < 40);
@@ -88,7 +88,7 @@ public sealed class CampLifeTests : IDisposable
     {
         var hunger = Hero.Stats["hunger"];
         var before = hunger.GetAmount();
-        RunUntil(() => hunger.GetAmount() > before, 45);
+        play.RunUntil(() => hunger.GetAmount() > before, 45);
         UseFromQuickSlot("berries");
         Assert.True(hunger.GetAmount() < before);
         Assert.True(Hero.TaggedEquip["quick"].IsEmpty);
@@ -103,7 +103,7 @@ public sealed class CampLifeTests : IDisposable
         UseFromQuickSlot(item);
         Assert.Contains(Home.Actions.Current, play.Battle.ActionViews.Views.ContainsKey);
         Press(Key.S, 0.3);
-        RunUntil(() => Home.Actions.Current.Count == 0, 35);
+        play.RunUntil(() => Home.Actions.Current.Count == 0, 35);
     }
 
     [Theory]
@@ -115,19 +115,19 @@ public sealed class CampLifeTests : IDisposable
     {
         Hero.WeaponCell!.Add(play.Game.References.InventoryStacks[weapon].CreateStack());
         var wolf = Home.Characters.CreateAvatar("wolf", Hero.Position + new Vector3(0, 0, -3.5f), play.Game.Player!)!;
-        RunUntil(() => Hero.EnemyTarget.Item == wolf);
+        play.RunUntil(() => Hero.EnemyTarget.Item == wolf);
         if (auto)
             Press(Key.P);
         else
             play.World.Input.Press(Key.Space);
-        RunUntil(() => wolf.IsDead, 15);
+        play.RunUntil(() => wolf.IsDead, 15);
         play.World.Input.Release(Key.Space);
         Press(Key.S);
         play.Run(2);
         Teleport(wolf.Position + new Vector3(0, 0, -0.5f));
         Assert.Same(wolf, Hero.UseTarget.Item);
         Press(Key.E);
-        RunUntil(() => play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null);
+        play.RunUntil(() => play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null);
     }
 
     bool IsActive(string stateId) => Hero.States[stateId].Activated;
@@ -160,15 +160,5 @@ public sealed class CampLifeTests : IDisposable
         play.Run(seconds);
         play.World.Input.Release(key);
         play.Run(0.2);
-    }
-
-    void RunUntil(Func<bool> isDone, double seconds = 8)
-    {
-        for (; seconds > 0 && !isDone(); seconds -= 0.1)
-            play.Run(0.1);
-        Assert.True(
-            isDone(),
-            $"Timed out with {string.Join(", ", Home.Actions.Current.Select(action => action.Type))}"
-        );
     }
 }

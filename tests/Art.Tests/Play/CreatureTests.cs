@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
@@ -56,7 +57,7 @@ public sealed class CreatureTests : IDisposable
     public void HunterFindsAndHurtsThePlayer(string avatar)
     {
         Spawn(avatar, 9);
-        RunUntil(() => Health(Hero) < 100, 20);
+        play.RunUntil(() => Hero.Health() < 100, 20);
     }
 
     [Theory]
@@ -66,7 +67,7 @@ public sealed class CreatureTests : IDisposable
     public void PreyFlees(string avatar)
     {
         var prey = Spawn(avatar, 3.5f);
-        RunUntil(() => prey.Position.GroundDistance(Hero.Position) > 7, 8);
+        play.RunUntil(() => prey.Position.GroundDistance(Hero.Position) > 7, 8);
     }
 
     [Theory]
@@ -102,7 +103,7 @@ public sealed class CreatureTests : IDisposable
         var wolf = Spawn("wolf", 20);
         wolf.SetPointOfInterest("home", home);
         wolf.SetVar("has_home", 1);
-        RunUntil(() => wolf.Position.GroundDistance(home) < 3, 8);
+        play.RunUntil(() => wolf.Position.GroundDistance(home) < 3, 8);
     }
 
     [Fact]
@@ -110,7 +111,7 @@ public sealed class CreatureTests : IDisposable
     {
         var far = Spawn("wolf", 15);
         var near = Spawn("wolf", 5);
-        RunUntil(() => far.TargetPlayer, 1);
+        play.RunUntil(() => far.TargetPlayer, 1);
         near.Behaviour.Reset();
         play.Run(0.3);
         Assert.Equal(["wolves"], near.Parties);
@@ -126,7 +127,7 @@ public sealed class CreatureTests : IDisposable
         play.Run(1);
         Assert.False(wolf.TargetPlayer);
         wolf.SetPlayerTarget();
-        RunUntil(() => Health(Hero) < 100, 8);
+        play.RunUntil(() => Hero.Health() < 100, 8);
     }
 
     [Theory]
@@ -140,8 +141,8 @@ public sealed class CreatureTests : IDisposable
         var wolf = FightStages.Spawn(play.Battle, "wolf", isShutIn ? inside : outside);
         play.Run(0.3);
         wolf.SetPlayerTarget();
-        RunUntil(() => !wolf.TargetPlayer, 4);
-        Assert.Equal(100, Health(Hero));
+        play.RunUntil(() => !wolf.TargetPlayer, 4);
+        Assert.Equal(100, Hero.Health());
     }
 
     [Theory]
@@ -199,7 +200,7 @@ public sealed class CreatureTests : IDisposable
 
         var hare = Spawn("hare", 7);
         play.Teleport(Hero.Position - Vector3.UnitX * 9);
-        RunUntil(() => snare.IsDead, 20);
+        play.RunUntil(() => snare.IsDead, 20);
         play.Teleport(hare.Position - Vector3.UnitX * 1.5f);
         play.Run(10);
         Assert.InRange(hare.Position.GroundDistance(snare.Position), 0, 1.2f);
@@ -210,12 +211,12 @@ public sealed class CreatureTests : IDisposable
     {
         Hero.States.Activate("block_hits");
         var reaver = Spawn("raider_archer", 10);
-        RunUntil(() => reaver.Weapon.Id == "bow", 4);
+        play.RunUntil(() => reaver.Weapon.Id == "bow", 4);
         play.Teleport(reaver.Position + (Hero.Position - reaver.Position).Normalized() * 2);
-        RunUntil(() => reaver.Weapon.Id == "club", 6);
+        play.RunUntil(() => reaver.Weapon.Id == "club", 6);
         Assert.Single(reaver.Inventories.GetStacksById<IInventoryStack>("bow"));
         reaver.Stats["health"].SetAmount(20);
-        RunUntil(() => Health(reaver) > 20, 4);
+        play.RunUntil(() => reaver.Health() > 20, 4);
         Assert.Equal(0, reaver.Inventories.StackAmount("bandage"));
     }
 
@@ -230,7 +231,7 @@ public sealed class CreatureTests : IDisposable
             trees.First(tree => tree.Position.GroundDistance(Hero.Position) is > 25 and < 32).Position
                 + Vector3.UnitX * 3
         );
-        RunUntil(() => trees.Sum(tree => tree.Amount) < standing, 120);
+        play.RunUntil(() => trees.Sum(tree => tree.Amount) < standing, 120);
     }
 
     [Fact]
@@ -239,7 +240,7 @@ public sealed class CreatureTests : IDisposable
         Hero.States.Activate("block_hits");
         var stump = Spawn("mother_stump", 12);
         stump.Stats["health"].SetAmount(700);
-        RunUntil(() => play.Battle.Location.Characters.Count == 3, 8);
+        play.RunUntil(() => play.Battle.Location.Characters.Count == 3, 8);
         Assert.True(play.Battle.Location.CheckTrigger("stump_arm_1_cut"));
         Assert.False(play.Battle.Location.CheckTrigger("stump_arm_2_cut"));
 
@@ -269,7 +270,7 @@ public sealed class CreatureTests : IDisposable
                 Description.BuildTypedDescription<IBehaviourDescription>("broken", JsonReader.ReadNode(broken))
             );
         Spawn("wolf", 5);
-        RunUntil(() => Health(Hero) < 100, 6);
+        play.RunUntil(() => Hero.Health() < 100, 6);
         Assert.Single(play.Errors, error => error.Contains("\"hare\""));
         play.Errors.Clear();
     }
@@ -304,27 +305,10 @@ public sealed class CreatureTests : IDisposable
         }
         Assert.True(
             wins ? !Hero.IsDead && enemies.TrueForAll(enemy => enemy.IsDead) : Hero.IsDead,
-            $"Player {Health(Hero)}, enemies {enemies.Sum(Health)}"
+            $"Player {Hero.Health()}, enemies {enemies.Sum(enemy => enemy.Health())}"
         );
     }
-
-    static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
 
     CharacterModel Spawn(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);
-
-    void RunUntil(Func<bool> condition, double seconds)
-    {
-        for (var elapsed = 0.0; elapsed < seconds && !condition(); elapsed += 0.1)
-            play.Run(0.1);
-        Assert.True(
-            condition(),
-            string.Join(
-                ", ",
-                play.Battle.Location.Characters.Select(npc =>
-                    $"{npc.Id} at {npc.Position} in {((npc.Behaviour as ExternalBehaviour)?.Behaviour as StateMachineBehaviour)?.CurrentNode}"
-                )
-            ) + $"; player at {Hero.Position}"
-        );
-    }
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Core;
@@ -30,7 +31,7 @@ public sealed class FightTests : RaidFixture
         target.OnHit += (_, _, _, _, _, _) => isHit = true;
 
         Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, target);
-        RunUntil(() => isHit, 2);
+        Play.RunUntil(() => isHit, 2);
 
         var tip = Battle.PlayerView.AnimatorController.WeaponContainer!.WeaponTrail!.Transform.Position;
         Assert.InRange(tip.GroundDistance(target.Position), 0, 0.6f);
@@ -47,8 +48,8 @@ public sealed class FightTests : RaidFixture
         var before = hips.Position.X;
 
         Battle.BattleContext.AddAction("simple_attack", Hero, wolf);
-        RunUntil(() => hips.Position.X - before > 0.12f, 1);
-        RunUntil(() => hips.Position.X - before < 0.03f, 0.5);
+        Play.RunUntil(() => hips.Position.X - before > 0.12f, 1);
+        Play.RunUntil(() => hips.Position.X - before < 0.03f, 0.5);
 
         Assert.Equal(position, wolf.Position);
     }
@@ -83,7 +84,7 @@ public sealed class FightTests : RaidFixture
         Enter();
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 2);
         Hero.States[StateIds.Stun].Changed += static _ => Assert.Fail("The player was stunned");
-        RunUntil(() => Health(Hero) < 60, 30);
+        Play.RunUntil(() => Hero.Health() < 60, 30);
         Assert.Equal("club", reaver.Weapon.Id);
     }
 
@@ -96,7 +97,7 @@ public sealed class FightTests : RaidFixture
         Enter();
         for (var i = 0; i < count; i++)
             FightStages.Spawn(Battle, "wolf", Hero.Position + new Vector3(5, 0, 2 * i - 2));
-        RunUntil(() => Health(Hero) < 100, 8);
+        Play.RunUntil(() => Hero.Health() < 100, 8);
         var seconds = 0.0;
         for (; !Hero.IsDead && seconds < 60; seconds += 0.1)
             Play.Run(0.1);
@@ -144,7 +145,7 @@ public sealed class FightTests : RaidFixture
         var boar = FightStages.Spawn(Battle, "boar", Hero.Position + Vector3.UnitX * 5);
         boar.SetBehaviour(Play.Game.References.Behaviours["stampede_boar"]);
         Location.SetTrigger("stampede", true);
-        RunUntil(() => walls.Exists(static wall => wall.Health < 240), 10);
+        Play.RunUntil(() => walls.Exists(static wall => wall.Health < 240), 10);
         var wall = walls.Single(static wall => wall.Health < 240);
         var number = Battle.Object.GetComponentsInChildren<UiHpHudController>().Single(static hud => hud.Root.Active);
         Assert.Equal($"{wall.Health}/240", number.Label.Text);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using System.Runtime.CompilerServices;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Ui.Questing;
@@ -41,6 +42,18 @@ sealed class PlayFixture : IDisposable
     public void Tick(double seconds) => test.Tick(seconds);
 
     public void Run(double seconds) => test.Run(seconds);
+
+    /// <summary>Runs at 30 Hz until the condition holds, and fails if it does not within the time.</summary>
+    public void RunUntil(
+        Func<bool> isDone,
+        double seconds = 8,
+        [CallerArgumentExpression(nameof(isDone))] string what = ""
+    )
+    {
+        for (; seconds > 0 && !isDone(); seconds -= 1 / 30.0)
+            Tick(1 / 30.0);
+        Assert.True(isDone(), $"Timed out waiting for {what}");
+    }
 
     /// <summary>Moves the player and lets the triggers notice.</summary>
     public void Teleport(Vector3 position)

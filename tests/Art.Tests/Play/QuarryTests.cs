@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
@@ -25,7 +26,7 @@ public sealed class QuarryTests : RaidFixture
         Assert.False(Location.CheckTrigger("yard_open"));
 
         Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
-        RunUntil(() => Location.CheckTrigger("cleared"), 3);
+        Play.RunUntil(() => Location.CheckTrigger("cleared"), 3);
         Press(Key.E);
         Assert.True(Location.CheckTrigger("yard_open"));
     }
@@ -65,13 +66,13 @@ public sealed class QuarryTests : RaidFixture
         // The camera looks north-east, so these two keys walk north.
         Input.Press(Key.W);
         Input.Press(Key.A);
-        RunUntil(() => Hero.Position.Z > -9.6f, 3);
+        Play.RunUntil(() => Hero.Position.Z > -9.6f, 3);
         Input.Release(Key.W);
         Input.Release(Key.A);
         Play.Run(1);
         Assert.Same(chest, Hero.UseTarget.Item);
         Input.Press(Key.E);
-        RunUntil(() => chest.UnlockModel.IsUnlocked, 12);
+        Play.RunUntil(() => chest.UnlockModel.IsUnlocked, 12);
     }
 
     [Fact]
@@ -79,11 +80,11 @@ public sealed class QuarryTests : RaidFixture
     {
         Enter("old_quarry");
         Play.Teleport(new Vector3(-14, 0, -10.5f));
-        RunUntil(() => Health(Hero) < 100, 3);
+        Play.RunUntil(() => Hero.Health() < 100, 3);
 
         Play.Teleport(new Vector3(-14, 0, -14));
-        var health = Health(Hero);
+        var health = Hero.Health();
         Play.Run(3);
-        Assert.Equal((health, false), (Health(Hero), Location.CheckTrigger("in_magazine")));
+        Assert.Equal((health, false), (Hero.Health(), Location.CheckTrigger("in_magazine")));
     }
 }

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Framework.Numbers;
@@ -6,7 +5,6 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
-using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
@@ -24,8 +22,6 @@ public abstract class RaidFixture : IDisposable
     protected Input Input => Play.World.Input;
 
     public void Dispose() => Play.Dispose();
-
-    protected static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
 
     protected void Enter(string mapLocation = "home", bool keepCharacters = false)
     {
@@ -54,16 +50,5 @@ public abstract class RaidFixture : IDisposable
         Play.Run(seconds);
         Input.Release(key);
         Play.Run(0.05);
-    }
-
-    protected void RunUntil(
-        Func<bool> isDone,
-        double seconds,
-        [CallerArgumentExpression(nameof(isDone))] string what = ""
-    )
-    {
-        for (; seconds > 0 && !isDone(); seconds -= 1 / 30.0)
-            Play.Tick(1 / 30.0);
-        Assert.True(isDone(), $"Timed out waiting for {what}");
     }
 }

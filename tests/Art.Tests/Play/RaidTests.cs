@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Game.Core;
@@ -46,7 +47,7 @@ public sealed class RaidTests : RaidFixture
 
         Hero.Inventories.Add(Play.Game.References.InventoryStacks["iron_axe"].CreateStack());
         Input.Press(Key.E);
-        RunUntil(() => gate.IsBroken, 12);
+        Play.RunUntil(() => gate.IsBroken, 12);
         Input.Release(Key.E);
         Play.Run(1);
 
@@ -57,15 +58,15 @@ public sealed class RaidTests : RaidFixture
         Give("c4_explosive");
         Press(Key.E, 2);
         Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
-        RunUntil(() => keep.IsBroken, 3);
+        Play.RunUntil(() => keep.IsBroken, 3);
         Play.Run(0.5);
-        Assert.Equal((1, 55), (Hero.OwnedAmount("c4_explosive"), Health(Hero)));
+        Assert.Equal((1, 55), (Hero.OwnedAmount("c4_explosive"), Hero.Health()));
 
         var safe = Location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
         Hero.Inventories.Add(Play.Game.References.InventoryStacks["pickaxe"].CreateStack());
         Play.Teleport(Location.GetWorldPosition(safe) - Vector3.UnitZ * 1.1f);
         Press(Key.E);
-        RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 10);
+        Play.RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 10);
         Assert.Equal((1, 1), (safe.Inventories.StackAmount("punched_card"), Resource("stockade_raids").GetAmount()));
     }
 
@@ -82,9 +83,9 @@ public sealed class RaidTests : RaidFixture
         {
             Play.Teleport(Location.GetWorldPosition(chest) + Vector3.UnitX * 1.1f);
             Press(Key.E);
-            RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 10);
+            Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 10);
             Press(Key.Escape);
-            RunUntil(() => Battle.DialogsController.CurrentDialog is null, 3);
+            Play.RunUntil(() => Battle.DialogsController.CurrentDialog is null, 3);
         }
     }
 
@@ -134,13 +135,13 @@ public sealed class RaidTests : RaidFixture
         reaver.Stats["health"].SetAmount(20);
         reaver.Behaviour.Reset();
         Play.Run(0.5);
-        Assert.Equal(20, Health(reaver));
+        Assert.Equal(20, reaver.Health());
 
         // What leaving a location does to each character.
         reaver.ClearVars();
         reaver.Behaviour.Reset();
         Play.Run(0.5);
-        Assert.Equal(80, Health(reaver));
+        Assert.Equal(80, reaver.Health());
     }
 
     [Fact]
@@ -148,7 +149,7 @@ public sealed class RaidTests : RaidFixture
     {
         Enter("reaver_stockade");
         Location.SetTrigger("safe_open", true);
-        RunUntil(() => Living("raider").Count == 3, 5);
+        Play.RunUntil(() => Living("raider").Count == 3, 5);
         Assert.All(Living("raider"), static reaver => Assert.True(reaver.Position.Z < -17));
         new LocationEventSystem(Battle.BattleContext).Update(0.1);
         Play.Run(4);
@@ -175,10 +176,10 @@ public sealed class RaidTests : RaidFixture
         reaver.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
         Play.Teleport(goal + new Vector3(playerOffset, 0, 1.5f));
 
-        RunUntil(() => miller.Weapon.Id == "club" || Health(reaver) < 80, 12);
+        Play.RunUntil(() => miller.Weapon.Id == "club" || reaver.Health() < 80, 12);
         Assert.Equal(expected, miller.Weapon.Id);
         reaver.Stats["health"].SetAmount(0);
-        RunUntil(() => miller.Weapon.Id == "mortar", 5);
+        Play.RunUntil(() => miller.Weapon.Id == "mortar", 5);
     }
 
     [Theory]
@@ -195,15 +196,15 @@ public sealed class RaidTests : RaidFixture
         Assert.Empty(Living("boar"));
 
         Resource("stampede_at").SetAmount(1);
-        RunUntil(() => Living("boar").Count == 6, 4);
-        RunUntil(() => Health(Hero) < 100 || !Location.CheckTrigger("stampede"), 75);
-        Assert.Equal((breaksIn, breaksIn), (walls.Any(wall => wall.IsBroken), Health(Hero) < 100));
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        Play.RunUntil(() => Hero.Health() < 100 || !Location.CheckTrigger("stampede"), 75);
+        Assert.Equal((breaksIn, breaksIn), (walls.Any(wall => wall.IsBroken), Hero.Health() < 100));
         if (breaksIn)
             return;
         Assert.InRange(walls.Sum(wall => wall.Description.Health - wall.Health), 190, 420);
         Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
-        RunUntil(() => IsShown("speech_stampede_over"), 3);
-        RunUntil(() => Living("boar").Count == 0, 12);
+        Play.RunUntil(() => IsShown("speech_stampede_over"), 3);
+        Play.RunUntil(() => Living("boar").Count == 0, 12);
 
         bool IsShown(string term) =>
             Battle
@@ -216,7 +217,7 @@ public sealed class RaidTests : RaidFixture
     {
         Enter();
         Resource("stampede_at").SetAmount(1);
-        RunUntil(() => Living("boar").Count == 6, 4);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
 
         // Every visit starts the location's events anew.
         new LocationEventSystem(Battle.BattleContext).Update(0.1);
@@ -296,14 +297,14 @@ public sealed class RaidTests : RaidFixture
         Enter();
         Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
-        RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
+        Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
 
         var reaver = FightStages.Spawn(Battle, "raider_hunter", Hero.Position - Vector3.UnitX * 5);
-        RunUntil(() => Hero.EnemyTarget.Item == reaver, 2);
+        Play.RunUntil(() => Hero.EnemyTarget.Item == reaver, 2);
         Assert.True(reaver.Position.GroundDistance(Hero.Position) > 2);
 
         reaver.Stats["health"].SetAmount(0);
-        RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
+        Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
     }
 
     [Fact]
@@ -319,7 +320,7 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal((keg, 1), (Hero.EnemyTarget.Item, indicator.Level));
 
         reaver.SetPosition(Hero.Position + Vector3.UnitX * 4, sendEvent: true, strictConfirm: true);
-        RunUntil(() => Hero.EnemyTarget.Item == reaver && indicator.Level == 5, 3);
+        Play.RunUntil(() => Hero.EnemyTarget.Item == reaver && indicator.Level == 5, 3);
     }
 
     [Fact]
@@ -328,7 +329,7 @@ public sealed class RaidTests : RaidFixture
         Enter();
         Resource("ward_lit_until").SetAmount(Play.Game.TsNow.Now + 100);
         Resource("stampede_at").SetAmount(1);
-        RunUntil(() => Resource("stampede_at").GetAmount() == 0, 4);
+        Play.RunUntil(() => Resource("stampede_at").GetAmount() == 0, 4);
         Assert.Empty(Living("boar"));
     }
 
@@ -341,7 +342,7 @@ public sealed class RaidTests : RaidFixture
         foreach (var expected in (int[])[80, 60, 60])
         {
             Play.Teleport(Location.GetWorldPosition(stakes));
-            Assert.Equal(expected, Health(Hero));
+            Assert.Equal(expected, Hero.Health());
             Play.Teleport(start);
             if (expected == 60)
                 stakes.DamageBuilding(Play.Game.Player!, Location, 1000, false);
@@ -372,7 +373,7 @@ public sealed class RaidTests : RaidFixture
         var (miller, chest) = (Living(Miller).Single(), Location.LootObjects["miller_chest"].Single());
         Play.Teleport(miller.Position - Vector3.UnitZ * 1.2f);
         Press(Key.E);
-        RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 3);
+        Play.RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 3);
         Press(Key.Escape);
         Hero.States.Activate("block_hits");
         Play.Teleport(new Vector3(15, 0, 15));
@@ -380,11 +381,11 @@ public sealed class RaidTests : RaidFixture
 
         foreach (var wave in isGuarded ? (int[])[1, 2, 3] : [1])
         {
-            RunUntil(() => Location.CheckTrigger($"wave_{wave}"), 35);
+            Play.RunUntil(() => Location.CheckTrigger($"wave_{wave}"), 35);
             // Out of the reavers' way, who take the nearest of the two.
             Play.Teleport(-Living("raider")[0].Position with { Y = 0 });
-            var health = Health(miller);
-            RunUntil(() => Health(miller) < health, 30);
+            var health = miller.Health();
+            Play.RunUntil(() => miller.Health() < health, 30);
             if (isGuarded)
                 Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
             else
@@ -399,7 +400,7 @@ public sealed class RaidTests : RaidFixture
         // Danger music lasts as long as there are reavers, whatever became of the miller.
         Assert.Equal(isGuarded ? "music_wild" : "music_danger", music[^1]);
         Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
-        RunUntil(() => music[^1] == "music_wild", 3);
+        Play.RunUntil(() => music[^1] == "music_wild", 3);
     }
 
     [Theory]
@@ -458,7 +459,7 @@ public sealed class RaidTests : RaidFixture
             behaviour: player.References.Behaviours["robbing_thief"],
             initPosition: true
         )!;
-        RunUntil(() => thief.Inventories.FreeCellsCount() == 0, 10);
+        Play.RunUntil(() => thief.Inventories.FreeCellsCount() == 0, 10);
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
 
         // As after leaving and returning.
@@ -487,19 +488,19 @@ public sealed class RaidTests : RaidFixture
         Play.Run(0.5);
         keg.HarmSelf(10);
         // A lit keg gives up the target, so that a held attack does not keep the player beside it.
-        RunUntil(() => keg.Attitude == Attitude.Friendly, 0.5);
+        Play.RunUntil(() => keg.Attitude == Attitude.Friendly, 0.5);
         if (isShotOnFromCover)
         {
             Play.Teleport(new Vector3(-7, 0, 26));
             Assert.True(WeaponStrike.IsBlocked(keg.Position, Hero.Position));
             keg.HarmSelf(1000);
         }
-        RunUntil(() => keg.IsDead, 4);
-        Assert.Equal((30, 100), (Health(bystander), Health(Hero)));
+        Play.RunUntil(() => keg.IsDead, 4);
+        Assert.Equal((30, 100), (bystander.Health(), Hero.Health()));
         Assert.Equal(0, Resource("quarry_cleared").GetAmount());
 
         Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
-        RunUntil(() => Resource("quarry_cleared").GetAmount() == 1, 2);
+        Play.RunUntil(() => Resource("quarry_cleared").GetAmount() == 1, 2);
     }
 
     [Theory]

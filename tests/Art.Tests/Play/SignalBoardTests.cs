@@ -23,7 +23,7 @@ public sealed class SignalBoardTests : RaidFixture
         Press(Key.E);
         Assert.Same(board.LocationObject, Hero.UseTarget.Item);
 
-        RunUntil(() => board.LoadingComplete, 121);
+        Play.RunUntil(() => board.LoadingComplete, 121);
         Press(Key.E);
         Assert.False(board.CheckUse);
     }

@@ -66,7 +66,7 @@ public sealed class MotherStumpTests : IDisposable
         BeginFight();
         Hero.Wear("spear");
         Strike();
-        Assert.Equal(1200, Health(Stump));
+        Assert.Equal(1200, Stump.Health());
 
         if (fire == "pitch_pot")
             Burst(Stump.Position + Vector3.UnitX * 1.5f);
@@ -78,12 +78,12 @@ public sealed class MotherStumpTests : IDisposable
         }
         play.Run(0.3);
         Assert.False(Stump.States["block_hits"].Activated);
-        var before = Health(Stump);
+        var before = Stump.Health();
         Hero.WeaponCell!.Clear();
         Hero.Wear("spear");
         Strike();
 
-        Assert.True(Health(Stump) < before);
+        Assert.True(Stump.Health() < before);
     }
 
     [Fact]
@@ -94,16 +94,16 @@ public sealed class MotherStumpTests : IDisposable
         Stump.States.Activate("ablaze");
         play.Run(0.5);
         Harm(5000);
-        Assert.InRange(Health(Stump), 1000, 1080);
+        Assert.InRange(Stump.Health(), 1000, 1080);
         play.Run(0.5);
         Harm(5000);
         Burst(Stump.Position + Vector3.UnitX * 1.5f);
         play.Run(0.5);
         Assert.Equal((true, false), (Stump.States["block_hits"].Activated, Stump.States["ablaze"].Activated));
 
-        RunUntil(() => !Stump.States["soaked"].Activated, 45);
+        play.RunUntil(() => !Stump.States["soaked"].Activated, 45);
         Burst(Stump.Position + Vector3.UnitX * 1.5f);
-        RunUntil(() => !Stump.States["block_hits"].Activated, 1);
+        play.RunUntil(() => !Stump.States["block_hits"].Activated, 1);
     }
 
     [Fact]
@@ -140,14 +140,14 @@ public sealed class MotherStumpTests : IDisposable
         Stump.SwitchDefaultWeapon(weapon, urgent: true);
         Volley();
         play.Run(2.8);
-        var left = Health(Hero);
+        var left = Hero.Health();
         Assert.InRange(left, 1, 75);
 
         Volley();
         play.Run(1);
         play.Teleport(start + Angles.Direction(direction) * step);
         play.Run(1.6);
-        Assert.Equal(left, Health(Hero));
+        Assert.Equal(left, Hero.Health());
 
         void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
     }
@@ -177,7 +177,7 @@ public sealed class MotherStumpTests : IDisposable
             play.World.Input.Release(Key.Space);
             play.Run(0.1);
         }
-        Assert.False(Stump.IsDead, $"The player stood at {Hero.Position} and has {Health(Hero)} health left.");
+        Assert.False(Stump.IsDead, $"The player stood at {Hero.Position} and has {Hero.Health()} health left.");
     }
 
     /// <summary>A save from the middle of a fight may lack every state and trigger that a new one has.</summary>
@@ -194,7 +194,7 @@ public sealed class MotherStumpTests : IDisposable
 
         play.Game.LocationsManager.SetAsCurrent(Hall);
 
-        Assert.Equal((1200, true), (Health(Stump), Stump.States["block_hits"].Activated));
+        Assert.Equal((1200, true), (Stump.Health(), Stump.States["block_hits"].Activated));
         Assert.Single(Hall.Characters);
         Assert.True(Hall.CheckTrigger("hall_gate"));
         Assert.DoesNotContain(
@@ -212,9 +212,9 @@ public sealed class MotherStumpTests : IDisposable
         Hero.States.Deactivate("block_hits");
         Hero.HarmSelf(1000);
 
-        RunUntil(() => Hall.CheckTrigger("hall_gate"), 9);
+        play.RunUntil(() => Hall.CheckTrigger("hall_gate"), 9);
 
-        Assert.Equal((1200, false), (Health(Stump), Hall.CheckTrigger("boss_fight")));
+        Assert.Equal((1200, false), (Stump.Health(), Hall.CheckTrigger("boss_fight")));
     }
 
     [Fact]
@@ -296,13 +296,4 @@ public sealed class MotherStumpTests : IDisposable
                     ["character"] = Stump,
                 }
             );
-
-    void RunUntil(Func<bool> condition, double seconds)
-    {
-        for (var elapsed = 0.0; elapsed < seconds && !condition(); elapsed += 0.1)
-            play.Run(0.1);
-        Assert.True(condition());
-    }
-
-    static double Health(CharacterModel character) => character.Stats["health"].GetAmount();
 }

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
 using Emberhold.Client.App;
@@ -34,7 +35,7 @@ public sealed class VaultTests : IDisposable
 
     Player Player => play.Game.Player!;
 
-    double Health => Hero.Stats["health"].GetAmount();
+    double Health => Hero.Health();
 
     public void Dispose() => play.Dispose();
 
