@@ -26,7 +26,10 @@ public sealed class TargetingTests : IDisposable
             new MarckController { Container = new TargetCheckerContainer { Collider = trigger } }
         );
         sensor.Init();
-        finder = new(play.Game, Ring, play.Battle.Character, sensor);
+        finder = new(play.Game, Ring, play.Battle.Character, sensor)
+        {
+            GetLead = static target => target is Target { IsPreferred: true } ? 0.8f : 0,
+        };
     }
 
     TargetController Ring => play.Battle.EnemyTargetController;
@@ -103,6 +106,21 @@ public sealed class TargetingTests : IDisposable
         Assert.Same(near, finder.CurrentTarget);
     }
 
+    /// <summary>A plant stands between the player and a body.</summary>
+    [Theory]
+    [InlineData(90)]
+    [InlineData(0)]
+    public void PreferredTargetWinsUnlessItIsMuchFartherAway(float heading)
+    {
+        var body = Add(heading, 1, isPreferred: true);
+        var plant = Add(heading, 0.3f);
+        Update();
+        Assert.Same(body, finder.CurrentTarget);
+        plant.Transform.Position = sensor.Transform.Position + Angles.Direction(heading) * 0.1f;
+        Update();
+        Assert.Same(plant, finder.CurrentTarget);
+    }
+
     [Fact]
     public void StoveBehindTheHutsWallIsNotMarked()
     {
@@ -165,11 +183,13 @@ public sealed class TargetingTests : IDisposable
         finder.Update();
     }
 
-    Target Add(float heading, float distance)
+    Target Add(float heading, float distance, bool isPreferred = false)
     {
         var target = play.World.Scene.Create("target");
         target.Transform.Position = sensor.Transform.Position + Angles.Direction(heading) * distance;
-        return target.AddComponent(new Target(target.AddComponent(new SphereCollider { Radius = 0.01f })));
+        return target.AddComponent(
+            new Target(target.AddComponent(new SphereCollider { Radius = 0.01f })) { IsPreferred = isPreferred }
+        );
     }
 
     sealed class Target(Collider collider) : Component, IUseTargetController
@@ -179,6 +199,8 @@ public sealed class TargetingTests : IDisposable
         public bool CheckUse { get; set; } = true;
 
         public bool IsReady { get; set; } = true;
+
+        public bool IsPreferred { get; init; }
 
         public float Radius => 1;
 

@@ -32,6 +32,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     const float MaxLookAngle = 60;
     const float ShakeRange = 25;
     const float FlashSeconds = 0.09f;
+    const float UseTargetLead = 0.8f;
 
     static readonly Color HitFlash = new(1.9f, 1.5f, 1.4f);
 
@@ -443,6 +444,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             )
             {
                 CanReach = target => TargetReach.CanReach(Model, target),
+                GetLead = GetUseLead,
             }
         );
         EnemyTargetChecker = untilStripped.Add(
@@ -458,6 +460,14 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         UntilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
         CharacterContainer.DoorTriggerController?.Init(this);
     }
+
+    /// <summary>Bodies, and what the guide points at, are preferred to the plants around them.</summary>
+    float GetUseLead(IUseTargetController target) =>
+        target.LocationObject is CharacterModel { IsDead: true }
+        || BattleController.QuestAssistView.MarkedPoint is { } marked
+            && target.Transform.Position.GroundDistance(marked) < 0.5f
+            ? UseTargetLead
+            : 0;
 
     /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
     void OnEnemyChanged(IEnemyTargetController? target)

@@ -15,7 +15,7 @@ public sealed class TargetCheckerController<T> : IDisposable
     where T : class, ITargetController
 {
     const float FrontHalfAngle = 25;
-    const float FrontDistanceSquared = 0.25f;
+    const float FrontDistance = 0.5f;
     const float LargeTargetRadius = 1.1f;
 
     /// <summary>Seconds for which a candidate's state is reused, because it may take a path query.</summary>
@@ -53,6 +53,9 @@ public sealed class TargetCheckerController<T> : IDisposable
 
     /// <summary>Null if walls do not matter.</summary>
     public Predicate<T>? CanReach { get; init; }
+
+    /// <summary>Returns the metres by which a target counts as nearer than it is. Null if distance alone decides.</summary>
+    public Func<T, float>? GetLead { get; init; }
 
     /// <summary>Raised when a usable target enters the sensor.</summary>
     public event Action<T>? TriggerEnter;
@@ -116,7 +119,7 @@ public sealed class TargetCheckerController<T> : IDisposable
     {
         var origin = marker.Transform.Position;
         (T? nearest, T? inFront) = (null, null);
-        var (nearestDistance, frontDistance) = (float.MaxValue, FrontDistanceSquared);
+        var (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
         var isAnyReady = false;
         for (var i = 0; i < candidates.Count; i++)
         {
@@ -130,18 +133,18 @@ public sealed class TargetCheckerController<T> : IDisposable
             {
                 isAnyReady = true;
                 (nearest, inFront) = (null, null);
-                (nearestDistance, frontDistance) = (float.MaxValue, FrontDistanceSquared);
+                (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
             }
-            var bounds = candidate.Collider.Bounds;
+            var (bounds, lead) = (candidate.Collider.Bounds, GetLead?.Invoke(candidate) ?? 0);
             // Inside a large target's box the distance is measured to its bounding sphere, so smaller targets can win.
             var point =
                 bounds.Contains(origin) && candidate.Radius > LargeTargetRadius
                     ? bounds.Center + bounds.Extents.Length() * (origin - bounds.Center).Normalized()
                     : bounds.Nearest(origin);
-            var distance = Vector3.DistanceSquared(point, origin);
+            var distance = Vector3.Distance(point, origin) - lead;
             if (distance < nearestDistance)
                 (nearest, nearestDistance) = (candidate, distance);
-            var centerDistance = Vector3.DistanceSquared(bounds.Center, origin);
+            var centerDistance = Vector3.Distance(bounds.Center, origin) - lead;
             var angle = Angles.Difference(model.Rotation.Y, Angles.YawOf(point - origin));
             if (Math.Abs(angle) <= FrontHalfAngle && centerDistance < frontDistance)
                 (inFront, frontDistance) = (candidate, centerDistance);
