@@ -100,7 +100,10 @@ public static class Gatherables
             tree.HitEffects.AddRange([(chips, 1.2f), (fall, 4)]);
             tree.FallEffect = (FallDust, 2.6f);
             tree.MeshTransform.Object.AddMesh(
-                TemplateParts.Shared($"tree foot {bed}", () => Trees.Foot(10, bed, stump, ferns, loose))
+                TemplateParts.Shared(
+                    $"tree foot {(bed, stump, ferns, loose)}",
+                    () => Trees.Foot(10, bed, stump, ferns, loose)
+                )
             );
 
             var trunk = tree.ResourceRenderer.Object;

@@ -35,6 +35,8 @@ public sealed class SceneObjectTests : IDisposable
         var gathered = 0;
         tree.OnGathered += _ => gathered++;
 
+        play.Teleport(model.Position + Vector3.UnitX);
+
         model.Amount--;
         play.Run(0.1);
         Assert.True(renderer.Enabled);
@@ -47,6 +49,7 @@ public sealed class SceneObjectTests : IDisposable
         model.Amount = -1;
         play.Run(1.5);
         Assert.InRange(renderer.Transform.Up.Y, -1, 0.8f);
+        Assert.True(renderer.Transform.Up.X < 0, "It falls on the player.");
         Assert.Equal(1, gathered);
         Assert.True(slots.CheckSlot(x, z));
         slots.RemoveSlot(x, z);

@@ -44,7 +44,7 @@ public sealed class LocationResourceContainer : SceneObjectContainer
     /// <summary>Dissolve progress per second.</summary>
     public float DissolveSpeed { get; set; } = 1;
 
-    /// <summary>Minimum and maximum yaw of the fall axis.</summary>
+    /// <summary>Minimum and maximum yaw of the fall axis. It falls away from the player as far as they allow.</summary>
     public Vector2 RigidbodyFallDirection { get; set; } = new(0, 360);
 
     /// <summary>Peak sway after a hit, in degrees.</summary>
@@ -59,6 +59,9 @@ public sealed class LocationResourceController : SceneObjectController, IUseTarg
 {
     const float ShakeTime = 0.55f;
     const float FallTorque = 0.5f;
+
+    /// <summary>How far a fall can deviate from straight away from the player, in degrees.</summary>
+    const float FallSpread = 50;
 
     ChunkBatch batch = null!;
     Particles[]? effects;
@@ -194,7 +197,15 @@ public sealed class LocationResourceController : SceneObjectController, IUseTarg
         foreach (var collider in body.Object.Components.OfType<Collider>())
             collider.Enabled = true;
         (body.Enabled, body.IsKinematic) = (true, false);
+        body.AddAngularImpulse(Angles.Direction(GetFallAxis()) * FallTorque);
+    }
+
+    float GetFallAxis()
+    {
+        var away = Angles.YawOf(Transform.Position - Location.BattleContext.Player.Character.Position);
+        // It topples towards the left of its axis.
+        var axis = away + 90 + RandomSource.Cosmetic.Range(-FallSpread, FallSpread);
         var range = Container.RigidbodyFallDirection;
-        body.AddAngularImpulse(Angles.Direction(RandomSource.Cosmetic.Range(range.X, range.Y)) * FallTorque);
+        return Math.Clamp(axis % 360, range.X, range.Y);
     }
 }
