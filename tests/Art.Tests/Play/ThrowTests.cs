@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Geometry;
@@ -37,12 +38,28 @@ public sealed class ThrowTests : RaidFixture
         Input.Release(Key.Q);
         Play.Run(0.1);
         var thrown = Throw;
-        RunUntil(() => thrown.IsComplete, 3);
+        Play.RunUntil(() => thrown.IsComplete, 3);
 
         Assert.InRange(curveEnd.GroundDistance(goal), 0, 0.3f);
         Assert.InRange(thrown.Item.GetPosition().GroundDistance(curveEnd), 0, 0.6f);
         Assert.Equal(2, Left);
         AssertFree();
+    }
+
+    [Fact]
+    public void ItemAimedFromItsSlotGoesToTheTargetInsteadOfThePointer()
+    {
+        Arm("throwing_stone");
+        var target = Dummy(new Vector3(6, 0, 0));
+        Play.Run(0.3);
+        Hero.EnemyTarget.Item = target;
+        var slot = Battle.BattleUiController.Container.MainUiController.Container.QuickButtonController.Object.Rect;
+        Input.Move(Play.World.Interface.WorldToScreen(slot.PointToWorld(new Vector3((slot.Min + slot.Max) / 2, 0))));
+        var before = target.Health();
+        Press(Key.Q, 1);
+        var thrown = Throw;
+        Play.RunUntil(() => thrown.IsComplete, 3);
+        Assert.Equal(10, before - target.Health());
     }
 
     [Theory]
@@ -54,11 +71,11 @@ public sealed class ThrowTests : RaidFixture
         var (target, neighbour) = (Dummy(new Vector3(4.5f, 0, 0)), Dummy(new Vector3(5, 0, 1.6f)));
         Play.Run(0.3);
         Hero.EnemyTarget.Item = target;
-        var before = Health(target);
+        var before = target.Health();
         Press(Key.Q);
         Play.Run(2.5);
-        Assert.Equal((damage, splash), (before - Health(target), before - Health(neighbour)));
-        Assert.Equal(100, Health(Hero));
+        Assert.Equal((damage, splash), (before - target.Health(), before - neighbour.Health()));
+        Assert.Equal(100, Hero.Health());
     }
 
     [Fact]
@@ -73,10 +90,10 @@ public sealed class ThrowTests : RaidFixture
         var target = Dummy(new Vector3(4.5f, 0, 0));
         Play.Run(0.3);
         Hero.EnemyTarget.Item = target;
-        var before = Health(target);
+        var before = target.Health();
         Press(Key.Q);
         Play.Run(2.5);
-        Assert.Equal((25, 2), (before - Health(target), Left));
+        Assert.Equal((25, 2), (before - target.Health(), Left));
         Assert.Contains(
             Play.Errors,
             error => error.StartsWith("The view of location action 'throw_quick_item' failed")
@@ -119,7 +136,7 @@ public sealed class ThrowTests : RaidFixture
         Press(Key.Q);
         Assert.True(Throw.IsBlocked);
         Play.Run(2.5);
-        Assert.Equal((3, 100), (Left, Health(Hero)));
+        Assert.Equal((3, 100), (Left, Hero.Health()));
         AssertFree();
     }
 

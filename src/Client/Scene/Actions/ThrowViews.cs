@@ -24,6 +24,7 @@ sealed class PrepareToThrowItemLocationActionView
     const float SmoothingRate = 5;
 
     readonly List<Vector3> points = [];
+    readonly List<SceneObject> widgets = [];
     LineRenderer curve = null!;
     float lastYaw;
     float turning;
@@ -87,10 +88,16 @@ sealed class PrepareToThrowItemLocationActionView
 
     void AimAtPointer()
     {
-        var (origin, direction) = BattleController.LocationCamera.ScreenToRay(BattleController.World.Input.Position);
+        var world = BattleController.World;
+        var (origin, direction) = BattleController.LocationCamera.ScreenToRay(world.Input.Position);
         if (direction.Y >= 0)
             return;
         var goal = origin - direction * (origin.Y / direction.Y);
+        widgets.Clear();
+        world.Interface.FindAt(world.Input.Position, widgets);
+        // Left on the slot that was clicked, the pointer marks no place.
+        if (widgets.Count > 0)
+            goal = Action.Target?.GetPosition() ?? Model.Position + Model.Forward * ThrowData.SneakThrowDistance;
 
         // The release point turns with the thrower, so aiming from it at a goal nearby would never settle.
         var from = Vector3.Distance(goal, Model.Position) > 2 ? GetReleasePoint() : Model.Position;

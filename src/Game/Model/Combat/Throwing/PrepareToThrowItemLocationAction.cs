@@ -36,6 +36,7 @@ public sealed class PrepareToThrowItemLocationAction(
 {
     double elapsed;
     double? windUpStart;
+    bool wasUpdated;
     bool isHandedOver;
 
     /// <summary>Raised once it is clear that this is not a quick throw.</summary>
@@ -62,7 +63,10 @@ public sealed class PrepareToThrowItemLocationAction(
     {
         if (Dpad.Speed > ThrowArc.MinDeflection)
             Character.Face(Character.Position + Dpad.Direction);
-        elapsed += deltaTime;
+        // The press came somewhere in the first frame. Counted whole, a slow one would turn a tap into a hold.
+        if (wasUpdated)
+            elapsed += deltaTime;
+        wasUpdated = true;
         if (IsSneakThrow)
             return;
         CallOnUpdate(deltaTime);
