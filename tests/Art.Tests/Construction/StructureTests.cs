@@ -400,6 +400,22 @@ public sealed class StructureTests : IDisposable
     }
 
     [Fact]
+    public void PlayerComesHomeBesideTheBedInTheSmallestHouse()
+    {
+        foreach (var (x, sides) in ((int, int[])[])[(X, [0, 1, 2]), (X + 1, [0, 2, 3])])
+        {
+            home.AddFloor(x, Y);
+            foreach (var side in sides)
+                home.AddWall(side, "simple", x);
+        }
+        home.AddFurniture("furniture_bed");
+        home.Battle.Location.Leave();
+        home.Play.Run(4);
+        var offset = home.Battle.Character.Position - home.PositionOf(X, Y);
+        Assert.True(offset.X is > 0.8f and < 3 && Math.Abs(offset.Z) < 1, $"The player is at {offset}");
+    }
+
+    [Fact]
     public void PlayerWhoWakesInABedCanWalkAway()
     {
         home.AddFloor(X, Y);

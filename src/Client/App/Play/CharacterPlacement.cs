@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
@@ -53,7 +54,7 @@ public static class CharacterPlacement
         return (slot.Position, slot.Rotation);
     }
 
-    /// <summary>At the garage after a ride, otherwise at one of the beds.</summary>
+    /// <summary>At the garage after a ride, otherwise beside one of the beds.</summary>
     static (Vector3 Position, Vector3 Rotation)? FindHomeStart(LocationModel home)
     {
         var furniture = home.Builder.Furnitures;
@@ -66,7 +67,10 @@ public static class CharacterPlacement
         if (beds.Count == 0)
             return null;
         var bed = beds[RandomSource.World.Range(0, beds.Count)];
-        return (home.Description.GridPointToReal(bed.X, bed.Y), new Vector3(0, RandomSource.World.Range(0f, 360f), 0));
+        var position = home.Description.GridPointToReal(bed.X, bed.Y);
+        if (NavMeshHelper.TrySnapToNavMesh(position, NavMeshHelper.SpawnSnapRadius, out var beside))
+            position = beside;
+        return (position, new Vector3(0, RandomSource.World.Range(0f, 360f), 0));
     }
 
     static LocationSlot? FindEntrance(LocationController location, string id)
