@@ -1,6 +1,6 @@
 namespace Emberhold.Platform.Hosting;
 
-/// <summary>Physical keys, independent of layout. Values are USB HID scancodes.</summary>
+/// <summary>Keys by their position on a US keyboard, except for Y and Z. Values are USB HID scancodes.</summary>
 public enum Key
 {
     None = 0,

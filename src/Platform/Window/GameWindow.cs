@@ -148,10 +148,10 @@ public sealed unsafe class GameWindow : IDisposable
                     ToggleFullscreen();
                 break;
             case SDL_EventType.SDL_EVENT_KEY_DOWN:
-                input.Press((Key)e.key.scancode);
+                input.Press(ToKey(e.key));
                 break;
             case SDL_EventType.SDL_EVENT_KEY_UP:
-                input.Release((Key)e.key.scancode);
+                input.Release(ToKey(e.key));
                 break;
             case SDL_EventType.SDL_EVENT_TEXT_INPUT:
                 input.Type(Marshal.PtrToStringUTF8((nint)e.text.text) ?? "");
@@ -218,6 +218,15 @@ public sealed unsafe class GameWindow : IDisposable
         var position = new Vector2(finger.x * size.X, (1 - finger.y) * size.Y);
         world.Input.Touch((int)((ulong)finger.fingerID & 0xFFFF), phase, position);
     }
+
+    /// <summary>Keys go by position, except that Y and Z, which some layouts swap, go by their letters.</summary>
+    static Key ToKey(in SDL_KeyboardEvent e) =>
+        ((Key)e.scancode, e.key) switch
+        {
+            (Key.Y, SDL_Keycode.SDLK_Z) => Key.Z,
+            (Key.Z, SDL_Keycode.SDLK_Y) => Key.Y,
+            (var key, _) => key,
+        };
 
     /// <summary>Converts window points (origin top left) to screen pixels (origin bottom left).</summary>
     static Vector2 ToScreen(Screen screen, float x, float y) =>

@@ -104,7 +104,7 @@ public sealed class BuilderHudTests : HudFixture
     }
 
     [Fact]
-    public void SubmitKeyConfirmsDraftsAndClosesTheBuilderOnlyWithoutOne()
+    public void SubmitKeyConfirmsDraftsAndClosesTheBuilderOnlyWithoutDraftOrSelection()
     {
         Hero.Inventories.Give("wood", 4);
         Tap(Key.B);
@@ -121,6 +121,9 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal(("Not enough materials", true), (Tooltip, Builder.BuilderMode));
         Tap(Key.Backspace);
         Assert.Equal((false, true), (Builder.Tool.HasDraft, Builder.BuilderMode));
+        Select(Builder.BuilderGridFoundation, 17, 19);
+        Tap(Key.F);
+        Assert.Equal((null, true), (Builder.Tool.SelectedStructure, Builder.BuilderMode));
         Tap(Key.F);
         Assert.False(Builder.BuilderMode);
     }

@@ -50,7 +50,7 @@ public sealed class InputController : Component, IUpdate
     }
 
     /// <summary>False while a window, the death screen or build mode takes the confirm keys.</summary>
-    bool IsInPlay =>
+    public bool IsInPlay =>
         !InputContext.DisableBattleInput
         && GameManager.Instance is { ModelView.DialogsModel: { Dialogs: not null, IsAnyOpen: false } } manager
         && manager.Player?.Character.IsDead != true;

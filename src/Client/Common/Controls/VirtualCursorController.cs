@@ -81,7 +81,7 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
 
     void OnSubmitDown(PointerEvent? pointer)
     {
-        isFiring = !Context.DisableBattleInput && dialogs.Dialogs is not null && !dialogs.IsAnyOpen;
+        isFiring = input.IsInPlay;
         if (isFiring)
             Context.FireButtonDown.CallDefault();
     }

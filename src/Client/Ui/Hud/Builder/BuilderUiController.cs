@@ -64,7 +64,7 @@ public sealed class BuilderUiController : ControllerBase
         UntilDisposed.Add(() => mode.OnCloseBuilderMode -= Close);
         UntilDisposed.OnClick(Container.CloseButton, Close);
         UntilDisposed.OnKey(Input.Cancel, OnCancel);
-        UntilDisposed.OnKey(Input.SubmitButtonDown, OnCancel);
+        UntilDisposed.OnKey(Input.SubmitButtonDown, OnSubmit);
         UntilDisposed.OnKey(Input.TabulateButtonClick, OnTabulate);
     }
 
@@ -148,6 +148,18 @@ public sealed class BuilderUiController : ControllerBase
             return;
         Input.CommitSubmit();
         Close();
+    }
+
+    /// <summary>With a structure selected, submit ends only the selection.</summary>
+    void OnSubmit(PointerEvent? pointer)
+    {
+        if (!TakesKeys || Input.IsSubmitCommited || Builder.Tool.SelectedStructure is null)
+        {
+            OnCancel(pointer);
+            return;
+        }
+        Input.CommitSubmit();
+        Builder.Tool.DeselectStructure();
     }
 
     void OnTabulate(PointerEvent? pointer)

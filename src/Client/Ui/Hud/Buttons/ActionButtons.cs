@@ -38,9 +38,29 @@ public sealed class AttackController : UiSwithButtonController
     }
 }
 
+/// <summary>A press that finds nothing in reach waits until the player stands at a target.</summary>
 public sealed class UseController : UiSwithButtonController
 {
+    bool isWaiting;
+
     public override string KeyId => "use_button";
+
+    protected override void OnDown()
+    {
+        isWaiting = Player.Character.UseTarget.Item is null;
+        base.OnDown();
+    }
+
+    protected override void OnUpdateState()
+    {
+        if (!isWaiting || !IsPressed || Player.Character.UseTarget.Item is null)
+            return;
+        var states = Player.Character.States;
+        if (!states[StateIds.Default].Activated || states[StateIds.ManualMove].Activated)
+            return;
+        isWaiting = false;
+        ViewModel.CallDown();
+    }
 
     protected override void OnBecameUnusable() => UnPress();
 }
