@@ -80,6 +80,37 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
+    public void BeltCrossbowWithoutATargetSaysSo()
+    {
+        Equip("crossbow", "bolt", 5);
+        Run(0.1);
+        Hero.EnemyTarget.Item = null;
+        Click(Panel.CrossbowArrowButtonController.Container.Root);
+        Assert.Contains("Nothing in range", FollowNotices());
+    }
+
+    /// <summary>The key goes down with nothing in reach, and the player then walks up to a bush.</summary>
+    [Fact]
+    public void HeldUseKeyWaitsUntilThePlayerStandsAtATarget()
+    {
+        var finder = Battle.PlayerView.UseTargetChecker;
+        var bush = Battle.Location.ResourceObjects.Values.First(static resource =>
+            resource.LocationObjectId == "berry_bush"
+        );
+        finder.SetEnabled(false);
+        World.Input.Press(Key.E);
+        Run(0.5);
+        Hero.States.Activate(StateIds.ManualMove);
+        Play.Teleport(bush.Position + Vector3.UnitX);
+        finder.SetEnabled(true);
+        Run(0.5);
+        Assert.Equal((bush, false), (Hero.UseTarget.Item, Hero.States[StateIds.Using].Activated));
+        Hero.States.Deactivate(StateIds.ManualMove);
+        Run(0.1);
+        Assert.True(Hero.States[StateIds.Using].Activated);
+    }
+
+    [Fact]
     public void UseButtonShowsIconOfTargetOrUrgentNeed()
     {
         var button = Panel.UseController.Container;
