@@ -16,7 +16,7 @@ public sealed class FoliageCutaway(TargetController enemyRing) : Component, ILat
     const float MetresPerSecond = 7;
 
     /// <summary>Seconds that the circle stays wide without a target, so that it does not pulse as an enemy circles.</summary>
-    const float FightLinger = 3;
+    const float FightLinger = 9;
 
     static readonly int CutawayId = ShaderValues.Id("_Cutaway");
 

@@ -70,7 +70,11 @@ public sealed class Characters(IEntity location, EntityContext context, DataNode
 
     string GetName(AvatarViewDescription view)
     {
+        if (!view.IsRandomName)
+            return view.Name;
         var names = context.References.Names;
-        return view.IsRandomName ? names[RandomSource.World.Range(0, names.Count)] : view.Name;
+        var first = RandomSource.World.Range(0, names.Count);
+        return names.Skip(first).Concat(names).FirstOrDefault(name => this.All(other => other.Name != name))
+            ?? names[first];
     }
 }
