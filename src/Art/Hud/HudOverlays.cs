@@ -94,7 +94,8 @@ static class HudOverlays
         where T : EdgePointer
     {
         var border = parent.AddArea("pointer").Isolated();
-        border.Rect.Stretch(bottom: 112, top: 88);
+        // Clear of the label above the use button and of the target's health.
+        border.Rect.Stretch(bottom: 172, top: 88);
         var root = border.AddPinned("root", Center);
         var arrow = root.AddIcon(HudIcons.Pointer, 48, color);
         arrow.Enabled = false;
@@ -215,6 +216,7 @@ static class HudOverlays
             new SpeechHudController
             {
                 FollowUi = host.AddComponent<FollowUi>(),
+                Tail = tail.Rect,
                 AlphaAnimation = host.AddComponent(new AlphaAnimation { CanvasGroup = group, Duration = 0.2f }),
                 Colors = NoticeColors,
             },
@@ -231,7 +233,12 @@ static class HudOverlays
         var label = line.AsPill(24, 24, 16);
         return Finish(
             host,
-            new NotifyHudController { AlphaAnimation = line.Flash(2.5f), Colors = NoticeColors },
+            new NotifyHudController
+            {
+                AlphaAnimation = line.Flash(2.5f),
+                Colors = NoticeColors,
+                ScreenRise = 152,
+            },
             line,
             label
         );

@@ -4,6 +4,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Stats;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -136,14 +137,19 @@ static class CharacterPanel
         stats.ArmorLabel = AddStat("armor", "Shirt");
         stats.MoveSpeedLabel = AddStat("move_speed", "speed");
 
-        void AddNeed(string id, Sprite icon, Color color) =>
-            stats.NeedLabels[id] = AddNumber(
+        void AddNeed(string id, Sprite icon, Color color)
+        {
+            var label = stats.NeedLabels[id] = AddNumber(
                 column,
                 new HungryLabelComponent { Colors = [(0, KitColors.Danger), (20, Palette.Amber), (40, Palette.Bone)] },
                 id,
                 icon,
                 color
             );
+            label.Object.AddComponent(
+                new ItemTooltipTrigger { Terms = ($"ui_stats_{id}", $"ui_stats_{id}_description") }
+            );
+        }
 
         StatLabelComponent AddStat(string id, string icon) =>
             AddNumber(

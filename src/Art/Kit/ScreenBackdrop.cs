@@ -62,8 +62,8 @@ static class ScreenBackdrop
     static Texture Load(string place) => new Sprite(place, Size, canvas => Draw(canvas, place)).ToTexture((int)Size.Y);
 
     /// <summary>
-    /// Decodes a third of the picture's pixels, because enlarging them again is the cheapest blur. Darkens it, most of all at the top,
-    /// where titles stand on it.
+    /// Decodes a third of the picture's pixels, because enlarging them again is the cheapest blur. Darkens it while it is small, most of
+    /// all at the top, where titles stand on it.
     /// </summary>
     static void Draw(SKCanvas canvas, string place)
     {
@@ -71,17 +71,17 @@ static class ScreenBackdrop
             return;
         using var codec = SKCodec.Create(SKData.CreateCopy(file));
         using var bitmap = SKBitmap.Decode(codec, codec.Info.WithSize(codec.GetScaledDimensions(0.375f)));
-        using var picture = SKImage.FromBitmap(bitmap);
-        var smooth = new SKSamplingOptions(SKCubicResampler.Mitchell);
-        canvas.DrawImage(picture, new SKRect(0, 0, Size.X, Size.Y), smooth);
         using var shade = SKShader.CreateLinearGradient(
             default,
-            new SKPoint(0, Size.Y),
+            new SKPoint(0, bitmap.Height),
             [SKColor.Parse("#B00B0F14"), SKColor.Parse("#600B0F14"), SKColor.Parse("#700B0F14")],
             [0, 0.25f, 1],
             SKShaderTileMode.Clamp
         );
         using var dark = new SKPaint { Shader = shade, IsDither = true };
-        canvas.DrawPaint(dark);
+        using (var small = new SKCanvas(bitmap))
+            small.DrawPaint(dark);
+        using var picture = SKImage.FromBitmap(bitmap);
+        canvas.DrawImage(picture, new SKRect(0, 0, Size.X, Size.Y), new SKSamplingOptions(SKFilterMode.Linear));
     }
 }

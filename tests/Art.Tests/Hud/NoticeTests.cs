@@ -1,6 +1,8 @@
 using System.Numerics;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Reasons;
+using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
@@ -58,6 +60,40 @@ public sealed class NoticeTests : HudFixture
         Assert.Equal("a b a", Record(Shown<NotifyHudController>, seconds: 12));
     }
 
+    [Fact]
+    public void ScreenNoticeLeavesAnOpenScreenReadable()
+    {
+        Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);
+        Run(0.3);
+        Battle.OpenDialog("stats");
+        Run(0.3);
+        var notice = Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root;
+        var frame = ((FramedDialog)Battle.DialogsController.CurrentDialog!).Frame;
+        var labels = frame
+            .Root.GetComponentsInChildren<CustomText>()
+            .Where(static label => label.Object.ActiveInHierarchy && label.Text != "");
+        Assert.True(notice.ActiveInHierarchy);
+        Assert.All(labels, label => Assert.False(AreaOf(label.Object).Intersects(AreaOf(notice)), label.Text));
+    }
+
+    /// <param name="x">Place of the speaker, in widths of the screen from its middle.</param>
+    [Theory]
+    [InlineData(0.49f, 0)]
+    [InlineData(-0.49f, 0)]
+    [InlineData(0, 0.49f)]
+    public void BubbleOfAVisibleSpeakerIsNotCutOff(float x, float y)
+    {
+        var (screen, camera) = (World.Screen.Size, Hud.MainCamera);
+        var (origin, direction) = camera.ScreenToRay((new Vector2(x, y) + new Vector2(0.5f)) * screen);
+        var speaker = World.Scene.Create("speaker").Transform;
+        speaker.Position = origin - direction * ((origin.Y - 2) / direction.Y) - new Vector3(0, 2, 0);
+        Say(speaker, "That cart is ours, and whoever touches it will be sorry!");
+        Run(0.4);
+        var area = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
+        var edge = World.Interface.ScreenToWorld(screen);
+        Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y, $"{area}");
+    }
+
     /// <summary>Phrases are named by priority (Low, Normal, Great) and arrive in the order given.</summary>
     [Theory]
     [InlineData("L1 N1", "N1")]
@@ -95,13 +131,6 @@ public sealed class NoticeTests : HudFixture
 
         Assert.Equal(5, areas.Count);
         Assert.All(areas, area => Assert.Single(areas, area.Intersects));
-
-        static Bounds AreaOf(SceneObject widget)
-        {
-            Span<Vector3> corners = stackalloc Vector3[4];
-            widget.Rect.GetWorldCorners(corners);
-            return Bounds.Of(corners);
-        }
     }
 
     [Fact]
@@ -179,6 +208,13 @@ public sealed class NoticeTests : HudFixture
             character.Stats["health"].SetAmount(0);
         Run();
         Assert.False(indicator.Root.Active);
+    }
+
+    static Bounds AreaOf(SceneObject widget)
+    {
+        Span<Vector3> corners = stackalloc Vector3[4];
+        widget.Rect.GetWorldCorners(corners);
+        return Bounds.Of(corners);
     }
 
     void Say(Transform speaker, string text, NotifyHudPriority priority = NotifyHudPriority.Normal) =>

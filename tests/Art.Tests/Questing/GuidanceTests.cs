@@ -64,6 +64,38 @@ public sealed class GuidanceTests
         Assert.Equal((true, false), (view.TargetMarker.Object.Active, view.GlowingPath.Object.Active));
     }
 
+    /// <summary>No line is drawn to a point inside a machine.</summary>
+    [Theory]
+    [InlineData("home", 0)]
+    [InlineData("ferry_landing", 0)]
+    [InlineData("seed_vault", 1)]
+    public void LineLeadsToEveryPointThatAQuestNames(string place, int level)
+    {
+        using var play = new PlayFixture(game => RaidStages.GoTo(game, place, level));
+        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        var context = new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character);
+        var points = play
+            .Game.Player!.Quests.Values.Select(static quest => quest.CurrentTask.QuestAssistDescription)
+            .OfType<AssistSequenceDescription>()
+            .SelectMany(static sequence => sequence.Steps.SelectMany(static step => step.Assists))
+            .OfType<WorldPointAssistDescription>()
+            .Where(point => point.LocationId == location.Id)
+            .ToList();
+
+        Assert.NotEmpty(points);
+        Assert.All(
+            points,
+            point =>
+            {
+                var handler = new WorldPointQuestAssistHandler(context, point);
+                handler.TryActivateQuest();
+                handler.Update(0.1);
+                Assert.True(view.GlowingPath.Object.Active, $"No line leads to {point.Position}");
+                handler.DeactivateQuest();
+            }
+        );
+    }
+
     [Fact]
     public void SequenceMovesBothWaysAndItsHighlightSurvivesADestroyedWidget()
     {

@@ -19,7 +19,7 @@ public readonly record struct WidgetBox(Vector2 Min, Vector2 Max)
     public static WidgetBox Of(RectTransform rect, Vector2 min, Vector2 max) =>
         new(rect.PointToWorld(new Vector3(min, 0)).AsVector2(), rect.PointToWorld(new Vector3(max, 0)).AsVector2());
 
-    public WidgetBox Raised(float height) => new(Min + new Vector2(0, height), Max + new Vector2(0, height));
+    public WidgetBox Moved(Vector2 displacement) => new(Min + displacement, Max + displacement);
 
     public bool Contains(WidgetBox other) =>
         other.Min.X >= Min.X && other.Min.Y >= Min.Y && other.Max.X <= Max.X && other.Max.Y <= Max.Y;

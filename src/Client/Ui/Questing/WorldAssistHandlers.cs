@@ -10,10 +10,12 @@ namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>Puts the marker over a point in the location and draws the walkable path to it.</summary>
 /// <param name="maxOffsetFromTarget">Metres that the nearest walkable point may be from the target.</param>
+/// <param name="markerDistance">Metres within which the target needs no marker.</param>
 public abstract class PointOfInterestQuestAssistHandlerBase(
     LocationQuestAssistContext context,
     PointOfInterestAssistDescription description,
-    float maxOffsetFromTarget
+    float maxOffsetFromTarget,
+    float markerDistance = 0
 ) : IQuestAssistHandler
 {
     const double RecomputeIntervalSeconds = 1;
@@ -61,7 +63,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         }
         // One arrow at a time: a highlighted widget comes first.
         var isWidgetMarked = context.Manager.UiAssistHighlighter.ActiveTarget is not null;
-        context.View.SetMarkerPosition(target, !isWidgetMarked);
+        var isNear = Vector3.DistanceSquared(source, target) < markerDistance * markerDistance;
+        context.View.SetMarkerPosition(target, !isWidgetMarked && !isNear);
         if (isWidgetMarked || context.Manager.ModelView.BuilderModeModelView.IsBuilderMode)
         {
             context.View.ClearPath();
@@ -122,9 +125,9 @@ public sealed class LootObjectQuestAssistHandler(
             ?.Position;
 }
 
-/// <summary>Leads to the first living character of an avatar.</summary>
+/// <summary>Leads to the first living character of an avatar. Beside it, the marker would only hide the heads of others.</summary>
 public sealed class NpcQuestAssistHandler(LocationQuestAssistContext context, NpcAssistDescription description)
-    : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+    : PointOfInterestQuestAssistHandlerBase(context, description, 1, markerDistance: 5)
 {
     protected override Vector3? FindPointOfInterest()
     {

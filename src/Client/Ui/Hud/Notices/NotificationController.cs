@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Pools;
@@ -14,6 +15,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
 
     readonly NotifyQueue queue = new();
     GameManager manager = null!;
+    NotifyHudController? latest;
     string lastText = "";
     double nextPoll;
 
@@ -29,7 +31,10 @@ public sealed class NotificationController : ControllerBase, IUpdate
 
     public void Update()
     {
-        if (!InitedController || World.Time.Now < nextPoll)
+        if (!InitedController)
+            return;
+        latest?.Place(manager.ModelView.DialogsModel.Dialogs?.CurrentDialog is not null);
+        if (World.Time.Now < nextPoll)
             return;
         nextPoll = World.Time.Now + PollSeconds;
         if (!queue.TryDequeue(out var notice))
@@ -40,8 +45,8 @@ public sealed class NotificationController : ControllerBase, IUpdate
         if (notice.Text == lastText)
             return;
         lastText = notice.Text;
-        var line = manager.CacheManager.Take<NotifyHudController>(CacheType.Object, NotifyHudController.PoolKey);
-        nextPoll = World.Time.Now + line.Show(notice);
+        latest = manager.CacheManager.Take<NotifyHudController>(CacheType.Object, NotifyHudController.PoolKey);
+        nextPoll = World.Time.Now + latest.Show(notice);
     }
 }
 
@@ -53,6 +58,11 @@ public sealed class NotifyHudController : PooledTextController
     public AlphaAnimation AlphaAnimation { get; set; } = null!;
 
     public NotifyColors Colors { get; set; }
+
+    /// <summary>Distance from its place below the HUD to the free row above the title of a full screen.</summary>
+    public float ScreenRise { get; set; }
+
+    public void Place(bool isScreenOpen) => Root.Rect.AnchoredPosition = new Vector2(0, isScreenOpen ? ScreenRise : 0);
 
     /// <summary>Returns how many seconds it stays.</summary>
     public float Show(Notify notice)

@@ -13,12 +13,18 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one. Bubbles are stacked where they would cover each other or the player's notices.
+/// current one. Bubbles stay inside the screen and are stacked where they would cover each other or the player's notices.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
     /// <summary>Space between stacked bubbles.</summary>
     const float Gap = 6;
+
+    /// <summary>Space between a bubble and the edge of the screen.</summary>
+    const float ScreenMargin = 12;
+
+    /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
+    const float ExitDistance = 100;
 
     readonly List<Speech> speeches = [];
     readonly List<SpeechHudController> shown = [];
@@ -108,10 +114,18 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         occupied.Clear();
         notices.AddShownAreas(occupied);
         shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
+        var screen = new WidgetBox(
+            World.Interface.ScreenToWorld(default).AsVector2() + new Vector2(ScreenMargin),
+            World.Interface.ScreenToWorld(World.Screen.Size).AsVector2() - new Vector2(ScreenMargin)
+        );
         foreach (var bubble in shown)
         {
-            var area = StackOn(occupied, bubble.RestArea);
-            bubble.Raise(area.Min.Y - bubble.RestArea.Min.Y);
+            var rest = bubble.RestArea;
+            var inside = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen));
+            var area = Stack(inside, upwards: true);
+            if (area.Max.Y > screen.Max.Y && area != inside)
+                area = Stack(inside, upwards: false);
+            bubble.Shift(area.Min - rest.Min);
             occupied.Add(area);
         }
     }
@@ -123,12 +137,21 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         speeches.Clear();
     }
 
-    static WidgetBox StackOn(List<WidgetBox> occupied, WidgetBox area)
+    /// <summary>Returns the displacement that brings a bubble inside the screen, unless its speaker is far outside.</summary>
+    static Vector2 FindInset(WidgetBox area, Vector2 speaker, WidgetBox screen)
+    {
+        var inset = Vector2.Max(screen.Min - area.Min, default) + Vector2.Min(screen.Max - area.Max, default);
+        var distance = Vector2.Distance(speaker, Vector2.Clamp(speaker, screen.Min, screen.Max));
+        return inset * Math.Clamp(2 - distance / ExitDistance, 0, 1);
+    }
+
+    WidgetBox Stack(WidgetBox area, bool upwards)
     {
         for (var i = 0; i < occupied.Count; i++)
             if (occupied[i].Overlaps(area))
             {
-                area = area.Raised(occupied[i].Max.Y + Gap - area.Min.Y);
+                var rise = upwards ? occupied[i].Max.Y + Gap - area.Min.Y : occupied[i].Min.Y - Gap - area.Max.Y;
+                area = area.Moved(new Vector2(0, rise));
                 // It may now meet one that it was clear of.
                 i = -1;
             }
@@ -160,7 +183,10 @@ public sealed class SpeechHudController : PooledTextController
 {
     public const string PoolKey = "speech_hud";
 
-    float lift;
+    /// <summary>Distance of the tail's middle from the bubble's corners.</summary>
+    const float TailMargin = 20;
+
+    Vector2 shift;
 
     public FollowUi FollowUi { get; set; } = null!;
 
@@ -170,13 +196,20 @@ public sealed class SpeechHudController : PooledTextController
 
     public bool IsShow { get; private set; }
 
-    /// <summary>The area of a bubble that has not been raised.</summary>
-    public WidgetBox RestArea => WidgetBox.Of(Root.Rect).Raised(-lift);
+    /// <summary>Points at the speaker from the bubble's lower edge.</summary>
+    public RectTransform Tail { get; set; } = null!;
 
-    public void Raise(float height)
+    /// <summary>The area of the bubble above its speaker's head.</summary>
+    public WidgetBox RestArea => WidgetBox.Of(Root.Rect).Moved(-shift);
+
+    /// <summary>Moves the bubble away from its place above the speaker's head.</summary>
+    public void Shift(Vector2 displacement)
     {
-        Root.Rect.AnchoredPosition += new Vector2(0, (height - lift) / Transform.WorldScale.Y);
-        lift = height;
+        var scale = Transform.WorldScale.Y;
+        Root.Rect.AnchoredPosition += (displacement - shift) / scale;
+        shift = displacement;
+        var reach = Math.Max(Root.Rect.Size.X / 2 - TailMargin, 0);
+        Tail.AnchoredPosition = Tail.AnchoredPosition with { X = Math.Clamp(-shift.X / scale, -reach, reach) };
     }
 
     public void Init(Transform target, float offset, Camera camera)
@@ -199,7 +232,7 @@ public sealed class SpeechHudController : PooledTextController
         IsShow = false;
         AlphaAnimation.Stop();
         FollowUi.Stop();
-        Raise(0);
+        Shift(default);
         base.Prepare();
     }
 

@@ -15,13 +15,15 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
 
     const float DefaultAlphaDelay = 0.1f;
 
+    static readonly Vector2 DefaultOffset = new(0, 100);
+
     float elapsed;
     float duration;
 
     public NotifyColors Colors { get; set; }
 
     /// <summary>Distance by which the text rises.</summary>
-    public Vector2 Offset { get; set; } = new(0, 100);
+    public Vector2 Offset { get; set; } = DefaultOffset;
 
     /// <summary>Seconds before the fade starts.</summary>
     public float AlphaDelay { get; set; } = DefaultAlphaDelay;
@@ -41,7 +43,7 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
     public override void Prepare()
     {
         base.Prepare();
-        (AlphaDelay, Owner) = (DefaultAlphaDelay, null);
+        (Offset, AlphaDelay, Owner) = (DefaultOffset, DefaultAlphaDelay, null);
     }
 
     public void Update()
