@@ -101,7 +101,6 @@ public static class HomeStages
             inventories.Add(references.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = 3 }));
     }
 
-    /// <summary>The picture of the README, docs/screenshots/house.jpg, at 1600x900.</summary>
     /// <summary>Sledges at every step of their making, between a closed gate and an open one.</summary>
     static void ShowSledges(BattleController battle)
     {

@@ -9,8 +9,8 @@ using Emberhold.Client.Scene.Effects;
 namespace Emberhold.Art.Stages;
 
 /// <summary>
-/// Stages that produce the pictures behind full screens (<see cref="ScreenBackdrop"/>). Retake them when a place changes: <c>./play
-/// --stage backdrop_camp --size 960x405 --picture content/backdrops/camp.jpg</c>.
+/// Stages that produce the pictures behind full screens (<see cref="ScreenBackdrop"/>), of events and of the ending; see
+/// <c>tools/take-pictures</c>.
 /// </summary>
 static class BackdropStages
 {
@@ -27,7 +27,6 @@ static class BackdropStages
         View("tent", 20, new(1, 0, 0.5f), 9, 24, place: "herbwife_tent"),
         View("fell", 19, new(0, 0, 2), 22, 30, place: "wolf_fell"),
         View("vault", 20, new(2, 0, 1), 22, 24, place: "seed_vault"),
-        // Pictures of events: content/pictures/horde.jpg and reaver_stockade.jpg, at 960x540 with --after 1.6.
         View(
             "horde",
             18.4f,
@@ -37,7 +36,6 @@ static class BackdropStages
             static battle => battle.StartRoutine(RaidStages.StartStampede(battle, distance: 9))
         ),
         View("stockade", 18.3f, new(0, 0, -12), 22, 30, RaidStages.PlantCharge, "reaver_stockade"),
-        // The picture of the ending: content/pictures/ending.jpg, cropped from 1920x1080 to 960x540+520+335.
         View("hearth", 18.9f, new(-4.2f, 0, -3.4f), 20, 34, HomeStages.ShowHearth),
     ];
 

@@ -27,7 +27,7 @@ public sealed class MapStage(
             "map_trip",
             static map => map.Movement.MoveToPoint(map.Movement.GlobalMapDescription.Locations["ferry_landing"])
         ),
-        // The first page of the map tutorial: content/pictures/map.jpg, at 960x540.
+        // The first page of the map tutorial.
         new MapStage("painting_map", static map => map.Container.GlobalMapCanvasController.MapUiCanvas.Active = false),
         new MapStage("map_night", static map => SpawnEvents(map.Movement), hour: 23),
         new MapStage("map_dusk", static map => SpawnEvents(map.Movement), hour: 19),

@@ -7,10 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Stages;
 
-/// <summary>
-/// Stages that produce the loading screen backgrounds. Retake them when the forest changes: <c>./play --stage
-/// painting_fire --size 2560x1080 --picture content/pictures/fire.jpg</c>.
-/// </summary>
+/// <summary>Stages that produce the loading screen backgrounds; see <c>tools/take-pictures</c>.</summary>
 static class PaintingStages
 {
     public static IReadOnlyList<Stage> List { get; } =

@@ -7,10 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Vault;
 
-/// <summary>
-/// The survivor in the lift, over the glow of the deepest storey. Retake it with <c>./play --stage painting_shaft --size 2560x1080
-/// --picture content/pictures/shaft.jpg</c>.
-/// </summary>
+/// <summary>The survivor in the lift, over the glow of the deepest storey: a loading screen background.</summary>
 sealed class ShaftPainting : Stage
 {
     /// <summary>Half the width and depth of the shaft.</summary>
