@@ -123,7 +123,7 @@ static class LoadingScreens
             new PlayerParamsController
             {
                 GoodColor = Palette.Bone,
-                BadColor = Color.FromHex("#E88A6A"),
+                BadColor = KitColors.Warning,
                 HealthLabel = Need(needs, ScreenIcons.Heart, Palette.Rust),
                 EnergyLabel = Need(needs, ScreenIcons.Bolt, Palette.Amber),
                 HungerLabel = Need(needs, ScreenIcons.Meat, Palette.Moss),

@@ -57,7 +57,7 @@ sealed class GroundMap
                     position = start;
                 end = position;
                 if (!grid.IsClear(start, end))
-                    graph.FindPath(start, fromStart, end, fromEnd, path);
+                    graph.FindPath(fromStart, end, fromEnd, path);
             }
         }
         path.Add(end);
@@ -83,7 +83,7 @@ sealed class GroundMap
     bool SearchGraph(List<Vector2> path)
     {
         graph.FindVisible(end, fromEnd);
-        return graph.AreConnected(fromStart, fromEnd) && graph.FindPath(start, fromStart, end, fromEnd, path);
+        return graph.AreConnected(fromStart, fromEnd) && graph.FindPath(fromStart, end, fromEnd, path);
     }
 
     /// <summary>Leaves the point's visible corners in fromEnd for the following search.</summary>

@@ -121,7 +121,7 @@ sealed class VisibilityGraph(FootprintGrid grid)
     /// <summary>
     /// Appends the corners of the shortest path, excluding its endpoints. Returns false when there is none.
     /// </summary>
-    public bool FindPath(Vector2 start, List<Link> fromStart, Vector2 end, List<Link> fromEnd, List<Vector2> path)
+    public bool FindPath(List<Link> fromStart, Vector2 end, List<Link> fromEnd, List<Vector2> path)
     {
         query++;
         open.Clear();

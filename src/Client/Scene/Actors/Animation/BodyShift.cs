@@ -13,7 +13,11 @@ public sealed class BodyShift(CharacterAnimatorController owner)
     const float RecoilDistance = 0.32f;
     const float RecoilRecovery = 1.6f;
     const float SmoothRate = 22;
+
+    /// <summary>Fraction of the time until the strike that the step takes, at its end.</summary>
     const float StepShare = 0.45f;
+
+    /// <summary>Time at the target after the strike.</summary>
     const float HoldSeconds = 0.1f;
     const float ReturnSeconds = 0.3f;
 

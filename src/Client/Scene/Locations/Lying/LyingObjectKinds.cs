@@ -25,7 +25,6 @@ public sealed class EnterLocationObjectController : ControllerBase, ITriggerRece
         CallInited();
     }
 
-    /// <summary>Stays initialized, because the exits of a destroyed volume arrive afterwards.</summary>
     /// <summary>Stays initialised, because the character inside leaves the trigger only afterwards.</summary>
     public override void Dispose()
     {
