@@ -14,6 +14,9 @@ public static class StageRun
 {
     const int RenderedFrames = 5;
 
+    /// <summary>SDL has one video subsystem per process, and closing a window shuts it down for all threads.</summary>
+    static readonly Lock OneWindow = new();
+
     /// <param name="inspect">Called after the screenshot, while the world still exists.</param>
     public static Picture Photograph(
         Stage stage,
@@ -24,6 +27,7 @@ public static class StageRun
         Action<World>? inspect = null
     )
     {
+        using var turn = OneWindow.EnterScope();
         var time = new SteppedTime();
         using var window = new GameWindow(stage.Name, width, height, visible: false);
         using var world = new World(time);
