@@ -68,9 +68,10 @@ public sealed class ItemUsageTests() : ActionFixture(StaticData)
     {
         var kennel = BuildKennel();
         var puppy = ItemUsage.OpenPetBox(Hold("pup_hound"))!;
-        puppy.AddPerk("nose");
+        puppy.AddPerk("fetch");
         var index = kennel.OutputInventories.Cells.ToList().FindIndex(cell => cell.Stack == puppy);
-        Assert.Equal(["nose"], kennel.UpgradePet(Player, 0, index).Perks);
+        // Growing up adds random ones.
+        Assert.Equal("fetch", kennel.UpgradePet(Player, 0, index).Perks[0]);
     }
 
     ItemUse Hold(string item, IInventories? inventories = null)
