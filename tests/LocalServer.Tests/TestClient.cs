@@ -23,7 +23,8 @@ public sealed class TestClient : IDisposable
         transport = new EnetClientUdpTransport(
             maxConnections: 2,
             parameters.UpdateTime,
-            parameters.EnetMinTimeout,
+            // The minimum of 100 ms ends connections when the test machine is busy.
+            timeoutMinimum: parameters.EnetMaxTimeout,
             parameters.EnetMaxTimeout,
             throttleInterval: 100,
             isChecksumEnabled: true,

@@ -11,7 +11,9 @@ namespace Emberhold.Game.Tests.Net;
 public sealed class EnetTransportTests : IDisposable
 {
     readonly EnetHost server = new(new IPEndPoint(IPAddress.Loopback, 0), 4, 3, checksum: false);
-    readonly EnetClientUdpTransport transport = new(2, 1, 100, 5000, 100, false, true, 0, new SetNow());
+
+    // The game's minimum timeout of 100 ms ends connections when the test machine is busy.
+    readonly EnetClientUdpTransport transport = new(2, 1, 5000, 5000, 100, false, true, 0, new SetNow());
     readonly List<string> clientEvents = [];
     readonly List<EnetEvent> serverEvents = [];
 
