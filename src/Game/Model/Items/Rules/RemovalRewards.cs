@@ -151,11 +151,15 @@ public sealed class GatheringToolReward(DataNode node) : Reward(node)
 [DslRequiresArgument("player")]
 public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
 {
+    /// <summary>Leaves what the player wears and holds.</summary>
+    readonly bool sparesEquipment = node.GetBool("spares_equipment");
+
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var victim = arguments.GetEntity("player")!.CharacterEntity();
         Rob(victim.Bag(), entity.Bag());
-        Rob(victim.Equipment(), entity.Bag());
+        if (!sparesEquipment)
+            Rob(victim.Equipment(), entity.Bag());
         return EmptyResult();
     }
 
