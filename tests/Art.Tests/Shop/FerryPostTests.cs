@@ -12,7 +12,7 @@ namespace Emberhold.Art.Tests.Shop;
 public sealed class FerryPostTests : ShopScreenFixture
 {
     const string Goods =
-        "bandages salves tea_flask food_bundle about_inbox hunter_bundle builder_bundle scythe old_map ferryman_gift about_amber";
+        "bandages salves tea_flask food_bundle about_inbox hunter_bundle builder_bundle scythe old_map about_amber";
 
     string Cards =>
         string.Join(
@@ -52,7 +52,16 @@ public sealed class FerryPostTests : ShopScreenFixture
         Open("shop");
         Assert.Equal((true, true, 1), (hasAlmanac, HasDailySupply(), Player.Offers.GetActiveOffers().Count));
         Assert.All(
-            (string[])["bone_dice", "rune_dice", "flotsam_crate", "iron_bundle", "amber_pouch", "savings_jar"],
+            (string[])
+                [
+                    "bone_dice",
+                    "rune_dice",
+                    "flotsam_crate",
+                    "iron_bundle",
+                    "amber_pouch",
+                    "ferryman_gift",
+                    "savings_jar",
+                ],
             id => Assert.Contains(id, Cards)
         );
     }
