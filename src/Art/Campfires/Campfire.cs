@@ -14,6 +14,8 @@ namespace Emberhold.Art.Campfires;
 /// <summary>Campfire template: logs in a stone ring, with flames, smoke, sparks and a point light.</summary>
 public static class Campfire
 {
+    public const float WarmthRadius = 4;
+
     static readonly Material Lit = new("lit", "campfire");
 
     public static SceneObject Build()
@@ -44,7 +46,7 @@ public static class Campfire
         root.AddSolidColumn(0.7f, 1);
         AddLastEmbers(root);
         var area = root.AddChild("warmth");
-        area.AddComponent(new SphereCollider { Radius = 4, IsTrigger = true });
+        area.AddComponent(new SphereCollider { Radius = WarmthRadius, IsTrigger = true });
         var container = root.AddComponent(
             new CampfireContainer
             {

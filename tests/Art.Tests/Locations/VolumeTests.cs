@@ -3,6 +3,7 @@ using Emberhold.Art.Parts;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
@@ -65,6 +66,17 @@ public sealed class VolumeTests : IDisposable
         AddVolume(trigger).Init(Location, "flag", requirement, "");
 
         Assert.Equal((inside, afterwards), Visit(() => Flag));
+    }
+
+    [Fact]
+    public void StandingFireWarmsThePlayerNearby()
+    {
+        var fire = AddVolume(new WarmthArea());
+        Assert.Equal((true, false), Visit(() => Hero.States[StateIds.Warming].Activated));
+        play.Teleport(Spot);
+        fire.Object.Destroy();
+        play.Run(0.1);
+        Assert.False(Hero.States[StateIds.Warming].Activated);
     }
 
     [Fact]

@@ -2,8 +2,10 @@ using System.Numerics;
 using Emberhold.Art.Campfires;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Lighting;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
 
 namespace Emberhold.Art.Locations.Places;
 
@@ -51,6 +53,9 @@ static class Landmarks
         var hearth = decor.AddSolid(TemplateParts.Shared("hearth", CampfireMeshes.Hearth), x, z);
         hearth.AddMesh(TemplateParts.Shared("campfire logs", CampfireMeshes.Logs));
         Campfire.AddFire(hearth);
+        var warmth = hearth.AddChild("warmth");
+        warmth.AddComponent(new SphereCollider { Radius = Campfire.WarmthRadius, IsTrigger = true });
+        warmth.AddComponent<WarmthArea>();
     }
 
     /// <summary>Parallel boards along x that fill a rectangle, with slightly uneven ends and tones.</summary>

@@ -18,6 +18,10 @@ public static class StateIds
     public const string Rolling = "rolling";
     public const string SpeedUp = "speed_up";
     public const string Freezing = "freezing";
+
+    /// <summary>Active beside a burning fire.</summary>
+    public const string Warming = "warming";
+
     public const string Stun = "stun";
     public const string StunResist = "stun_resist";
     public const string Defecating = "defecating";

@@ -51,6 +51,33 @@ public sealed class CampfireArea : Component, ITriggerReceiver
     }
 }
 
+/// <summary>The trigger volume of a fire that always burns.</summary>
+public sealed class WarmthArea : Component, ITriggerReceiver
+{
+    readonly Dictionary<Collider, CharacterModel> inside = [];
+
+    public void TriggerEntered(Collider trigger, Collider other)
+    {
+        if (SceneObjectController.CharacterOf(other) is not { } character)
+            return;
+        inside[other] = character;
+        character.States.Activate(StateIds.Warming);
+    }
+
+    public void TriggerExited(Collider trigger, Collider other)
+    {
+        if (inside.Remove(other, out var character))
+            character.States.Deactivate(StateIds.Warming);
+    }
+
+    /// <summary>An unloading scene raises no exits, but the player outlives it.</summary>
+    protected override void OnDestroyed()
+    {
+        foreach (var character in inside.Values)
+            character.States.Deactivate(StateIds.Warming);
+    }
+}
+
 /// <summary>Shows a campfire and gives its rewards. Every enter reward is matched by exactly one leave reward.</summary>
 public sealed class CampfireController : SceneObjectController, IUseTargetController
 {
