@@ -43,11 +43,15 @@ public sealed class DeathScreenController : ControllerBase
     const string CombatCause = "ui_death_cause_combat";
     const double FullNeed = 100;
 
+    /// <summary>Seconds without a press before one counts, because submit is also the attack key.</summary>
+    const double SubmitPause = 1;
+
     GameManager manager = null!;
     BattleController battle = null!;
     CharacterController playerView = null!;
     string causeTerm = UnknownCause;
     double timeAlive;
+    double lastSubmit;
     bool isSubmitArmed;
 
     public required DeathScreenContainer Container { get; init; }
@@ -130,9 +134,15 @@ public sealed class DeathScreenController : ControllerBase
         );
     }
 
-    // Submit is also the attack key, so a press counts only if it began after the panel had faded in.
-    void OnSubmitDown(PointerEvent? pointer) =>
-        isSubmitArmed = Container.Root.Active && Container.BackgrounAnimation.CanvasGroup is { Alpha: >= 1 };
+    /// <summary>A press counts only if it began after the panel had faded in.</summary>
+    void OnSubmitDown(PointerEvent? pointer)
+    {
+        isSubmitArmed =
+            Container.Root.Active
+            && Container.BackgrounAnimation.CanvasGroup is { Alpha: >= 1 }
+            && World.Time.RealNow - lastSubmit > SubmitPause;
+        lastSubmit = World.Time.RealNow;
+    }
 
     void OnSubmitUp(PointerEvent? pointer)
     {
