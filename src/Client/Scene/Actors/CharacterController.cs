@@ -18,7 +18,9 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews;
@@ -461,13 +463,20 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         CharacterContainer.DoorTriggerController?.Init(this);
     }
 
-    /// <summary>Bodies, and what the guide points at, are preferred to the plants around them.</summary>
+    /// <summary>Bodies, and what the guide points at, come before their neighbours; empty containers and walls come after them.</summary>
     float GetUseLead(IUseTargetController target) =>
-        target.LocationObject is CharacterModel { IsDead: true }
-        || BattleController.QuestAssistView.MarkedPoint is { } marked
-            && target.Transform.Position.GroundDistance(marked) < 0.5f
-            ? UseTargetLead
-            : 0;
+        target.LocationObject switch
+        {
+            _ when IsMarked(target) => UseTargetLead,
+            CharacterModel { IsDead: true } => UseTargetLead,
+            LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
+            IBuilding { Description.DestructTools.Count: > 0 } => -UseTargetLead,
+            _ => 0,
+        };
+
+    bool IsMarked(IUseTargetController target) =>
+        BattleController.QuestAssistView.MarkedPoint is { } point
+        && target.Transform.Position.GroundDistance(point) < 0.5f;
 
     /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
     void OnEnemyChanged(IEnemyTargetController? target)
