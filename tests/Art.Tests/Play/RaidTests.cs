@@ -41,6 +41,9 @@ public sealed class RaidTests : RaidFixture
     public void StockadeFallsToAxeAndChargeAndItsSafeHoldsTheCard()
     {
         Enter("reaver_stockade");
+        // Logs are not worth a charge.
+        Give("c4_explosive");
+        Give("c4_explosive");
         var gate = ApproachWall(27, 12);
         Press(Key.E, 2);
         Assert.Equal(gate.Description.Health, gate.Health);
@@ -52,10 +55,6 @@ public sealed class RaidTests : RaidFixture
         Play.Run(1);
 
         var keep = ApproachWall(33, 34);
-        Press(Key.E, 2);
-        Assert.Equal(keep.Description.Health, keep.Health);
-        Give("c4_explosive");
-        Give("c4_explosive");
         Press(Key.E, 2);
         Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
         Play.RunUntil(() => keep.IsBroken, 3);
@@ -459,7 +458,9 @@ public sealed class RaidTests : RaidFixture
             behaviour: player.References.Behaviours["robbing_thief"],
             initPosition: true
         )!;
+        Hero.Wear("cloth_cap");
         Play.RunUntil(() => thief.Inventories.FreeCellsCount() == 0, 10);
+        Assert.Equal(1, Hero.Equip.StackAmount("cloth_cap"));
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
 
         // As after leaving and returning.
