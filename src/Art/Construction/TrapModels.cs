@@ -4,6 +4,7 @@ using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Navigation;
 
 namespace Emberhold.Art.Construction;
 
@@ -26,11 +27,12 @@ static class TrapModels
     static TrapStructureController BehaveAsStakes(StructureBuild build)
     {
         build.Solids = [];
+        var size = build.Model.Size * 0.8f;
+        var points = build.AddTrigger("points", size);
         return new()
         {
-            TrapDamageController = build
-                .AddTrigger("points", build.Model.Size * 0.8f)
-                .AddComponent<TrapDamageController>(),
+            TrapDamageController = points.AddComponent<TrapDamageController>(),
+            Obstacle = points.AddComponent(new NavigationObstacle { Size = size, Enabled = false }),
         };
     }
 

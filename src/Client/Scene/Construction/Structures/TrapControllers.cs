@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -15,12 +16,21 @@ public sealed class TrapStructureController : UsableStructureController
 {
     public required TrapDamageController TrapDamageController { get; init; }
 
+    /// <summary>Leads paths around the stakes of a raided camp, whose people know them. Initially disabled.</summary>
+    public required NavigationObstacle Obstacle { get; init; }
+
     public override bool CheckUse => IsSiege != IsBroken;
 
     public override string ControllerTag => !IsSiege && IsBroken ? "disassemble_building" : "furniture";
 
     protected override void OnAttach() =>
         TrapDamageController.Init(StructureView, (TrapFurnitureBuilding)Building!, LocationArguments);
+
+    protected override void UpdateState(bool isBroken)
+    {
+        base.UpdateState(isBroken);
+        Obstacle.Enabled = IsSiege && !isBroken;
+    }
 }
 
 /// <summary>A trigger that hurts every character who enters it while the trap is whole.</summary>
