@@ -470,7 +470,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             _ when IsMarked(target) => UseTargetLead,
             CharacterModel { IsDead: true } => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
-            IBuilding { Description.DestructTools.Count: > 0 } => -UseTargetLead,
+            IBuilding { Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } => -UseTargetLead,
             _ => 0,
         };
 

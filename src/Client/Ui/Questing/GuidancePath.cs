@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Client.Ui.Questing;
@@ -7,8 +8,6 @@ namespace Emberhold.Client.Ui.Questing;
 /// <summary>Finds the path that guidance draws.</summary>
 static class GuidancePath
 {
-    const string DoorId = "door";
-
     /// <summary>Distance of the way points before and behind a door, in metres.</summary>
     const float DoorClearance = 0.9f;
 
@@ -29,7 +28,7 @@ static class GuidancePath
             return direct;
         foreach (var door in location.Builder.Walls)
         {
-            if (door.Id != DoorId)
+            if (door.Id != GradeableBuilding.DoorId)
                 continue;
             var center = location.GetWallWorldPosition(door.X, door.Y);
             var across = (door.Y % 2 == 0 ? Vector3.UnitZ : Vector3.UnitX) * DoorClearance;

@@ -7,6 +7,9 @@ namespace Emberhold.Game.Model.Construction;
 /// <summary>A placed floor or wall.</summary>
 public sealed class GradeableBuilding : Building
 {
+    /// <summary>Record id of a wall with a door.</summary>
+    public const string DoorId = "door";
+
     /// <summary>Throws if the saved grade does not exist, so that a base never loads with lost upgrades.</summary>
     public GradeableBuilding(EntityContext context, GradeableBuildingDescription description, DataNode saved)
         : base(description.Id, context, saved)
