@@ -35,7 +35,7 @@ static class BackdropStages
             30,
             static battle => battle.StartRoutine(RaidStages.StartStampede(battle, distance: 9))
         ),
-        View("stockade", 18.3f, new(0, 0, -12), 22, 30, RaidStages.PlantCharge, "reaver_stockade"),
+        View("stockade", 18.3f, new(0, 0, -12), 22, 30, RaidStages.ChopGate, "reaver_stockade"),
         View("hearth", 18.9f, new(-4.2f, 0, -3.4f), 20, 34, HomeStages.ShowHearth),
     ];
 

@@ -4,6 +4,7 @@ using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Scenes;
 
@@ -123,12 +124,19 @@ public static class RaidStages
             );
     }
 
-    /// <summary>Puts the player to work at the stockade's gate.</summary>
-    public static void PlantCharge(BattleController battle)
+    /// <summary>Sets the player to chop at the Stockade's gate.</summary>
+    public static void ChopGate(BattleController battle) => Breach(battle, gradeIndex: 1, "iron_axe", "siege");
+
+    /// <summary>Lights a charge at the keep's stone door.</summary>
+    static void PlantCharge(BattleController battle) => Breach(battle, gradeIndex: 2, "c4_explosive", "start_siege_c4");
+
+    static void Breach(BattleController battle, int gradeIndex, string tool, string action)
     {
-        var gate = battle.Location.Builder.Walls.Where(static wall => wall.Id == "door").MinBy(static wall => wall.Y)!;
-        Move(battle, battle.Location.GetWorldPosition(gate) - Vector3.UnitZ * 1.2f);
-        battle.Character.Inventories.Add(CreateStack(battle, "c4_explosive"));
-        battle.BattleContext.AddAction("start_siege_c4", battle.Character, gate);
+        var door = battle
+            .Location.Builder.Walls.Where(wall => wall.Id == GradeableBuilding.DoorId && wall.GradeIndex == gradeIndex)
+            .MinBy(static wall => wall.Y)!;
+        Move(battle, battle.Location.GetWorldPosition(door) - Vector3.UnitZ * 1.2f);
+        battle.Character.Inventories.Add(CreateStack(battle, tool));
+        battle.BattleContext.AddAction(action, battle.Character, door);
     }
 }

@@ -54,7 +54,8 @@ public sealed class RaidTests : RaidFixture
         Input.Release(Key.E);
         Play.Run(1);
 
-        var keep = ApproachWall(33, 34);
+        // Nearer to the stakes and the wall beside the door.
+        var keep = ApproachWall(33, 34, aside: 0.8f);
         Press(Key.E, 2);
         Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
         Play.RunUntil(() => keep.IsBroken, 3);
@@ -89,7 +90,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void LeversRaiseTheGatesThatNoHandOpens()
+    public void LeversOpenTheGatesThatNoHandOpens()
     {
         Enter("reaver_stockade");
         var notice = Battle.BattleUiController.Container.FollowStats.Container.FollowNotifyController.NotifyItem1;
@@ -105,7 +106,7 @@ public sealed class RaidTests : RaidFixture
             Play.Teleport(gate - Vector3.UnitZ * 1.1f);
             Play.Run(3);
             Press(Key.E);
-            Assert.Equal(("Barred. Some lever raises it", false), (notice.Label.Text, Location.CheckTrigger(trigger)));
+            Assert.Equal(("Barred. Some lever opens it", false), (notice.Label.Text, Location.CheckTrigger(trigger)));
             Assert.False(HasPath(gate - Vector3.UnitZ, gate + Vector3.UnitZ));
 
             Play.Teleport(lever - Vector3.UnitZ * 1.1f);
@@ -140,6 +141,17 @@ public sealed class RaidTests : RaidFixture
         reaver.ClearVars();
         reaver.Behaviour.Reset();
         Play.Run(0.5);
+        Assert.Equal(80, reaver.Health());
+    }
+
+    [Fact]
+    public void ReaversGoRoundTheirOwnStakes()
+    {
+        Enter("reaver_stockade");
+        Hero.States.Activate("block_hits");
+        Play.Teleport(new Vector3(-20, 0, -17));
+        var reaver = FightStages.Spawn(Battle, "raider", new Vector3(-9, 0, -17));
+        Play.RunUntil(() => reaver.Position.GroundDistance(Hero.Position) < 2, 12);
         Assert.Equal(80, reaver.Health());
     }
 
@@ -338,6 +350,9 @@ public sealed class RaidTests : RaidFixture
         Enter();
         var (stakes, wire) = (Build("furniture_stakes", 16), Build("furniture_wiretrap", 19));
         var start = Hero.Position;
+        // Nobody knows the stakes of a home.
+        var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
+        Assert.Equal(2, NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!.Length);
         foreach (var expected in (int[])[80, 60, 60])
         {
             Play.Teleport(Location.GetWorldPosition(stakes));
@@ -514,10 +529,10 @@ public sealed class RaidTests : RaidFixture
     }
 
     /// <summary>Stands just south of a wall.</summary>
-    GradeableBuilding ApproachWall(int x, int y)
+    GradeableBuilding ApproachWall(int x, int y, float aside = 0)
     {
         var wall = Location.Builder.Walls.Single(wall => (wall.X, wall.Y) == (x, y));
-        Play.Teleport(Location.GetWorldPosition(wall) - Vector3.UnitZ * 0.9f);
+        Play.Teleport(Location.GetWorldPosition(wall) - new Vector3(aside, 0, 0.9f));
         Assert.Same(wall, Hero.UseTarget.Item);
         return wall;
     }

@@ -141,7 +141,7 @@ sealed class StockadeChapter : IChapter
     public static bool IsIndoors(CharacterModel reaver) =>
         Math.Abs(reaver.Position.X) is > 2 and < 8 && reaver.Position is { Z: > 6 and < 12 };
 
-    /// <summary>Raises the gate that the trigger stands for.</summary>
+    /// <summary>Opens the gate that the trigger stands for.</summary>
     public static void PullLever(ScriptedPlayer player, string trigger)
     {
         player.Use(

@@ -9,13 +9,11 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
 
-/// <summary>The Stockade's gates of sharpened logs, and the levers that raise them. Both follow a location trigger.</summary>
+/// <summary>The Stockade's drop gates of sharpened logs, and the levers that open them. Both follow a location trigger.</summary>
 static class StockadeGates
 {
     /// <summary>A gap in a wall of the base.</summary>
     const float Width = 2;
-
-    const float Rise = 2.1f;
 
     public static void Register(AssetLibrary assets)
     {
@@ -27,15 +25,16 @@ static class StockadeGates
     {
         var root = new SceneObject("log gate");
         root.AddMesh(TemplateParts.Shared("log gate frame", Frame));
-        var leaf = root.AddMesh(TemplateParts.Shared("log gate", Leaf)).Object;
+        var leaf = root.AddMesh(TemplateParts.Shared("log gate", Leaf), new Vector3(0, -0.07f, 0)).Object;
         var blocker = root.AddWallBox(new Vector3(Width, 2.4f, 0.5f));
         var container = new OpenCloseDoorContainer
         {
             TweenAnimation = leaf.AddComponent(
-                new LineAnimation
+                // Flat on the ground, where it hides nobody.
+                new RotateAnimation
                 {
-                    To = new Vector3(0, Rise, 0),
-                    Duration = 1.4f,
+                    To = new Vector3(90, 0, 0),
+                    Duration = 1.1f,
                     InLocal = true,
                 }
             ),
@@ -69,8 +68,8 @@ static class StockadeGates
     static void Frame(MeshBuilder mesh)
     {
         foreach (var x in (ReadOnlySpan<float>)[-1.05f, 1.05f])
-            Timber.Log(mesh, new Vector3(x, 0, 0), new Vector3(x, Rise + 2.9f, 0), 0.16f);
-        Timber.Log(mesh, new Vector3(-1.4f, Rise + 2.6f, 0), new Vector3(1.4f, Rise + 2.6f, 0), 0.14f);
+            Timber.Log(mesh, new Vector3(x, 0, 0), new Vector3(x, 3.5f, 0), 0.16f);
+        Timber.Log(mesh, new Vector3(-1.4f, 3.2f, 0), new Vector3(1.4f, 3.2f, 0), 0.14f);
     }
 
     static void Leaf(MeshBuilder mesh)
