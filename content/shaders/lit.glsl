@@ -18,15 +18,22 @@ uniform vec4 _Cutaway = vec4(0.0);
 
 flat out float cutaway;
 
-// Positive for facets to leave out: those between the camera and the centre, within the radius around the line of sight. The
-// foot of a trunk stays. Facets go one by one towards the middle.
+const float crownTop = 7.0;
+
+// Positive for facets to leave out. A tree that stands between the camera and the centre, within the radius of the line of sight,
+// loses all but the foot of its trunk. Facets go one by one towards the middle.
 float facetCutaway()
 {
-    vec3 toCentre = _Cutaway.xyz - eye.xyz;
-    vec3 toFacet = worldPosition - eye.xyz;
-    float offset = length(cross(normalize(toFacet), toCentre));
-    float amount = clamp(_Cutaway.w - offset, 0.0, 1.0) * clamp(3.0 * (length(toCentre) - length(toFacet)), 0.0, 1.0)
-        * clamp(worldPosition.y * 4.0 - 2.0, 0.0, 1.0);
+    vec3 toEye = normalize(eye.xyz - _Cutaway.xyz);
+    float slope = length(toEye.xz);
+    vec2 ahead = toEye.xz / slope;
+    // uv2 is the foot of a batched tree; a single one stands on its origin.
+    vec2 foot = objectToWorld(vec3(uv2.x, 0.0, uv2.y)).xz - _Cutaway.xz;
+    float along = dot(foot, ahead);
+    float above = max(along * toEye.y - crownTop * slope, 0.0);
+    float offset = length(vec2(dot(foot, vec2(-ahead.y, ahead.x)), above));
+    float amount = clamp(3.0 * (_Cutaway.w - offset), 0.0, 1.0) * clamp(along + 1.2, 0.0, 1.0)
+        * clamp(worldPosition.y * 10.0 - 4.5, 0.0, 1.0);
     return amount - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
 }
 #endif

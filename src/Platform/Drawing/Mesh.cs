@@ -166,8 +166,8 @@ public sealed class Mesh(string name = "")
     }
 
     /// <summary>
-    /// Merges transformed meshes into one sub-mesh. Bone weights are copied; the caller sets bind poses. No parts give
-    /// an empty mesh.
+    /// Merges transformed meshes into one sub-mesh. Bone weights are copied; the caller sets bind poses. Parts without second
+    /// UVs get the x and z of their origin there, so that a shader can treat each as a whole. No parts give an empty mesh.
     /// </summary>
     public static Mesh Combine(string name, IReadOnlyList<(Mesh Mesh, Matrix4x4 Matrix)> parts)
     {
@@ -197,6 +197,7 @@ public sealed class Mesh(string name = "")
             colors.AsSpan(first, mesh.VertexCount).Fill(Color.White);
             mesh.Colors.CopyTo(colors.AsSpan(first));
             mesh.Uvs.CopyTo(uvs.AsSpan(first));
+            uvs2.AsSpan(first, mesh.VertexCount).Fill(new Vector2(matrix.M41, matrix.M43));
             mesh.Uvs2.CopyTo(uvs2.AsSpan(first));
             mesh.Weights.CopyTo(weights.AsSpan(Math.Min(first, weights.Length)));
             foreach (var part in mesh.subMeshes)

@@ -6,8 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Effects;
 
 /// <summary>
-/// Leaves out the facets of tree crowns that cover this object on screen, over a wider circle during a fight. Applies to materials
-/// with the keyword "CUTAWAY".
+/// Leaves out the trees that cover this object on screen, over a wider circle during a fight. Applies to materials with the
+/// keyword "CUTAWAY".
 /// </summary>
 public sealed class FoliageCutaway(TargetController enemyRing) : Component, ILateUpdate
 {
