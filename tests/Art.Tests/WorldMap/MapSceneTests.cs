@@ -70,7 +70,7 @@ public sealed class MapSceneTests : IDisposable
 
         Assert.InRange(ShortestPause("lost_sledge"), 600, 720 + Step);
         Assert.InRange(ShortestPause("herbwife_tent"), 1500, 1800 + Step);
-        Assert.InRange(ShortestPause("horde", "stranded_miller", "herbwife_tent"), 60, 3600);
+        Assert.InRange(ShortestPause("horde", "stranded_miller", "herbwife_tent", "lost_sledge"), 120, 3600);
 
         int ShortestPause(params string[] ids)
         {
