@@ -136,6 +136,7 @@ static class CraftLayout
         var progress = dialog.CraftProgressBarGo = actions.AddArea("progress").Floating().Hidden();
         progress.Paint(Widgets.Sunken);
         dialog.CraftBarImage = progress.AddArea("fill").Paint(Palette.Amber);
+        progress.AddText(TextStyle.Heading.Centered.Outlined, "ui_craft_busy").Rect.Stretch();
     }
 
     static DescriptionLearnButtonController AddLearnButton(SceneObject actions)

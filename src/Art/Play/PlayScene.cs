@@ -75,7 +75,7 @@ public static class PlayScene
                         ],
                     }
                 ),
-                QuestAssistView = GuidanceMarkers.View(scene),
+                QuestAssistView = GuidanceMarkers.View(scene, camera.LocationCamera),
                 UseTargetController = PlayMarkers.Ring(scene, "use ring", Palette.Amber),
                 EnemyTargetController = enemyRing,
             }

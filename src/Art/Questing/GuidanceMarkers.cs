@@ -27,16 +27,16 @@ static class GuidanceMarkers
         TutorialMarkers.Register(assets);
     }
 
-    public static QuestAssistView View(SceneObject scene)
+    public static QuestAssistView View(SceneObject scene, Camera camera)
     {
         var root = new SceneObject("quest guidance", scene);
         var marker = new SceneObject("marker", root) { Active = false };
-        Arrow(marker, PlayCameraAngles, Palette.Amber);
+        var arrow = Arrow(marker, PlayCameraAngles, Palette.Amber);
         var path = new SceneObject("path", root) { Active = false, Layer = Layers.Effects };
         return root.AddComponent(
             new QuestAssistView
             {
-                TargetMarker = marker.AddComponent(new ArrowMarkerView { Duration = 0.7f }),
+                TargetMarker = marker.AddComponent(new ArrowMarkerView { Duration = 0.7f, Sight = (arrow, camera) }),
                 GlowingPath = path.AddComponent(
                     new LineRenderer
                     {

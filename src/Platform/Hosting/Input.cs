@@ -16,14 +16,15 @@ public enum PointerPhase
 
 /// <summary>
 /// One mouse or touch event. Positions are in pixels from the bottom left. <paramref name="Wheel"/> is in notches,
-/// positive up and right.
+/// positive up and right. <paramref name="Age"/> is the time since the event in seconds, which matters at a low frame rate.
 /// </summary>
 public readonly record struct PointerChange(
     int Pointer,
     PointerPhase Phase,
     Vector2 Position,
     PointerButton Button = PointerButton.Primary,
-    Vector2 Wheel = default
+    Vector2 Wheel = default,
+    double Age = 0
 );
 
 /// <summary>
@@ -97,16 +98,17 @@ public sealed class Input
         next.Add(new PointerChange(Mouse, PointerPhase.Moved, position));
     }
 
-    public void Press(PointerButton button)
+    /// <param name="age">Seconds since the button was pressed.</param>
+    public void Press(PointerButton button, double age = 0)
     {
         if (heldButtons.Add(button))
-            next.Add(new PointerChange(Mouse, PointerPhase.Pressed, Position, button));
+            next.Add(new PointerChange(Mouse, PointerPhase.Pressed, Position, button, Age: age));
     }
 
-    public void Release(PointerButton button)
+    public void Release(PointerButton button, double age = 0)
     {
         if (heldButtons.Remove(button))
-            next.Add(new PointerChange(Mouse, PointerPhase.Released, Position, button));
+            next.Add(new PointerChange(Mouse, PointerPhase.Released, Position, button, Age: age));
     }
 
     public void Scroll(Vector2 notches) =>

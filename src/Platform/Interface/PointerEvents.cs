@@ -30,6 +30,9 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     /// </summary>
     public double Time { get; set; }
 
+    /// <summary>Time of the last press, in the same seconds.</summary>
+    public double PressTime { get; set; }
+
     /// <summary>
     /// Clear it in a press handler to start dragging at the first pixel. Reset to true on every press.
     /// </summary>

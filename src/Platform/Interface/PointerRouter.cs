@@ -36,12 +36,17 @@ sealed class PointerRouter(World world, UserInterface widgets)
                 continue;
             Move(hover);
             if (change.Phase == PointerPhase.Pressed)
-                Press(hover, EventOf(change.Pointer, change.Button));
+                Press(hover, EventOf(change.Pointer, change.Button), change.Age);
             else if (change.Phase == PointerPhase.Scrolled)
                 Scroll(hover, change.Wheel);
             else
             {
-                Release(hover, EventOf(change.Pointer, change.Button), change.Phase == PointerPhase.Released);
+                Release(
+                    hover,
+                    EventOf(change.Pointer, change.Button),
+                    change.Phase == PointerPhase.Released,
+                    change.Age
+                );
                 if (change.Pointer != Input.Mouse)
                     Lift(hover);
             }
@@ -98,7 +103,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
             Send<IDrag>(e.Dragged, e, static (handler, e) => handler.Drag(e));
     }
 
-    void Press(Hover hover, PointerEvent e)
+    void Press(Hover hover, PointerEvent e, double age)
     {
         if (e.IsHeld)
             return;
@@ -108,7 +113,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         e.UsesDragThreshold = true;
         e.Position = e.PressPosition = hover.Position;
         e.Delta = default;
-        e.Time = world.Time.RealNow;
+        e.Time = e.PressTime = world.Time.RealNow - age;
         // Pressing elsewhere takes focus from a text field.
         if (widgets.Selected is { } selected && UserInterface.FindHandler<ISelect>(over) != selected)
             widgets.Select(null);
@@ -122,13 +127,13 @@ sealed class PointerRouter(World world, UserInterface widgets)
     }
 
     /// <summary>Sends the closing events, even to objects disabled since the press.</summary>
-    void Release(Hover hover, PointerEvent e, bool completed)
+    void Release(Hover hover, PointerEvent e, bool completed, double age)
     {
         if (!e.IsHeld)
             return;
         e.IsHeld = false;
         e.ReleaseFrame = world.Time.Frame;
-        e.Time = world.Time.RealNow;
+        e.Time = world.Time.RealNow - age;
         Send<IPointerUp>(e.Pressed, e, static (handler, e) => handler.PointerUp(e), always: true);
         if (e.IsDragging)
         {

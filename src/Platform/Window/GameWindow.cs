@@ -161,11 +161,11 @@ public sealed unsafe class GameWindow : IDisposable
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_DOWN:
                 input.Move(ToScreen(world.Screen, e.button.x, e.button.y));
-                input.Press((PointerButton)e.button.button);
+                input.Press((PointerButton)e.button.button, AgeOf(e));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP:
                 input.Move(ToScreen(world.Screen, e.button.x, e.button.y));
-                input.Release((PointerButton)e.button.button);
+                input.Release((PointerButton)e.button.button, AgeOf(e));
                 break;
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
                 input.Scroll(new Vector2(e.wheel.x, e.wheel.y));
@@ -231,6 +231,9 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Converts window points (origin top left) to screen pixels (origin bottom left).</summary>
     static Vector2 ToScreen(Screen screen, float x, float y) =>
         new(x * screen.Density, screen.Size.Y - y * screen.Density);
+
+    /// <summary>Returns the seconds between a mouse event and now.</summary>
+    static double AgeOf(SDL_Event e) => (SDL_GetTicksNS() - e.button.timestamp) / 1e9;
 
     void ToggleFullscreen() =>
         SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);

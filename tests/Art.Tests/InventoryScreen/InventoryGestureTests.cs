@@ -54,6 +54,26 @@ public sealed class InventoryGestureTests : ScreenFixture
         Assert.Equal(label.DefaultColor, label.AmountStat.Color);
     }
 
+    /// <summary>A double click is told by the pause between the clicks, however long each takes.</summary>
+    [Theory]
+    [InlineData(0.1, 0.2, true)]
+    [InlineData(0.02, 0.3, false)]
+    public void DoubleClickAllowsForSlowFingers(double held, double pause, bool equips)
+    {
+        Fill(Bag, "spear:1");
+        Open("stats");
+        Tick(0.3);
+        var slot = PositionOf(Bag.Cells[0]);
+        for (var i = 0; i < 2; i++)
+        {
+            Press(slot);
+            Run(held);
+            Release(slot);
+            Run(pause);
+        }
+        Assert.Equal(equips ? "spear" : "knife", Worn("weapon").Stack!.Id);
+    }
+
     [Fact]
     public void DragHighlightsMatchingSlotsAndAWrongDropIsExplained()
     {

@@ -37,12 +37,15 @@ public sealed class LootDialogTests : ScreenFixture
     [Fact]
     public void SubmitKeyAndAmberMarkTheButtonThatTheKeyPresses()
     {
-        var chest = Chest("raw_meat:2 wood:1");
+        var chest = Chest("raw_meat:2 wood:1 cooked_meat:1");
         Open("loot", ("inventories", chest));
         Tick();
         Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
-        Click(chest.Cells[0]);
+        Click(chest.Cells[2]);
         Assert.Equal((true, false), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
+        // Nobody should be poisoned by a key that has just meant "take all".
+        Click(chest.Cells[0]);
+        Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
 
         static bool ShowsKey(ButtonContainer button)
         {
@@ -51,6 +54,16 @@ public sealed class LootDialogTests : ScreenFixture
             Assert.Equal(showsKey, button.Root.GetComponent<Image>()!.Color == Palette.Amber);
             return showsKey;
         }
+    }
+
+    [Fact]
+    public void SubmitKeyTakesTheRestAfterADragInsteadOfUsingWhatWasDragged()
+    {
+        var body = Chest("cooked_meat:2 wood:1");
+        Open("loot", ("inventories", body), ("loot_source", "character"));
+        Drag(body.Cells[0], Bag.Cells[0]);
+        Press(Key.F);
+        Assert.Equal(("cooked_meat:2 wood:1", ""), (Contents(Bag), Contents(body)));
     }
 
     [Fact]

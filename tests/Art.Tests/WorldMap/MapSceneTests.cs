@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -272,6 +273,12 @@ public sealed class MapSceneTests : IDisposable
         );
         play.Run(0.6);
         var camera = Map.CameraDrag.Transform.Position;
+        // Still the reflex of whoever has just walked here.
+        play.World.Input.Press(Key.W);
+        play.Run(0.5);
+        Assert.Equal(play.World.Texts.Translate("ui_map_tutorial_1_caption"), tutorial.Title.Text);
+        play.World.Input.Release(Key.W);
+        play.Run(0.1);
         play.World.Input.Press(Key.W);
         play.Run(0.1);
         Assert.Equal(play.World.Texts.Translate("ui_map_tutorial_2_caption"), tutorial.Title.Text);
@@ -290,6 +297,25 @@ public sealed class MapSceneTests : IDisposable
         play.World.Input.Press(Key.E);
         play.Tick(1.0 / 60);
         Assert.Equal(!isTravelling, play.Game.GameSceneManager.IsSwitching);
+    }
+
+    [Theory]
+    [InlineData(0.1, 10, true)]
+    [InlineData(0.1, 40, false)]
+    [InlineData(0.6, 0, true)]
+    [InlineData(0.6, 20, false)]
+    public void ModelOfAPlaceTakesTapsAndLongPressesButNoDrags(double seconds, float pixels, bool opens)
+    {
+        var clicks = 0;
+        var model = Map.Container.LocationPoints.Get("Trees_01_1").ColliderButton;
+        model.OnClick += () => clicks++;
+        model.OnLongPress += () => clicks++;
+        var e = new PointerEvent(0) { Position = new Vector2(300, 200) };
+        model.PointerDown(e);
+        play.Run(seconds);
+        e.Position += new Vector2(pixels, 0);
+        model.PointerUp(e);
+        Assert.Equal(opens, clicks == 1);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Common.Following;
@@ -12,6 +13,9 @@ public sealed class ArrowMarkerView : Component, IUpdate
 
     /// <summary>Seconds from one height to the other.</summary>
     public float Duration { get; init; } = 1;
+
+    /// <summary>Hidden while the marker's tip is outside this camera's picture. Optional.</summary>
+    public (MeshRenderer Arrow, Camera Camera)? Sight { get; init; }
 
     /// <summary>The world height from which the two heights are measured.</summary>
     public float BaseY { get; set; }
@@ -28,5 +32,9 @@ public sealed class ArrowMarkerView : Component, IUpdate
         time = (time + World.Time.Delta / Duration) % 2;
         var progress = Ease.InOutCubic(1 - Math.Abs(time - 1));
         Transform.Position = Transform.Position with { Y = BaseY + float.Lerp(fromY, toY, progress) };
+        if (Sight is not var (arrow, camera))
+            return;
+        var (tip, screen) = (camera.WorldToScreen(Transform.Position), World.Screen.Size);
+        arrow.Enabled = tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y;
     }
 }

@@ -172,6 +172,7 @@ public sealed class GlobalMapLocationPointContainer : GlobalMapPointContainer
     {
         base.OnAwake();
         ColliderButton.OnClick += CallClick;
+        ColliderButton.OnLongPress += CallClick;
     }
 
     protected override string FormatTime(double seconds) =>
@@ -238,17 +239,26 @@ public sealed class ColliderButton : Component, IPointerDown, IPointerUp
     const float MaxSeconds = 0.2f;
     const float MaxPixels = 30;
 
+    /// <summary>A slow press that moves farther drags the map.</summary>
+    const float MaxLongPressPixels = 8;
+
     double pressTime;
     Vector2 pressPosition;
 
     public event Action? OnClick;
+
+    /// <summary>Raised at the end of a press that is too long for a tap and did not move.</summary>
+    public event Action? OnLongPress;
 
     public void PointerDown(PointerEvent e) => (pressTime, pressPosition) = (World.Time.Now, e.Position);
 
     public void PointerUp(PointerEvent e)
     {
         var isShort = World.Time.Now - pressTime <= Math.Max(MaxSeconds, World.Time.Delta + 0.001f);
-        if (e.Button == PointerButton.Primary && isShort && Vector2.Distance(e.Position, pressPosition) < MaxPixels)
-            OnClick?.Invoke();
+        if (
+            e.Button == PointerButton.Primary
+            && Vector2.Distance(e.Position, pressPosition) < (isShort ? MaxPixels : MaxLongPressPixels)
+        )
+            (isShort ? OnClick : OnLongPress)?.Invoke();
     }
 }

@@ -25,6 +25,8 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     /// <summary>Transition counter that invalidates the waits of superseded transitions.</summary>
     int transitions;
 
+    double shownAt;
+
     /// <summary>Raised when the next hide completes, then cleared.</summary>
     public event Action? DialogHidden;
 
@@ -59,6 +61,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     public virtual bool BlockingDpad => true;
 
     public virtual bool IsDecorativeNotification => false;
+
+    /// <summary>Seconds during which starting to move does not dismiss it.</summary>
+    protected virtual double MoveGrace => 0;
 
     protected virtual string AppearAnimation => "Dialog_Appear";
 
@@ -102,7 +107,8 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         Root.Active = true;
         Object.MoveToLast();
         Stack.Add(this);
-        Input.MainDpadAxesEventSource.OnAxesStartMoving += NativeReturn;
+        MarkShown();
+        Input.MainDpadAxesEventSource.OnAxesStartMoving += OnMoveStarted;
         Input.SubmitButtonUp.Callback += OnSubmit;
         Input.Cancel.Callback += OnCancel;
         try
@@ -165,6 +171,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         if (Root.Exists())
             Root.Active = false;
     }
+
+    /// <summary>Restarts <see cref="MoveGrace"/>.</summary>
+    protected void MarkShown() => shownAt = World.Time.RealNow;
 
     protected void CallConfirmButtonClick()
     {
@@ -235,6 +244,12 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         CallConfirmButtonClick();
     }
 
+    void OnMoveStarted()
+    {
+        if (World.Time.RealNow - shownAt >= MoveGrace)
+            NativeReturn();
+    }
+
     void OnCancel(PointerEvent? pointer)
     {
         if (IsOnTop && CanBeDismissedExternally && BackgroundButton.Exists())
@@ -284,7 +299,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     void Unsubscribe()
     {
-        Input.MainDpadAxesEventSource.OnAxesStartMoving -= NativeReturn;
+        Input.MainDpadAxesEventSource.OnAxesStartMoving -= OnMoveStarted;
         Input.SubmitButtonUp.Callback -= OnSubmit;
         Input.Cancel.Callback -= OnCancel;
         Stack.Remove(this);

@@ -23,6 +23,9 @@ public abstract class MapPagesDialog : YesNowNotifyDialog
 
     public Image Image { get; set; } = null!;
 
+    /// <summary>Whoever arrives on the map still has a hand on the movement keys.</summary>
+    protected override double MoveGrace => 1;
+
     /// <summary>A page's focus is the point that the camera goes to when the page is confirmed.</summary>
     protected void ShowPages(CameraDrag drag, IEnumerable<(string ContentId, Vector3? Focus)> sequence)
     {
@@ -60,6 +63,7 @@ public abstract class MapPagesDialog : YesNowNotifyDialog
         var view = Manager.References.ContentViews[page.ContentId];
         (Title.Text, Description.Text) = (TextHelper.Translate(view.Name), TextHelper.Translate(view.Description));
         (Image.Sprite, focus) = (Manager.LoadManager.GetSprite(view.Sprite), page.Focus);
+        MarkShown();
         if (IsShow)
             OnPageTurned();
         return true;

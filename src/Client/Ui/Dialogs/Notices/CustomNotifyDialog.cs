@@ -41,6 +41,9 @@ public sealed class CustomNotifyWarningDialog : CustomNotifyDialog
     /// <summary>Shown while a caller awaits the answer.</summary>
     public Button? CancelButton { get; set; }
 
+    /// <summary>Whoever walks into a warning still has a hand on the movement keys.</summary>
+    protected override double MoveGrace => 1;
+
     protected override void OnInit()
     {
         base.OnInit();

@@ -23,6 +23,9 @@ public sealed class EmotionsButton : ControllerBase, IUpdate, IPointerDown, IPoi
     /// <summary>Raised with the id of the chosen emotion.</summary>
     public event Action<string>? OnSelect;
 
+    /// <summary>Raised by a press that was too short to open the wheel.</summary>
+    public event Action? OnShortPress;
+
     /// <summary>The open wheel. It must not be a child of this object, or hovering it would count as hovering the hub.</summary>
     public SceneObject EmotionButtonsRoot { get; set; } = null!;
 
@@ -88,7 +91,10 @@ public sealed class EmotionsButton : ControllerBase, IUpdate, IPointerDown, IPoi
     void IPointerUp.PointerUp(PointerEvent e)
     {
         var chosen = hovered.Item;
+        var isShort = isPressed && !EmotionButtonsRoot.Active;
         TurnOff();
+        if (isShort)
+            OnShortPress?.Invoke();
         if (chosen is not null)
             OnSelect?.Invoke(chosen);
     }

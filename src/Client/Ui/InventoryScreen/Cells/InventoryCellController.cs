@@ -119,6 +119,13 @@ public class InventoryCellController : ControllerBase
     /// <summary>Locks the slot: it looks blocked, shows its lock and ignores gestures.</summary>
     public void SetDisabledSprite(bool state) => Set(ref isLocked, state);
 
+    /// <param name="nameTerm">The slot's name; its tooltip adds how to open it.</param>
+    protected void SetLocked(bool state, string nameTerm)
+    {
+        SetDisabledSprite(state);
+        Container.Tooltip?.Terms = state ? (nameTerm, $"{nameTerm}_locked") : null;
+    }
+
     public void SetSelect(bool state) => Set(ref isSelected, state);
 
     /// <summary>False makes the slot look empty while its stack is being dragged.</summary>

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
@@ -18,7 +19,11 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         IPointerEnter,
         IPointerExit
 {
+    /// <summary>Longest pause between the two clicks of a double click, in seconds.</summary>
     const double DoubleClickTime = 0.25;
+
+    /// <summary>Two clicks within this time were probably meant as a double click.</summary>
+    const double SlowDoubleClickTime = 0.5;
     const float MaxScrollAngle = 20;
 
     double lastClickTime = double.NegativeInfinity;
@@ -35,7 +40,8 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         if (e.Button != PointerButton.Primary || !view.AcceptsGestures || view.ViewModel!.IsDragging)
             return;
         var (model, cell) = (view.ViewModel, view.CellModel!);
-        var isDoubleClick = e.Time - lastClickTime < DoubleClickTime;
+        var pause = e.PressTime - lastClickTime;
+        var isDoubleClick = pause < DoubleClickTime;
         lastClickTime = isDoubleClick ? double.NegativeInfinity : e.Time;
         if (cell.IsEmpty || isDoubleClick)
         {
@@ -44,6 +50,8 @@ public sealed class InventoryCellGestures(InventoryCellController view)
                 model.CurrentDoubleClick.Item = cell;
             return;
         }
+        if (pause < SlowDoubleClickTime)
+            view.ShowNotice(view.World.Texts.Translate("notify_click_faster"), NotifyHudType.Neutral);
         view.Manager.PlaySound(UiSounds.Click);
         model.CurrentSelected.Item = model.CurrentSelected.Item == cell ? null : cell;
         view.CallSelected();

@@ -18,7 +18,7 @@ public sealed class CrossbowArrowInventoryCellController : InventoryCellControll
 
     protected override void OnUnbinding(IInventoryCell cell) => flag.Changed -= UpdateLock;
 
-    void UpdateLock() => SetDisabledSprite(!flag.IsActive);
+    void UpdateLock() => SetLocked(!flag.IsActive, "ui_equipment_slot_crossbow");
 }
 
 /// <summary>The second quick slot, locked without the subscription. A stack left in it can still be taken out.</summary>
@@ -42,5 +42,6 @@ public sealed class SubscriptionInventoryCellController : InventoryCellControlle
 
     void OnAmountChanged(IResource resource, double oldValue, double newValue) => UpdateLock(CellModel!);
 
-    void UpdateLock(IInventoryCell cell) => SetDisabledSprite(cell.IsEmpty && subscription.GetAmount() <= 0);
+    void UpdateLock(IInventoryCell cell) =>
+        SetLocked(cell.IsEmpty && subscription.GetAmount() <= 0, "ui_equipment_slot_second_quick");
 }

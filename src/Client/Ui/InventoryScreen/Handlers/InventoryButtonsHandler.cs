@@ -20,6 +20,9 @@ public class InventoryButtonsHandler : InventoryHandler
     readonly bool deleteStackLock;
     (IInventoryCell Cell, IInventoryStack Stack)? pendingDelete;
 
+    /// <summary>The selected slot, if its stack was just dropped there and not clicked.</summary>
+    IInventoryCell? dropped;
+
     public InventoryButtonsHandler(
         GameManager manager,
         IMainSceneController sceneController,
@@ -57,6 +60,17 @@ public class InventoryButtonsHandler : InventoryHandler
 
     /// <summary>Raised after every take all, whatever it moved.</summary>
     public event Action? OnTakeAll;
+
+    /// <summary>
+    /// The submit key stays on "take all" while there is something to take, unless the player chose an item to use. A dropped stack is
+    /// selected but not chosen, and a harmful one is used only with the mouse.
+    /// </summary>
+    public bool IsForLooting { get; init; }
+
+    /// <summary>Whether the submit key takes everything instead of using the selection.</summary>
+    public bool SubmitTakesAll =>
+        ViewModel.CurrentSelected.Item is not { } cell
+        || IsForLooting && LootInventories is { IsEmpty: false } && (cell == dropped || IsHarmful(cell));
 
     ConfirmDeleteDialog? DeleteDialog => Manager.OverlayDialogs?.ConfirmDeleteDialog;
 
@@ -173,6 +187,13 @@ public class InventoryButtonsHandler : InventoryHandler
         ui.Frame.Notice.Show(Translate(term));
     }
 
+    protected override void DropItem(InventoryCellController source, InventoryCellController target, bool create)
+    {
+        base.DropItem(source, target, create);
+        dropped = ViewModel.CurrentSelected.Item;
+        UpdateButtons();
+    }
+
     protected override void OnSelected(
         Selection<IInventoryCell> selection,
         IInventoryCell? oldCell,
@@ -180,12 +201,17 @@ public class InventoryButtonsHandler : InventoryHandler
     )
     {
         base.OnSelected(selection, oldCell, newCell);
+        dropped = null;
         CheckIgnore(newCell);
         UpdateButtons();
     }
 
     protected override void OnTransferRefused(IInventories target) =>
         Refuse(target == Backpack ? "ui_notify_inventory_is_full" : ButtonsViewTerm("container_is_full_label"));
+
+    bool IsHarmful(IInventoryCell cell) =>
+        cell.Stack?.GetDescription() is { Useable: true } item
+        && item.UseBehaviour.GetRestoredStats(Manager.Player!).Any(static effect => effect is ("health", < 0));
 
     void CallUse() => TryUseSelected();
 
@@ -239,10 +265,11 @@ public class InventoryButtonsHandler : InventoryHandler
         ui.MergeButton.ChangeInteractable(LootInventories is { IsEmpty: false });
         ui.PutAllButton.ChangeInteractable(LootInventories is not null && !Backpack.IsEmpty);
         // Both have the submit key: it uses the selection and, without one, takes all.
-        var hasSelection = ViewModel.CurrentSelected.Item is not null;
-        ui.UseButton.GetComponent<KeyTip>()?.IsSuppressed = !hasSelection;
-        ui.TakeAllButton.GetComponent<KeyTip>()?.IsSuppressed = hasSelection;
-        ui.TakeAllButton.SetBackground(canUse);
+        var takesAll = SubmitTakesAll;
+        ui.UseButton.GetComponent<KeyTip>()?.IsSuppressed = takesAll;
+        ui.TakeAllButton.GetComponent<KeyTip>()?.IsSuppressed = !takesAll;
+        ui.UseButton.SetBackground(takesAll);
+        ui.TakeAllButton.SetBackground(canUse && !takesAll);
         if (ViewModel.CurrentSelected.Item?.Stack is { } stack)
             ui.Details.Show(Manager.Player!, stack.Id, stack);
         else

@@ -40,7 +40,16 @@ public sealed class LootDialog : InventoryDialog
             ReportOpening(chest);
         }
         EmitFullLootIfBlocked();
-        var handler = CreateHandler(inventories);
+        var handler = new InventoryButtonsHandler(
+            Manager,
+            SceneController!,
+            InventoryUiController,
+            inventories,
+            useDoubleClick: true
+        )
+        {
+            IsForLooting = true,
+        };
         handler.OnTakeAll += OnTakeAll;
         handler.LootTakeFailed += OnLootTakeFailed;
         return handler;
@@ -48,9 +57,9 @@ public sealed class LootDialog : InventoryDialog
 
     protected override bool OnSubmit()
     {
-        if (ViewModel.CurrentSelected.Item is not null)
+        if (ButtonsHandler is not { SubmitTakesAll: true } handler)
             return base.OnSubmit();
-        ButtonsHandler?.TakeAll();
+        handler.TakeAll();
         return true;
     }
 
