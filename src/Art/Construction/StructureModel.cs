@@ -6,6 +6,7 @@ using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Sound;
 
@@ -128,7 +129,8 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
         mesh.Paint((_, _, color) => (Color)((Vector4)color * (Vector4)DefaultPaint));
     }
 
-    public Picture DrawIcon() => ModelPicture.Draw(BuildMesh("_icon", DrawComplete), IconAngles);
+    public Sprite DrawIcon(string path, float size) =>
+        ModelPicture.SharedIcon(path, size, () => BuildMesh("_icon", DrawComplete), IconAngles);
 
     static MeshRenderer AddRenderer(SceneObject parent, string name, Mesh mesh, Vector3 position) =>
         parent.AddChild(name, position).AddComponent(new MeshRenderer(mesh, Material));

@@ -1,7 +1,5 @@
-using System.Numerics;
 using Emberhold.Art.Pets;
 using Emberhold.Platform.Assets;
-using Emberhold.Platform.Interface;
 
 namespace Emberhold.Art.Construction;
 
@@ -35,9 +33,6 @@ public static class StructureModels
     {
         StructureTemplates.Register(assets);
         foreach (var model in All.Values.Except(Furniture))
-            assets.Add(
-                IconPath + model.Id,
-                () => Sprite.FromPicture(model.Id, new Vector2(IconSize), model.DrawIcon())
-            );
+            assets.Add(IconPath + model.Id, () => model.DrawIcon(IconPath + model.Id, IconSize));
     }
 }

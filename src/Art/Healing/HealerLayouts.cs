@@ -34,10 +34,11 @@ static class HealerLayouts
             assets.Add(
                 $"Icons/Brews/{name}",
                 () =>
-                    Sprite.FromPicture(
-                        name,
-                        new Vector2(128),
-                        ModelPicture.Draw(Bottle(Color.FromHex(color), belly), new Vector3(15, 0, 0))
+                    ModelPicture.SharedIcon(
+                        $"Icons/Brews/{name}",
+                        128,
+                        () => Bottle(Color.FromHex(color), belly),
+                        new Vector3(15, 0, 0)
                     )
             );
     }

@@ -6,7 +6,6 @@ using Emberhold.Art.Pets;
 using Emberhold.Art.Vault;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Items;
@@ -159,7 +158,7 @@ static class AllItems
         assets.AddTemplate(folder + name, () => CreateObject(mesh.Value));
         assets.Add(
             folder + name,
-            () => Sprite.FromPicture(name, new Vector2(IconSize), ModelPicture.Draw(mesh.Value, cameraAngles))
+            () => ModelPicture.SharedIcon(folder + name, IconSize, () => mesh.Value, cameraAngles)
         );
     }
 

@@ -1,7 +1,9 @@
 using System.Buffers;
+using System.Collections.Concurrent;
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Items;
@@ -26,6 +28,19 @@ static class ModelPicture
     static readonly Vector3 SkyLight = new(0.5f, 0.58f, 0.7f);
     static readonly Vector3 GroundLight = new(0.2f, 0.17f, 0.16f);
     static readonly Vector3 RimLight = new(0.35f, 0.45f, 0.6f);
+
+    static readonly ConcurrentDictionary<string, Sprite> Icons = [];
+
+    /// <summary>
+    /// Draws an icon once and shares it from then on, because every scene shows most of them. The path is the cache key.
+    /// </summary>
+    /// <param name="size">In UI units.</param>
+    public static Sprite SharedIcon(string path, float size, Func<Mesh> mesh, Vector3 cameraAngles) =>
+        Icons.GetOrAdd(
+            path,
+            path =>
+                Sprite.FromPicture(path[(path.LastIndexOf('/') + 1)..], new Vector2(size), Draw(mesh(), cameraAngles))
+        );
 
     /// <param name="cameraAngles">Euler angles of the camera, in degrees.</param>
     public static Picture Draw(Mesh mesh, Vector3 cameraAngles)

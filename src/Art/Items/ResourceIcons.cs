@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Parts;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
 
 namespace Emberhold.Art.Items;
 
@@ -21,10 +20,11 @@ static class ResourceIcons
             assets.Add(
                 $"Icons/Resources/{name}",
                 () =>
-                    Sprite.FromPicture(
-                        name,
-                        new Vector2(Size),
-                        ModelPicture.Draw(TemplateParts.Shared($"resource {name}", draw), cameraAngles)
+                    ModelPicture.SharedIcon(
+                        $"Icons/Resources/{name}",
+                        Size,
+                        () => TemplateParts.Shared($"resource {name}", draw),
+                        cameraAngles
                     )
             );
     }

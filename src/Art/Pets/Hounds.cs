@@ -8,7 +8,6 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Pets;
@@ -66,12 +65,7 @@ static class Hounds
         void AddPortrait(string path, Action<MeshBuilder> draw) =>
             assets.Add(
                 path,
-                () =>
-                    Sprite.FromPicture(
-                        path,
-                        new Vector2(96),
-                        ModelPicture.Draw(TemplateParts.Shared(path, draw), PortraitAngles)
-                    )
+                () => ModelPicture.SharedIcon(path, 96, () => TemplateParts.Shared(path, draw), PortraitAngles)
             );
     }
 

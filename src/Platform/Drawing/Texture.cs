@@ -50,12 +50,12 @@ public class Texture
         if (info.IsEmpty || SKBitmap.Decode(file, info) is not { } decoded)
             throw new InvalidDataException($"{name} is not a valid image");
         using var bitmap = decoded;
-        var texture = new Texture(name, info.Width, info.Height);
         var source = bitmap.GetPixelSpan();
         var stride = info.Width * 4;
+        var pixels = GC.AllocateUninitializedArray<byte>(stride * info.Height);
         for (var y = 0; y < info.Height; y++)
-            source.Slice(y * bitmap.RowBytes, stride).CopyTo(texture.pixels.AsSpan((info.Height - 1 - y) * stride));
-        return texture;
+            source.Slice(y * bitmap.RowBytes, stride).CopyTo(pixels.AsSpan((info.Height - 1 - y) * stride));
+        return new Texture(name, pixels, info.Width, info.Height);
     }
 
     /// <summary>Copies the pixels. An empty span fills the texture with white.</summary>
@@ -65,7 +65,7 @@ public class Texture
             throw new ArgumentException($"{values.Length} bytes do not match a texture of {width}×{height}");
         (Width, Height) = (width, height);
         if (pixels.Length != width * height * 4)
-            pixels = new byte[width * height * 4];
+            pixels = GC.AllocateUninitializedArray<byte>(width * height * 4);
         if (values.Length == 0)
             Array.Fill(pixels, (byte)255);
         else

@@ -9,7 +9,6 @@ using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
@@ -41,10 +40,11 @@ static class FerryLanding
         assets.Add(
             "Icons/Winch",
             static () =>
-                Sprite.FromPicture(
-                    "winch",
-                    new Vector2(256),
-                    ModelPicture.Draw(TemplateParts.Shared("winch", Winch), new Vector3(26, 40, 0))
+                ModelPicture.SharedIcon(
+                    "Icons/Winch",
+                    256,
+                    static () => TemplateParts.Shared("winch", Winch),
+                    new Vector3(26, 40, 0)
                 )
         );
         assets.AddTemplate("Locations/notice_board", UsableNoticeBoard);
