@@ -255,6 +255,33 @@ public sealed class GuidanceTests
     public void TrailLeadsOutOfTheClosedHutThroughItsDoor()
     {
         using var play = new PlayFixture();
+        CloseHut(play);
+        StartAt(play, "08_trip");
+        play.Teleport(new Vector3(1, 0, 5));
+        play.Run(1);
+        AssertTrailLeadsThroughTheDoor(play);
+    }
+
+    /// <summary>The shortest way to within two metres of the stove ends outside the wall behind it.</summary>
+    [Fact]
+    public void TrailToAStoveAtTheWallLeadsIntoTheHut()
+    {
+        using var play = new PlayFixture();
+        CloseHut(play);
+        var (location, stove) = (play.Battle.Location, play.Game.References.BuilderFurnitures["furniture_stove"]);
+        location.Builder.BuildFurniture(play.Game.Player!, location, 17, 21, 0, stove, true);
+        var quest = Guided("""{"type": "furniture", "furniture_id": "furniture_stove"}""");
+        quest.Activate();
+        play.Teleport(new Vector3(-15, 0, 5));
+        new QuestAssistService(play.Game, [quest], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, play.Battle.QuestAssistView, location, play.Battle.Character)
+        );
+        play.Run(0.5);
+        AssertTrailLeadsThroughTheDoor(play);
+    }
+
+    static void CloseHut(PlayFixture play)
+    {
         var builder = play.Battle.Location.Builder;
         foreach (var wreck in builder.Walls.Where(static wall => wall.IsBroken).ToList())
         {
@@ -262,9 +289,10 @@ public sealed class GuidanceTests
             var wall = play.Game.References.BuilderWalls["simple"];
             builder.BuildGradeWall(play.Game.Player!, wreck.X, wreck.Y, wall, gradeIndex: 0, sendEvent: true);
         }
-        StartAt(play, "08_trip");
-        play.Teleport(new Vector3(1, 0, 5));
-        play.Run(1);
+    }
+
+    static void AssertTrailLeadsThroughTheDoor(PlayFixture play)
+    {
         var (door, path) = (new Vector3(-1, 0, 2), play.Battle.QuestAssistView.GlowingPath);
         Assert.True(path.Object.Active);
         Assert.Contains(path.Points.ToArray(), point => Vector3.Distance(point with { Y = 0 }, door) < 1.2f);

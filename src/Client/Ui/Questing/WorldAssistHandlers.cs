@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Scenes;
@@ -22,9 +21,6 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float MovementEpsilonSquared = 0.01f;
     const float StartingPointOffset = 0.35f;
     const float PathHeight = 0.5f;
-
-    /// <summary>The rest of the way from the path's end to the target's centre may lead through the target itself.</summary>
-    const float MaxBlockedFraction = 0.5f;
 
     const float PathEndHeight = 0.1f;
 
@@ -85,10 +81,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     {
         (lastQuery, timeSinceQuery) = ((source, target), 0);
         var isHome = context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
-        if (
-            GuidancePath.Find(context.Location, isHome, source, target, maxOffsetFromTarget) is not { } path
-            || WeaponStrike.IsBlocked(path[^1], Vector3.Lerp(path[^1], target, MaxBlockedFraction))
-        )
+        if (GuidancePath.Find(context.Location, isHome, source, target, maxOffsetFromTarget) is not { } path)
         {
             context.View.ClearPath();
             return;

@@ -5,8 +5,10 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.States;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -225,12 +227,20 @@ public sealed class RoofButtonController : ControllerBase
     {
         builder = builderController;
         UntilDisposed.OnClick(Button, ChangeState);
+        builder.Tool.ShowButtons += UncoverFurniture;
+        UntilDisposed.Add(() => builder.Tool.ShowButtons -= UncoverFurniture);
     }
 
     public void UpdateState()
     {
         StateIcon.Sprite = IsVisible ? VisibleSprite : InvisibleSprite;
         builder.ShowRoof(IsVisible);
+    }
+
+    void UncoverFurniture(BuilderStructureControllerBase structure, BuildButtons mode)
+    {
+        if (IsVisible && structure.StructureView.StructureType == StructureType.Furniture)
+            ChangeState();
     }
 
     void ChangeState()
