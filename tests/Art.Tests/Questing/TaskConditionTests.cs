@@ -65,15 +65,18 @@ public sealed class TaskConditionTests : IDisposable
         }
     }
 
-    [Fact]
-    public void SpearOfOnesOwnIsNotTheParcel()
+    [Theory]
+    [InlineData(0, "spear")]
+    [InlineData(1, "salve")]
+    public void ParcelHoldsNoSecondSpearAndHasToBeTaken(int spears, string sent)
     {
+        Bag.Give("spear", spears);
         QuestStages.StartAt(play.Game, "07_parcel");
         Bag.Give("spear", 1);
         play.Run(0.5);
         var quest = Player.Quests["quest_tutorial_step_07_parcel"];
         Assert.False(quest.Completed);
-        Assert.True(Player.ShopInbox.TryTakeItem(Player.ShopInbox.FindFirstAvailable("spear"), out _));
+        Assert.True(Player.ShopInbox.TryTakeItem(Player.ShopInbox.FindFirstAvailable(sent), out _));
         play.Run(0.5);
         Assert.True(quest.Completed);
     }

@@ -73,8 +73,10 @@ static class FerryLanding
         decor.Root.AddMesh(water, material: Water);
         decor.RemoveGrass(0, 16, 100, 9);
         decor.KeepClear(0, 30, 100, 38);
-        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-            decor.Root.AddSolidBox(new Vector3(40, 2, 24), new Vector3(side * 21.2f, 0, 25));
+        // Along the bank, except for the pier.
+        for (var x = 2.45f; x < 42; x += 2.5f)
+            foreach (var side in (ReadOnlySpan<float>)[-x, x])
+                decor.Root.AddSolidBox(new Vector3(2.5f, 2, 24), new Vector3(side, 0, BankAt(side) + 11.8f));
         decor.Root.AddSolidBox(new Vector3(3, 2, 18), new Vector3(0, 0, PierEnd + 9));
         decor.Add(TemplateParts.Shared("pier", Pier));
         decor.Add(TemplateParts.Shared("ferry", Ferry), 4.2f, 17.5f, 3);
