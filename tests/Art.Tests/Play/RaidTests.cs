@@ -476,6 +476,7 @@ public sealed class RaidTests : RaidFixture
         Hero.Wear("cloth_cap");
         Play.RunUntil(() => thief.Inventories.FreeCellsCount() == 0, 10);
         Assert.Equal(1, Hero.Equip.StackAmount("cloth_cap"));
+        Assert.Contains(thief, Location.PlayerBags);
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
 
         // As after leaving and returning.

@@ -26,6 +26,7 @@ public static class StateIds
     public const string StunResist = "stun_resist";
     public const string Defecating = "defecating";
     public const string HasTarget = "has_target";
+    public const string HasRobbedPlayer = "has_robbed_player";
     public const string ReadyToThrow = "ready_to_throw";
     public const string SneakThrow = "sneak_throw";
     public const string LeaveLocation = "leave_location";

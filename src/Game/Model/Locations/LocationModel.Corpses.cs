@@ -10,9 +10,12 @@ public sealed partial class LocationModel
     /// <summary>Distance in metres from the border at which a body from beyond it is placed.</summary>
     const float BorderInset = 1;
 
-    /// <summary>The bodies in which the player's belongings wait.</summary>
+    /// <summary>The player's bodies with their belongings, and the thieves who have some of them.</summary>
     public IEnumerable<CharacterModel> PlayerBags =>
-        Characters.Where(static body => body is { AvatarDescription.Id: "player", Inventories.IsEmpty: false });
+        Characters.Where(static holder =>
+            !holder.Inventories.IsEmpty
+            && (holder.AvatarDescription.Id == "player" || holder.States[StateIds.HasRobbedPlayer].Activated)
+        );
 
     CharacterModel? PlayerCharacter => Context.HasPlayer ? Context.Player.TryCharacter() : null;
 

@@ -113,13 +113,28 @@ public sealed class WildPlaceTests : IDisposable
         PlaceSledge();
         var bag = Assert.Single(Enter("lost_sledge").PlayerBags);
         Assert.Equal(7, bag.Inventories.StackAmount("stone"));
+    }
 
-        void PlaceSledge()
-        {
-            var (movement, id) = (players.Self!.GlobalMapMovement, "lost_sledge");
-            var description = movement.GlobalMapDescription;
-            movement.SpawnEventBehaviour(new(description.Events[id], description.Locations[id], Time: 60, Point: 8));
-        }
+    [Fact]
+    public void ThiefWhoGotAwayIsBackWithTheGoodsAtTheNextEvent()
+    {
+        PlaceSledge();
+        var thief = Enter("lost_sledge").Characters.CreateAvatar("thief", Vector3.Zero, players.Self!)!;
+        thief.Inventories.Give("rope", 1);
+        thief.States.Activate(StateIds.HasRobbedPlayer);
+        players.Self!.GlobalMapMovement.SetLocationToHome();
+        game.Clock.Sync(game.Clock.Now + 1000);
+        players.Self.GlobalMapMovement.Update();
+        Restart();
+        PlaceSledge();
+        Assert.Equal(1, Assert.Single(Enter("lost_sledge").PlayerBags).Inventories.StackAmount("rope"));
+    }
+
+    void PlaceSledge()
+    {
+        var (movement, id) = (players.Self!.GlobalMapMovement, "lost_sledge");
+        var description = movement.GlobalMapDescription;
+        movement.SpawnEventBehaviour(new(description.Events[id], description.Locations[id], Time: 60, Point: 8));
     }
 
     void Restart()
