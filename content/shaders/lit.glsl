@@ -18,10 +18,14 @@ uniform vec4 _Cutaway = vec4(0.0);
 
 flat out float cutaway;
 
-const float crownTop = 7.0;
+// The object's height, its largest distance from the line of sight, how far it leans over what stands before it, and 1 for walls.
+uniform vec4 _CutawayShape = vec4(7.0, 100.0, 1.2, 0.0);
 
-// Positive for facets to leave out. A tree that stands between the camera and the centre, within the radius of the line of sight,
-// loses all but the foot of its trunk. Facets go one by one towards the middle.
+// 1 in build mode, which shows all walls.
+uniform float _IsBuilding = 0.0;
+
+// Positive for facets to leave out. A tree or wall that stands between the camera and the centre, within the radius of the line of
+// sight, loses all but its foot. Facets go one by one towards the middle.
 float facetCutaway()
 {
     vec3 toEye = normalize(eye.xyz - _Cutaway.xyz);
@@ -30,9 +34,10 @@ float facetCutaway()
     // uv2 is the foot of a batched tree; a single one stands on its origin.
     vec2 foot = objectToWorld(vec3(uv2.x, 0.0, uv2.y)).xz - _Cutaway.xz;
     float along = dot(foot, ahead);
-    float above = max(along * toEye.y - crownTop * slope, 0.0);
+    float above = max(along * toEye.y - _CutawayShape.x * slope, 0.0);
     float offset = length(vec2(dot(foot, vec2(-ahead.y, ahead.x)), above));
-    float amount = clamp(3.0 * (_Cutaway.w - offset), 0.0, 1.0) * clamp(along + 1.2, 0.0, 1.0)
+    float radius = min(_Cutaway.w, _CutawayShape.y) * (1.0 - _IsBuilding * _CutawayShape.w);
+    float amount = clamp(3.0 * (radius - offset), 0.0, 1.0) * clamp(3.0 * (along + _CutawayShape.z), 0.0, 1.0)
         * clamp(worldPosition.y * 10.0 - 4.5, 0.0, 1.0);
     return amount - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
 }

@@ -23,6 +23,8 @@ static class StructureTemplates
         Color = Color.White.WithAlpha(0.38f),
     };
 
+    static readonly Material Wall = CreateWall();
+
     public static void Register(AssetLibrary assets)
     {
         foreach (var model in StructureModels.All.Values.Where(model => model != StructureModels.Roof))
@@ -38,6 +40,8 @@ static class StructureTemplates
         var build = new StructureBuild(model, body, parts);
         var controller = model.Behaviour(build);
         var (isFloor, isWall) = (model.Behaviour == StructureBehaviours.Floor, controller is WallStructureController);
+        // A door stays visible from behind.
+        var material = isWall && model.Leaf is null ? Wall : StructureModel.Material;
         var collider =
             build.Collider is not null ? build.Collider
             : build.Solids is not null
@@ -64,7 +68,7 @@ static class StructureTemplates
             Solids = build.Solids ?? [collider.Object],
             Renderers = parts.Whole,
             BrokenRenderer = parts.Broken,
-            DefaultMaterial = StructureModel.Material,
+            DefaultMaterial = material,
             // A transparent floor would only look muddy.
             DisabledMaterial = isFloor ? StructureModel.Material : Dimmed,
             SelectorSize = isWall ? new Vector2(2.3f, 1) : new Vector2(2 * model.Cells),
@@ -79,6 +83,16 @@ static class StructureTemplates
         };
         if (isFloor)
             parts.Whole.ForEach(static renderer => renderer.CastsShadow = false);
+        parts.Whole.ForEach(renderer => renderer.Material = material);
         return root.AddComponent(controller).Object;
+    }
+
+    /// <summary>Left out down to its foot where it hides the player.</summary>
+    static Material CreateWall()
+    {
+        var material = new Material("lit", "walls");
+        material.SetKeyword("CUTAWAY", true);
+        material.Values.Set("_CutawayShape", new Vector4(ShellModels.WallHeight, 1.5f, 0, 1));
+        return material;
     }
 }

@@ -50,7 +50,7 @@ public static class PlayScene
         var notices = AddCanvas(scene, "notices", order: 60);
         notices.Kind = CanvasKind.Overlay;
         var enemyRing = PlayMarkers.Ring(scene, "enemy ring", EnemyColor, size: 1.8f, width: 0.17f);
-        camera.Object.AddComponent(new FoliageCutaway(enemyRing));
+        camera.Object.AddComponent(new Cutaway(enemyRing));
         scene.AddComponent(
             new BattleController
             {

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -6,10 +7,10 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Effects;
 
 /// <summary>
-/// Leaves out the trees that cover this object on screen, over a wider circle during a fight. Applies to materials with the
-/// keyword "CUTAWAY".
+/// Leaves out the trees and walls that cover this object on screen, trees over a wider circle during a fight. Applies to materials
+/// with the keyword "CUTAWAY".
 /// </summary>
-public sealed class FoliageCutaway(TargetController enemyRing) : Component, ILateUpdate
+public sealed class Cutaway(TargetController enemyRing) : Component, ILateUpdate
 {
     const float CalmRadius = 1.8f;
     const float FightRadius = 4.2f;
@@ -19,6 +20,7 @@ public sealed class FoliageCutaway(TargetController enemyRing) : Component, ILat
     const float FightLinger = 9;
 
     static readonly int CutawayId = ShaderValues.Id("_Cutaway");
+    static readonly int IsBuildingId = ShaderValues.Id("_IsBuilding");
 
     float radius = CalmRadius;
     double fightEnd;
@@ -30,6 +32,8 @@ public sealed class FoliageCutaway(TargetController enemyRing) : Component, ILat
         var wanted = World.Time.Now < fightEnd ? FightRadius : CalmRadius;
         radius = radius.MoveTowards(wanted, MetresPerSecond * World.Time.Delta);
         World.Graphics.Values.Set(CutawayId, new Vector4(Transform.Position, radius));
+        var isBuilding = GameManager.Instance is { ModelView.BuilderModeModelView.IsBuilderMode: true };
+        World.Graphics.Values.Set(IsBuildingId, isBuilding ? 1 : 0);
     }
 
     protected override void OnDisabled() => World.Graphics.Values.Set(CutawayId, Vector4.Zero);
