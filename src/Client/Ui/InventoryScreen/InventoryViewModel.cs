@@ -39,6 +39,9 @@ public sealed class InventoryViewModel : IInventorySelection
 
     public Selection<PointerEvent> ScrollDragEnd { get; } = new();
 
+    /// <summary>Whether the open screen moves a stack on a double click.</summary>
+    public bool UsesDoubleClick { get; set; }
+
     public bool IsDragging => CurrentDragBegin.Item is not null;
 
     /// <summary>Ends the drag in progress, if any, without moving anything.</summary>

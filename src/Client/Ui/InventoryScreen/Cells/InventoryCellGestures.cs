@@ -50,7 +50,7 @@ public sealed class InventoryCellGestures(InventoryCellController view)
                 model.CurrentDoubleClick.Item = cell;
             return;
         }
-        if (pause < SlowDoubleClickTime)
+        if (model.UsesDoubleClick && pause < SlowDoubleClickTime)
             view.ShowNotice(view.World.Texts.Translate("notify_click_faster"), NotifyHudType.Neutral);
         view.Manager.PlaySound(UiSounds.Click);
         model.CurrentSelected.Item = model.CurrentSelected.Item == cell ? null : cell;

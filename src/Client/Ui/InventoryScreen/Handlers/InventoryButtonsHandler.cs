@@ -213,6 +213,9 @@ public class InventoryButtonsHandler : InventoryHandler
         cell.Stack?.GetDescription() is { Useable: true } item
         && item.UseBehaviour.GetRestoredStats(Manager.Player!).Any(static effect => effect is ("health", < 0));
 
+    bool Restores(IInventoryStack stack) =>
+        stack.GetDescription().UseBehaviour.GetRestoredStats(Manager.Player!).Any(static effect => effect.Amount > 0);
+
     void CallUse() => TryUseSelected();
 
     bool CanDelete(InventoryCellController view) => !deleteStackLock && view.CellModel!.CheckRemove(null);
@@ -283,6 +286,9 @@ public class InventoryButtonsHandler : InventoryHandler
             : ItemUsage.FindBlocker(itemUser.UseOf(view)) switch
             {
                 UseBlocker.Defecation => ButtonsViewTerm("defecate_blocks_use_label"),
+                // What restores nothing, such as a trap, needs a place around the player.
+                UseBlocker.NoEffect when itemUser.UseOf(view).Location is null && !Restores(view.CellModel!.Stack!) =>
+                    "ui_inventory_use_not_here",
                 UseBlocker.NoEffect => "ui_inventory_use_not_needed",
                 UseBlocker.NotAtHome => "ui_inventory_use_only_at_home",
                 UseBlocker.Raid => "ui_builder_raid_notify",

@@ -33,6 +33,7 @@ public class InventoryHandler : IDisposable
         (Manager, ViewModel, LootInventories, UseDoubleClick) = (manager, viewModel, lootInventories, useDoubleClick);
         (this.dragItem, this.lootScroll) = (dragItem, lootScroll);
         Character = manager.Player!.Character;
+        viewModel.UsesDoubleClick = useDoubleClick;
         UntilDisposed.OnSelected(viewModel.CurrentSelected, OnSelected);
         UntilDisposed.OnSelected(viewModel.CurrentDoubleClick, OnDoubleClicked);
         UntilDisposed.OnSelected(viewModel.CurrentDragBegin, OnDragBegin);
