@@ -51,8 +51,13 @@ public sealed class RaidTests : RaidFixture
         Hero.Inventories.Add(Play.Game.References.InventoryStacks["iron_axe"].CreateStack());
         Input.Press(Key.E);
         Play.RunUntil(() => gate.IsBroken, 12);
+        // The tool is spared for what is pointed out next.
+        Play.Run(3);
         Input.Release(Key.E);
-        Play.Run(1);
+        Assert.DoesNotContain(
+            Location.Builder.Walls,
+            static wall => wall.Health < wall.Description.Health && !wall.IsBroken
+        );
 
         // Nearer to the stakes and the wall beside the door.
         var keep = ApproachWall(33, 34, aside: 0.8f);
@@ -142,6 +147,28 @@ public sealed class RaidTests : RaidFixture
         reaver.Behaviour.Reset();
         Play.Run(0.5);
         Assert.Equal(80, reaver.Health());
+    }
+
+    [Fact]
+    public void GarrisonStaysAtItsPostsWithTheGatesOpen()
+    {
+        Enter("reaver_stockade", keepCharacters: true);
+        foreach (var trigger in (string[])["stores_gate_open", "inner_gate_open", "back_gate_open"])
+            Location.SetTrigger(trigger, true);
+        foreach (var door in Location.Builder.Walls.Where(static wall => wall.Id == GradeableBuilding.DoorId).ToList())
+            door.DamageBuilding(Play.Game.Player!, Location, 5000, false);
+        var captain = Living("raider_captain").Single();
+        Play.Run(0.5);
+        // Led away from his post before the player left the last time.
+        var post = captain.Position;
+        captain.SetPosition(new Vector3(0, 0, -3), sendEvent: true, strictConfirm: true);
+        captain.ClearVars();
+        captain.Behaviour.Reset();
+        Play.Teleport(new Vector3(30, 0, -30));
+        var posts = Living("raider").ToDictionary(static npc => npc, static npc => npc.Position);
+        Play.Run(60);
+        Assert.All(posts, static pair => Assert.InRange(pair.Key.Position.GroundDistance(pair.Value), 0, 16));
+        Assert.InRange(captain.Position.GroundDistance(post), 0, 10);
     }
 
     [Fact]

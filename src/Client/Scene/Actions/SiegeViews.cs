@@ -81,6 +81,8 @@ sealed class SiegeC4LocationActionView : CharacterActionView<SiegeC4LocationActi
         charge = UntilDisposed.Add(Take<C4PlantedController>(C4PlantedController.PoolKey));
         charge.Object.SetParent(BattleController.LocationController.Object);
         charge.Init(Manager, Action.Position, angle, Model.Rotation);
+        if (Character.IsPlayer)
+            NotifyBad("notify_fuse_lit");
         Action.OnBeforeHit += OnBeforeHit;
         UntilEnd.Add(() => Action.OnBeforeHit -= OnBeforeHit);
     }

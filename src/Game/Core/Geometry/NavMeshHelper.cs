@@ -98,7 +98,7 @@ public static class NavMeshHelper
             best[i] = path.Corners[i];
     }
 
-    static float ComputePathLength(IReadOnlyList<Vector3> corners)
+    public static float ComputePathLength(IReadOnlyList<Vector3> corners)
     {
         var length = 0f;
         for (var i = 1; i < corners.Count; i++)

@@ -113,11 +113,14 @@ public sealed class RandomRadiusMoveBehaviourTreeNodeDescription(DataNode node) 
     public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
 }
 
-/// <summary>Walks to one random point nearby.</summary>
+/// <summary>Walks to one random point nearby. One behind a wall, with a long way round, does not count as near.</summary>
 public sealed class RandomRadiusMoveBehaviourTreeNode(RandomRadiusMoveBehaviourTreeNodeDescription description)
     : BehaviourTreeNode<RandomRadiusMoveBehaviourTreeNodeDescription>(description)
 {
     const float MaxOffset = 0.5f;
+
+    /// <summary>The longest walk, as a multiple of the radius.</summary>
+    const float MaxDetour = 2;
 
     bool started;
 
@@ -132,7 +135,10 @@ public sealed class RandomRadiusMoveBehaviourTreeNode(RandomRadiusMoveBehaviourT
         var offset =
             Angles.Direction(RandomSource.World.Range(0f, 360)) * RandomSource.World.Range(0, Description.Radius);
         var goal = Agent.Ground(npc.Location.Description.KeepInsideWorkingArea((npc.Position + offset).OnGround()));
-        if (NavMeshHelper.FindPathToReachablePoint(npc.Position, goal, MaxOffset) is not { } path)
+        if (
+            NavMeshHelper.FindPathToReachablePoint(npc.Position, goal, MaxOffset) is not { } path
+            || NavMeshHelper.ComputePathLength(path) > MaxDetour * Description.Radius + MaxOffset
+        )
             return FAIL;
         npc.Walk(path, Description.SpeedModifier);
         started = true;
