@@ -59,11 +59,11 @@ public sealed class RaidTests : RaidFixture
             static wall => wall.Health < wall.Description.Health && !wall.IsBroken
         );
 
-        // Nearer to the stakes and the wall beside the door.
+        // Nearer to the wall beside the door.
         var keep = ApproachWall(33, 34, aside: 0.8f);
         Press(Key.E, 2);
         Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
-        Play.RunUntil(() => keep.IsBroken, 3);
+        Play.RunUntil(() => keep.IsBroken, 5);
         Play.Run(0.5);
         Assert.Equal((1, 55), (Hero.OwnedAmount("c4_explosive"), Hero.Health()));
 

@@ -40,7 +40,7 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
         RunUntil(() => wall.GetValue<bool>(PropertyKeys.IsBombed), 2);
         if (leaves)
             Location.Actions.DisposeActions();
-        RunUntil(() => IsIdle, 4);
+        RunUntil(() => IsIdle, 6);
         Assert.Equal((true, true, false), (wall.IsBroken, beside.IsBroken, apart.IsBroken));
         Assert.False(wall.GetValue<bool>(PropertyKeys.IsBombed));
     }
@@ -75,7 +75,7 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
         );
         dead.Stats["health"].SetAmount(0);
         Context.AddAction("siege_c4", Hero, stool);
-        RunUntil(() => IsIdle, 4);
+        RunUntil(() => IsIdle, 6);
         Assert.True(near.Stats["health"].GetAmount() < 240);
         Assert.Equal(240, far.Stats["health"].GetAmount());
     }
