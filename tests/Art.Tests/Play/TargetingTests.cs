@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
@@ -148,6 +149,37 @@ public sealed class TargetingTests : IDisposable
         builder.RemoveWall(34, 43, sendEvent: true, useFx: false);
         play.Run(1);
         Assert.Same(stove, hero.UseTarget.Item);
+    }
+
+    [Fact]
+    public void StationThatTheGuidePointsAtComesBeforeItsNeighbour()
+    {
+        var (game, location, hero) = (play.Game, play.Battle.Location, play.Battle.Character);
+        var (frame, bloomery) = (Build("furniture_tanning_frame", 15), Build("furniture_bloomery", 16));
+        play.Teleport(Vector3.Lerp(Place(frame), Place(bloomery), 0.4f) - Vector3.UnitZ * 1.3f);
+        foreach (var guided in (IBuilding[])[frame, bloomery])
+        {
+            play.Battle.QuestAssistView.SetMarkerPosition(Place(guided), isVisible: true);
+            play.Run(0.5);
+            Assert.Same(guided, hero.UseTarget.Item);
+        }
+
+        Vector3 Place(IBuilding building) => location.GetWorldPosition(building);
+
+        IBuilding Build(string id, int x)
+        {
+            var kind = game.References.BuilderFurnitures[id];
+            return location.Builder.BuildFurniture(
+                game.Player!,
+                location,
+                x,
+                14,
+                0,
+                kind,
+                sendEvent: true,
+                isFree: true
+            );
+        }
     }
 
     [Fact]

@@ -476,7 +476,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     bool IsMarked(IUseTargetController target) =>
         BattleController.QuestAssistView.MarkedPoint is { } point
-        && target.Transform.Position.GroundDistance(point) < 0.5f;
+        && target.Collider.Bounds.Nearest(point).GroundDistance(point) < 0.1f;
 
     /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
     void OnEnemyChanged(IEnemyTargetController? target)
