@@ -18,28 +18,50 @@ uniform vec4 _Cutaway = vec4(0.0);
 
 flat out float cutaway;
 
-// The object's height, its largest distance from the line of sight, how far it leans over what stands before it, and 1 for walls.
-uniform vec4 _CutawayShape = vec4(7.0, 100.0, 1.2, 0.0);
+// 0 for trees.
+uniform float _WallHeight = 0.0;
 
 // 1 in build mode, which shows all walls.
 uniform float _IsBuilding = 0.0;
 
-// Positive for facets to leave out. A tree or wall that stands between the camera and the centre, within the radius of the line of
-// sight, loses all but its foot. Facets go one by one towards the middle.
-float facetCutaway()
+// How much of a tree to leave out: all if it stands between the camera and the centre, within the radius of the line of sight.
+float treeCutaway(vec3 toEye)
 {
-    vec3 toEye = normalize(eye.xyz - _Cutaway.xyz);
+    const float height = 7.0;
+    const float overhang = 1.2;
     float slope = length(toEye.xz);
     vec2 ahead = toEye.xz / slope;
     // uv2 is the foot of a batched tree; a single one stands on its origin.
     vec2 foot = objectToWorld(vec3(uv2.x, 0.0, uv2.y)).xz - _Cutaway.xz;
     float along = dot(foot, ahead);
-    float above = max(along * toEye.y - _CutawayShape.x * slope, 0.0);
+    float above = max(along * toEye.y - height * slope, 0.0);
     float offset = length(vec2(dot(foot, vec2(-ahead.y, ahead.x)), above));
-    float radius = min(_Cutaway.w, _CutawayShape.y) * (1.0 - _IsBuilding * _CutawayShape.w);
-    float amount = clamp(3.0 * (radius - offset), 0.0, 1.0) * clamp(3.0 * (along + _CutawayShape.z), 0.0, 1.0)
-        * clamp(worldPosition.y * 10.0 - 4.5, 0.0, 1.0);
-    return amount - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
+    return clamp(3.0 * (_Cutaway.w - offset), 0.0, 1.0) * clamp(along + overhang, 0.0, 1.0);
+}
+
+// How much of a wall along the local x axis to leave out: all if the line of sight to the ground at the centre passes through it.
+float wallCutaway()
+{
+    const float reach = 1.6;
+    vec3 centre = vec3(_Cutaway.x, 0.0, _Cutaway.z) - objectToWorld(vec3(0.0));
+    vec3 camera = eye.xyz - objectToWorld(vec3(0.0));
+    vec3 across = vec3(instanceX.z, instanceY.z, instanceZ.z);
+    float near = dot(centre, across);
+    float far = dot(camera, across);
+    if (near * far >= 0.0)
+        return 0.0;
+    vec3 crossing = mix(centre, camera, near / (near - far));
+    float offset = abs(dot(crossing, vec3(instanceX.x, instanceY.x, instanceZ.x)));
+    return clamp(3.0 * (reach - offset), 0.0, 1.0) * clamp(3.0 * (_WallHeight - crossing.y), 0.0, 1.0)
+        * sign(_Cutaway.w) * (1.0 - _IsBuilding);
+}
+
+// Positive for facets to leave out, which never include an object's foot. Facets go one by one.
+float facetCutaway()
+{
+    float amount = _WallHeight > 0.0 ? wallCutaway() : treeCutaway(normalize(eye.xyz - _Cutaway.xyz));
+    return amount * clamp(worldPosition.y * 10.0 - 4.5, 0.0, 1.0)
+        - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
 }
 #endif
 

@@ -92,7 +92,7 @@ static class StructureTemplates
     {
         var material = new Material("lit", "walls");
         material.SetKeyword("CUTAWAY", true);
-        material.Values.Set("_CutawayShape", new Vector4(ShellModels.WallHeight, 1.5f, 0, 1));
+        material.Values.Set("_WallHeight", ShellModels.WallHeight);
         return material;
     }
 }
