@@ -76,4 +76,13 @@ public sealed class TradeDialogTests : ScreenFixture
         Tick();
         Assert.Equal((6, 0), (Bag.StackAmount("hide"), Counter.StackAmount("hide")));
     }
+
+    [Fact]
+    public void TraderWhoLeavesDuringTheTradeReturnsTheGoods()
+    {
+        Fill(Counter, "hide:6");
+        Player.PlayerTraderModel.Clear();
+        Press(Key.Escape);
+        Assert.Equal((null, 6), (OpenDialog, Bag.StackAmount("hide")));
+    }
 }

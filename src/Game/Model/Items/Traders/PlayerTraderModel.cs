@@ -85,10 +85,13 @@ public sealed class PlayerTraderModel : IModel
     public void SetTrader(TraderDescription? trader)
     {
         Log.Info($"Trader: New trader {(trader is null ? "null" : "not_null")}");
-        foreach (var part in Inventories?.InventoryParts ?? [])
+        // An open trade dialog closes as soon as its counter is gone, and must not find half a trader.
+        var counter = Inventories;
+        (Trader, Inventories) = (null, null);
+        foreach (var part in counter?.InventoryParts ?? [])
             if (!part.IsEmpty)
                 leftovers.AddInventory(part);
-        Inventories?.RemoveInventories();
+        counter?.RemoveInventories();
         ReturnLeftovers();
         Trader = trader;
         RecipeId = "";
