@@ -172,13 +172,13 @@ public sealed class Mesh(string name = "")
     public static Mesh Combine(string name, IReadOnlyList<(Mesh Mesh, Matrix4x4 Matrix)> parts)
     {
         var vertices = parts.Sum(part => part.Mesh.VertexCount);
-        var positions = new Vector3[vertices];
-        var normals = new Vector3[vertices];
-        var colors = new Color[vertices];
+        var positions = GC.AllocateUninitializedArray<Vector3>(vertices);
+        var normals = GC.AllocateUninitializedArray<Vector3>(vertices);
+        var colors = GC.AllocateUninitializedArray<Color>(vertices);
         var uvs = new Vector2[vertices];
-        var uvs2 = new Vector2[vertices];
+        var uvs2 = GC.AllocateUninitializedArray<Vector2>(vertices);
         var weights = parts.Any(part => part.Mesh.weightCount > 0) ? new BoneWeights[vertices] : [];
-        var indices = new int[parts.Sum(part => part.Mesh.TriangleCount) * 3];
+        var indices = GC.AllocateUninitializedArray<int>(parts.Sum(part => part.Mesh.TriangleCount) * 3);
         var (first, at) = (0, 0);
         foreach (var (mesh, matrix) in parts)
         {
@@ -205,14 +205,22 @@ public sealed class Mesh(string name = "")
                     indices[at++] = first + part.Indices[i];
             first += mesh.VertexCount;
         }
-        var combined = new Mesh(name);
-        combined.SetPositions(positions);
-        combined.SetNormals(normals);
-        combined.SetColors(colors);
-        combined.SetUvs(uvs);
-        combined.SetUvs2(uvs2);
-        combined.SetWeights(weights);
-        combined.SetTriangles(indices);
+        var combined = new Mesh(name)
+        {
+            positions = positions,
+            normals = normals,
+            colors = colors,
+            uvs = uvs,
+            uvs2 = uvs2,
+            weights = weights,
+            VertexCount = vertices,
+            normalCount = vertices,
+            colorCount = vertices,
+            uvCount = vertices,
+            uv2Count = vertices,
+            weightCount = weights.Length,
+        };
+        combined.subMeshes.Add(new Triangles { Indices = indices, Count = indices.Length });
         combined.RecalculateBounds();
         return combined;
     }
@@ -231,7 +239,7 @@ public sealed class Mesh(string name = "")
     void Copy<T>(ReadOnlySpan<T> values, ref T[] into, ref int count)
     {
         if (into.Length < values.Length)
-            into = new T[values.Length > into.Length * 2 || into.Length == 0 ? values.Length : into.Length * 2];
+            into = GC.AllocateUninitializedArray<T>(Math.Max(values.Length, into.Length * 2));
         values.CopyTo(into);
         count = values.Length;
         Version++;

@@ -219,6 +219,15 @@ public static class ProceduralMeshHelper
             combineObject.Name,
             parts.ConvertAll(part => (part.Mesh!, part.Transform.LocalToWorld * toObject))
         );
+        if (parts.Exists(static part => part.Tint != Color.White))
+            Tint(combined, parts);
+        foreach (var part in parts)
+            part.Enabled = false;
+        return Show(combineObject, combined);
+    }
+
+    static void Tint(Mesh combined, List<MeshRenderer> parts)
+    {
         var colors = combined.Colors.ToArray();
         var corner = 0;
         foreach (var part in parts)
@@ -226,10 +235,8 @@ public static class ProceduralMeshHelper
             foreach (ref var color in colors.AsSpan(corner, part.Mesh!.VertexCount))
                 color *= part.Tint;
             corner += part.Mesh.VertexCount;
-            part.Enabled = false;
         }
         combined.SetColors(colors);
-        return Show(combineObject, combined);
     }
 
     internal static Mesh Show(SceneObject target, Mesh mesh)
