@@ -166,30 +166,40 @@ public sealed class ActionViewTests
         ["show_notify_message"] = new("", "", "\"header\": \"notify_tool_broken\", \"text\": \"notify_tool_broken\""),
     };
 
-    public static TheoryData<string, bool> Runs
+    public static TheoryData<string> Keys
     {
         get
         {
             FactoryManager.Init(typeof(GameManager).Assembly);
             var factory = FactoryManager.Factory;
-            var runs = new TheoryData<string, bool>();
-            foreach (
-                var key in factory
+            return
+            [
+                .. factory
                     .GetKeys<ILocationActionView>()
                     .Where(factory.HasVariant<ILocationAction>)
                     .Union(ActionTypes.Keys)
-                    .Except(EmptyViews)
-            )
-                runs.AddRange((key, false), (key, true));
-            return runs;
+                    .Except(EmptyViews),
+            ];
         }
     }
 
+    /// <summary>Each action is disposed early first, and then runs to its end.</summary>
     [Theory]
-    [MemberData(nameof(Runs))]
-    public void ViewLeavesNothingBehind(string key, bool isDisposedEarly)
+    [MemberData(nameof(Keys))]
+    public void ViewLeavesNothingBehind(string key)
     {
         using var play = new PlayFixture(data: key == "fly_projectile" ? VehicleStages.SpearData : null);
+        var (interrupted, interruptedView) = Run(play, key, isDisposedEarly: true);
+        var (completed, completedView) = Run(play, key, isDisposedEarly: false);
+        // Collected only once, because that stops the tests of all threads.
+        GC.Collect();
+        Assert.False(interruptedView.IsAlive, "A subscription still references the view that was disposed early");
+        Assert.False(completedView.IsAlive, "A subscription still references the view");
+        GC.KeepAlive((interrupted, completed));
+    }
+
+    static (ILocationAction Action, WeakReference View) Run(PlayFixture play, string key, bool isDisposedEarly)
+    {
         var (battle, player) = (play.Battle, play.Battle.PlayerView);
         var cameraDistance = battle.CameraSystemController.TargetCameraDistance;
         var (action, view) = Start(play, key);
@@ -209,10 +219,6 @@ public sealed class ActionViewTests
         // A screen that does not open must not leave the HUD disabled.
         if (play.Errors.RemoveAll(error => error.Contains("Dialog controller not found")) > 0)
             Assert.True(battle.BattleUiController.IsUiEnabled);
-        GC.Collect();
-        Assert.False(view.IsAlive, "A subscription still references the view");
-        GC.KeepAlive(action);
-
         Assert.DoesNotContain(
             battle.Object.GetComponentsInChildren<LootChestProgressBarController>(),
             bar => bar.IsPlaing
@@ -220,6 +226,7 @@ public sealed class ActionViewTests
         Assert.Empty(battle.Object.GetComponentsInChildren<CircleAreaFieldController>());
         Assert.Equal(cameraDistance, battle.CameraSystemController.TargetCameraDistance);
         Assert.False(player.IsWorking(), "The action's pose is still playing");
+        return (action, view);
     }
 
     [Fact]
