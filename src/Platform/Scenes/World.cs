@@ -85,6 +85,9 @@ public sealed class World : IDisposable
 
     public IReadOnlyList<Scene> Scenes => scenes;
 
+    /// <summary>False where several worlds share the process: releasing the assets of one stops them all.</summary>
+    public bool ReleasesAssets { get; set; } = true;
+
     /// <summary>Raised for every exception caught to keep the frame running, with the component that threw.</summary>
     public event Action<Exception, Component?>? ExceptionReported;
 
@@ -102,6 +105,8 @@ public sealed class World : IDisposable
     /// <summary>Releases unreferenced assets and sounds. Slow.</summary>
     public void ReleaseUnused()
     {
+        if (!ReleasesAssets)
+            return;
         Sound.ReleaseUnused();
         // The raster cache holds on to every sprite that was ever drawn.
         Interface.InvalidateAll();

@@ -23,6 +23,7 @@ sealed class PlayFixture : IDisposable
     {
         RandomSource.World.Seed(1);
         Log.Written += OnLog;
+        World.ReleasesAssets = false;
         AllAssets.Register(World.Assets);
         Game = PlayStage.CreateGame(World, data);
         prepare?.Invoke(Game);

@@ -15,11 +15,12 @@ public class SoundTests
     {
         var assets = new AssetLibrary();
         AllSounds.Register(assets);
-        var paths = assets.PathsOf<AudioClip>().ToArray();
-        Assert.NotEmpty(paths);
-        foreach (var path in paths)
+        var clips = assets.PathsOf<AudioClip>().Select(path => (path, assets.Find<AudioClip>(path)!)).ToArray();
+        Assert.NotEmpty(clips);
+        // Starts all of them, because each waits in the thread pool behind other tests.
+        await Task.WhenAll(clips.Select(static entry => entry.Item2.Samples));
+        foreach (var (path, clip) in clips)
         {
-            var clip = assets.Find<AudioClip>(path)!;
             var samples = await clip.Samples;
             Assert.True(samples.Max() is > 1000 and < 32000, $"{path} reaches {samples.Max()}");
             var steps = Enumerable
