@@ -114,7 +114,7 @@ static class CharacterPanel
             "boots" => HudIcons.Get("Boots"),
             "weapon" => HudIcons.Get("Blade"),
             "backpack" => HudIcons.Get("Bag"),
-            "crossbow" => HudIcons.Get("Firearm"),
+            "crossbow" => HudIcons.Get("Bolt"),
             _ => HudIcons.Get("Heal"),
         };
 
@@ -146,6 +146,7 @@ static class CharacterPanel
                 icon,
                 color
             );
+            label.Object.GetComponent<Image>()!.IsPointerTarget = true;
             label.Object.AddComponent(
                 new ItemTooltipTrigger { Terms = ($"ui_stats_{id}", $"ui_stats_{id}_description") }
             );

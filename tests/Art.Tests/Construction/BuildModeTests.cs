@@ -123,6 +123,19 @@ public sealed class BuildModeTests : IDisposable
     }
 
     [Fact]
+    public void FurnitureOfAPlayerIndoorsStartsOnTheSameFloor()
+    {
+        home.AddFloor(X, Y);
+        home.AddFloor(X, Y - 1);
+        home.Give("furniture_chest_small", 1);
+        home.Teleport(home.PositionOf(X, Y));
+        Builder.ChangeBuilderMode(true);
+        home.Play.Run(0.1);
+        Tool.StartBuilding(home.References.FurnitureViews["furniture_chest_small"], firstTime: true);
+        Assert.Equal((X, Y - 1), home.Confirm() is { } chest ? (chest.X, chest.Y) : default);
+    }
+
+    [Fact]
     public void ClickSelectsOnlyTheActiveCategory()
     {
         home.AddFloor(X, Y);

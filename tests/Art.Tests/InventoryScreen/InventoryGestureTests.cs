@@ -217,6 +217,17 @@ public sealed class InventoryGestureTests : ScreenFixture
     }
 
     [Fact]
+    public void NeedsExplainThemselvesUnderThePointer()
+    {
+        Open("stats");
+        var stats = Scene.Dialogs.GetDialogController<StatsDialog>("stats").Stats;
+        Move(PositionOf(stats.NeedLabels["defecate"]));
+        Run(0.3);
+        var box = ((TooltipManager)Scene.Battle.BattleUiController.TooltipService).TooltipController;
+        Assert.Equal((true, "Relief"), (box.Root.Active, box.CaptionLabel.Text));
+    }
+
+    [Fact]
     public void TooltipStaysAwayWhileTheScreenOpensUnderARestingPointer()
     {
         Open("stats");

@@ -102,11 +102,36 @@ public sealed class BuilderTool(BuilderController builder)
             var center = grid.GetGridCellCoords(
                 builder.Camera.GetScreenPointOnGround(ScreenCenter * builder.World.Screen.Size)
             );
+            if (view.StructureType == StructureType.Furniture)
+                center = KeepIndoors(view, center);
             startCoords =
                 (grid as BuilderGridWall)?.GetExternalFreeCellCoords(center, view) ?? grid.GetFreeCellCoords(center);
         }
         if (startCoords is { } start && grid.GetFreeCellCoords(start) is { } cell)
             CreateDraft(view, cell, rotationIndex: 0);
+    }
+
+    /// <summary>Keeps a draft from starting behind the wall of the room in which the player stands.</summary>
+    BuilderCellCoords KeepIndoors(StructureView view, BuilderCellCoords cell)
+    {
+        var player = Furniture.GetGridCellCoords(Battle.Character.Position);
+        var isNear = Math.Abs(cell.X - player.X) <= SiteRadius && Math.Abs(cell.Z - player.Z) <= SiteRadius;
+        if (!isNear || HasFloor(cell) || !HasFloor(player))
+            return cell;
+        return (
+            from x in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
+            from z in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
+            orderby x * x + z * z
+            let beside = player.Shifted(x, z)
+            where beside != player && HasFloor(beside) && CheckFurniture(view, beside) == ECheckPlaceFurnitureState.OK
+            select beside
+        ).FirstOrDefault(cell);
+
+        bool HasFloor(BuilderCellCoords at)
+        {
+            var (x, y) = Furniture.ToModel(at);
+            return Model.GetFoundamentModel(x, y) is not null;
+        }
     }
 
     public void DestroyDraft()
