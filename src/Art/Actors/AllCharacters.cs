@@ -130,6 +130,8 @@ public static class AllCharacters
     static SceneObject BuildBoar()
     {
         var view = CharacterViews.Build<CharacterController>(Boar.Figure).WithMinimapIcons();
+        // Boars crowd behind the walls of the house, on which their silhouettes would hang.
+        view.CharacterContainer.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
         view.CharacterContainer.AttackSplashSfx = CharacterViews.AddEffect(view.Object, "dust", lifetime: 1);
         return view.Object;
     }

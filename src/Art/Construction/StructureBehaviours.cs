@@ -61,7 +61,8 @@ static class StructureBehaviours
 
     public static BuilderStructureControllerBase Door(StructureBuild build)
     {
-        var hatch = AddPassage(build, "hatch", new Vector3(1.2f, 2, 2.4f), out var blocker);
+        // Whoever stands beside the door leaves it closed.
+        var hatch = AddPassage(build, "hatch", new Vector3(0.6f, 2, 1.8f), out var blocker);
         return new WallStructureController
         {
             Hatch = hatch.AddComponent(

@@ -164,6 +164,8 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     DayNightState IGameRoot.DayState => DayNightTimeManager.CurrentState;
 
+    float IGameRoot.HourOfDay => DayNightTimeManager.CurrentTime;
+
     string IGameRoot.Platform => Build.Platform;
 
     /// <summary>Updates before all other components.</summary>
@@ -193,7 +195,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         manager.SoundManager = game.AddComponent<SoundManager>();
         // One game hour per minute: a start in the low morning sun, and dusk eleven minutes later.
         manager.DayNightTimeManager = game.AddComponent(new DayNightTimeManager { DayNightCycleSpeed = 1 / 30f });
-        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 7);
+        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, Player.FirstHour);
         manager.GameSceneManager = game.AddComponent<GameSceneManager>();
         manager.CacheManager = game.AddComponent<ObjectsCacheManager>();
         manager.DialogsManager = game.AddComponent(

@@ -14,6 +14,9 @@ public interface IGameRoot
 
     DayNightState DayState { get; }
 
+    /// <summary>Time of day in hours, 0 to 24.</summary>
+    float HourOfDay => Model.Player.FirstHour;
+
     /// <summary>See <see cref="GameBuild.Platform"/>.</summary>
     string Platform { get; }
 

@@ -22,6 +22,13 @@ public sealed partial class Player
     /// <summary>The fraction of its health with which the character revives.</summary>
     public double RevivedHealthFraction => References.Amounts["revive_heal_percent"].Generate(this);
 
+    /// <summary>True if some of the character's items would stay on its corpse.</summary>
+    public bool LosesItemsByDying =>
+        !References.Requirements["transfer_equip_on_death_requirement"].Check(Character)
+            ? !Character.Inventories.IsEmpty || !Character.Equip.IsEmpty
+            : !References.Requirements["transfer_inventory_on_death_requirement"].Check(Character)
+                && !Character.Inventories.IsEmpty;
+
     public void SetRevive() => IsNeedRevive = true;
 
     /// <summary>Replaces <see cref="Character"/>; callers must rebind to the new instance.</summary>

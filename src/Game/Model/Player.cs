@@ -31,6 +31,9 @@ namespace Emberhold.Game.Model;
 /// <summary>The local player and all state that persists across locations. Rules access its parts by name.</summary>
 public sealed partial class Player : Entity, IDisposable
 {
+    /// <summary>Hour of the day at which a new player starts.</summary>
+    public const float FirstHour = 7;
+
     readonly StringProperty name;
     readonly List<RecoveryResource> recoveries = [];
     readonly List<ConsumableResource> consumables = [];
@@ -49,7 +52,7 @@ public sealed partial class Player : Entity, IDisposable
                 + "foundation_tutorial_completed character collections social_connect id_user resources researches global_map "
                 + "trader shop_inbox healer server_name opponent_names last_save_ts save_marker randoms shop_dota_gachas "
                 + "shop_cumulative_boxes offers player_inventories versions perk_slots bool_flags gifts quests "
-                + "daily_login_reward_track _contract_boards"
+                + "daily_login_reward_track _contract_boards hour_of_day"
         );
         tutorialAutoComplete = Saved.Bool("tutorial_auto_complete", true);
         foundationTutorialCompleted = Saved.Bool("foundation_tutorial_completed");
@@ -57,6 +60,7 @@ public sealed partial class Player : Entity, IDisposable
         FirstSession = ServerName == "";
         LastSaveTs = Saved.Double("last_save_ts").Of(() => TimeNow);
         FirstLaunchTs = Saved.Double("first_launch_ts").Of(() => FirstLaunchTs);
+        SavedHour = Saved.Float("hour_of_day", FirstHour).Of(static () => GameRoot.Current.HourOfDay);
         Uid = Saved.String("socket_uid").Of(() => Uid);
         Auth = Saved.String("socket_auth").Of(() => Auth);
         IdUser = Saved.String("id_user", Guid.NewGuid().ToString()).Value;
@@ -105,6 +109,9 @@ public sealed partial class Player : Entity, IDisposable
     public double LastSaveTs { get; }
 
     public double FirstLaunchTs { get; private set; }
+
+    /// <summary>Hour of the day at which the loaded save was written.</summary>
+    public float SavedHour { get; }
 
     public bool TutorialAutoComplete => tutorialAutoComplete.Value;
 

@@ -149,6 +149,24 @@ public sealed class StructureTests : IDisposable
     }
 
     [Fact]
+    public void AutoModeLeavesTheHouseThroughItsClosedDoor()
+    {
+        for (var x = X; x < X + 2; x++)
+        for (var y = Y; y < Y + 2; y++)
+            home.AddFloor(x, y);
+        for (var i = 0; i < 2; i++)
+        {
+            home.AddWall(side: 0, i == 0 ? "door" : "simple", X + i, Y);
+            home.AddWall(side: 2, "simple", X + i, Y + 1);
+            home.AddWall(side: 3, "simple", X + 1, Y + i);
+            home.AddWall(side: 1, "simple", X, Y + i);
+        }
+        home.Teleport(home.PositionOf(X + 1, Y + 1));
+        home.Battle.BattleContext.AddAction("character_auto", home.Battle.Character);
+        home.Play.RunUntil(() => home.Battle.Character.Position.Z < home.PositionOf(X, Y).Z - 1.5f, 6);
+    }
+
+    [Fact]
     public void UsingJunkOrABrokenWallClearsItAndUsingBrokenFurnitureRepairsIt()
     {
         home.Use(home.AddFurniture("junk_beams"), seconds: 3);

@@ -4,6 +4,7 @@ using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -104,6 +105,7 @@ public sealed class PlaySceneTests
         for (var death = 1; death <= 2; death++)
         {
             var (battle, dead) = (play.Battle, play.Battle.Character);
+            dead.Inventories.Add(play.Game.References.InventoryStacks["stone"].CreateStack(1));
             var screen = battle.BattleUiController.Container.DeathScreenController.Container;
             dead.Stats["thirst"].SetAmount(100);
             dead.Stats["health"].SetAmount(0);
@@ -126,6 +128,27 @@ public sealed class PlaySceneTests
                 )
             );
             Assert.Contains(dead, play.Battle.Characters.Keys);
+        }
+    }
+
+    [Fact]
+    public void DyingWithAnEmptyBagKeepsTheEarlierOne()
+    {
+        using var play = new PlayFixture();
+        var bag = Die("Die there again with a new one, and this one is lost.");
+        play.Battle.Character.Inventories.ClearCells();
+        Die("your bag was empty, so nothing is lost.");
+        Assert.Same(bag, Assert.Single(play.Battle.Location.PlayerBags));
+
+        CharacterModel Die(string consequence)
+        {
+            var dead = play.Battle.Character;
+            dead.Stats["health"].SetAmount(0);
+            var screen = play.Battle.BattleUiController.Container.DeathScreenController.Container;
+            Assert.EndsWith(consequence, screen.StatusSubtitle.Text);
+            screen.ReviveButton.Click();
+            play.Run(4);
+            return dead;
         }
     }
 

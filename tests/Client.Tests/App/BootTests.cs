@@ -113,6 +113,7 @@ public sealed class BootTests : IDisposable
         manager.Player!.SetPlayerName("Ada");
         test.World.Application.SetPaused(isMinimised);
         manager.Player.Resources["experience"].SetAmount(50);
+        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 22);
         Quit();
         var saves = manager.CryptoManager;
         Assert.Equal((0, saves.LastIssuedSaveMarker), (saves.UnconfirmedSaves, saves.LastConfirmedSaveMarker));
@@ -120,6 +121,7 @@ public sealed class BootTests : IDisposable
         Launch();
         Until(() => manager.LoadCompleted);
         Assert.Equal(("Ada", 50), (manager.Player!.Name, manager.Player.Resources["experience"].GetAmount()));
+        Assert.Equal(22, manager.DayNightTimeManager.CurrentTime, tolerance: 0.5f);
     }
 
     [Fact]

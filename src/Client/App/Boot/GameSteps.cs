@@ -137,7 +137,8 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
             manager.SessionEndTracker.Activate(manager.AnalyticsManager);
         await CollectGarbage();
 
-        manager.LocationsManager.Init(manager.Player!, save.TryGetNode("locations"));
+        manager.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, manager.Player!.SavedHour);
+        manager.LocationsManager.Init(manager.Player, save.TryGetNode("locations"));
         var login = manager.AuthenticationManager;
         if (
             manager.Player!.Uid != login.UidSocket

@@ -130,7 +130,11 @@ public sealed class DeathScreenController : ControllerBase
         subtitle.Text = texts.Translate(
             "ui_death_protocol_status",
             texts.Translate(keepsInventory ? "ui_death_protocol_active" : "ui_death_protocol_damaged"),
-            texts.Translate(keepsInventory ? "ui_death_status_safe" : "ui_death_status_degraded")
+            texts.Translate(
+                keepsInventory ? "ui_death_status_safe"
+                : manager.Player!.LosesItemsByDying ? "ui_death_status_degraded"
+                : "ui_death_status_empty"
+            )
         );
     }
 

@@ -4,6 +4,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;
 
@@ -24,11 +25,13 @@ public abstract class SetPathLocationAction<TDescription>(
     protected virtual float Indent => SimplePathLocationActionDescription.DefaultIndent;
 
     /// <summary>Computes the path without writing the property. Init reuses the result.</summary>
-    public Vector3[]? FindPath() => path = NavMeshHelper.FindPath(Character.Position, GetGoal(), Indent);
+    public Vector3[]? FindPath() => path = FindPathTo(GetGoal());
 
     public override void Update(double deltaTime) => Complete();
 
     protected abstract Vector3 GetGoal();
+
+    protected virtual Vector3[]? FindPathTo(Vector3 goal) => NavMeshHelper.FindPath(Character.Position, goal, Indent);
 
     protected override void OnInit() => Character.Path.Value = path ?? FindPath() ?? [];
 }
@@ -56,6 +59,19 @@ public sealed class BoundsPathLocationAction(
 
     protected override Vector3 GetGoal() =>
         Target!.GetBounds().GetXZApproachPoint(Character.Position, OffsetBeyondEdge);
+
+    /// <summary>Auto mode also leaves the player's house through its door.</summary>
+    protected override Vector3[]? FindPathTo(Vector3 goal)
+    {
+        var direct = base.FindPathTo(goal);
+        return direct is null && IsActive(StateIds.Auto) && Context.Player.GlobalMapMovement.InsideHomeLocation
+            ? DoorPath.Find(
+                Context.LocationModel,
+                Character.Position,
+                door => NavMeshHelper.FindPath(door, goal, Indent)
+            )
+            : direct;
+    }
 }
 
 public sealed class TargetAvatarPathLocationAction(

@@ -1,0 +1,32 @@
+using System.Numerics;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Construction;
+
+namespace Emberhold.Game.Model.Locations;
+
+/// <summary>Finds paths for the player at home through a closed door, which blocks all others but opens ahead of them.</summary>
+public static class DoorPath
+{
+    /// <summary>Distance of the way points before and behind a door, in metres.</summary>
+    const float Clearance = 0.9f;
+
+    /// <param name="findRest">Returns the path from a point behind the door to the target, or null.</param>
+    public static Vector3[]? Find(LocationModel home, Vector3 source, Func<Vector3, Vector3[]?> findRest)
+    {
+        foreach (var door in home.Builder.Walls)
+        {
+            if (door.Id != GradeableBuilding.DoorId)
+                continue;
+            var center = home.GetWallWorldPosition(door.X, door.Y);
+            var across = (door.Y % 2 == 0 ? Vector3.UnitZ : Vector3.UnitX) * Clearance;
+            // Whoever stands beside the house may have to go round it to either side of the door.
+            foreach (var side in (ReadOnlySpan<Vector3>)[across, -across])
+                if (
+                    findRest(center + side) is { } behind
+                    && NavMeshHelper.FindPath(source, center - side, Clearance / 2) is { } before
+                )
+                    return [.. before, .. behind];
+        }
+        return null;
+    }
+}
