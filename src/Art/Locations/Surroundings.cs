@@ -22,9 +22,12 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
     const float Spacing = 2.9f;
     const float BeltSpacing = 1.3f;
     const float BankSpacing = 6.5f;
+    const float EdgeSpacing = 0.9f;
 
     /// <summary>Swamp noise where the ground is dry enough for undergrowth.</summary>
     const float ShoreNoise = 0.85f;
+
+    static readonly Mesh[] EdgeStones = [EdgeStone(1), EdgeStone(2), EdgeStone(3)];
 
     Func<Vector3, bool> isWet = static _ => false;
 
@@ -64,10 +67,15 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
                 continue;
             if (beyond > location.Generator.ExitWallDistance + 0.5f && random.Value < 0.8f)
                 Plant(trees, at, random.Range(0.6f, 0.95f), TemplateParts.Swaying);
-            else if (beyond < 10 && !isWet(at))
+            else if (beyond < 10 && MathF.Abs(beyond - size.LeaveBorder) > 1.5f && !isWet(at))
                 Plant(undergrowth, at, random.Range(0.8f, 1.4f), TemplateParts.Lit);
         }
         GrowBorder(location, random);
+        AddEdge(
+            new Vector2(size.MaxBorderX, size.MaxBorderZ) + new Vector2(size.LeaveBorder),
+            location.ViewDescription.BorderColor,
+            random
+        );
         var thickets = Object.AddComponent(
             new Thickets(location, random, Thicket ?? undergrowth, ThicketSize, Shade, at => IsOpen(at) || isWet(at))
         );
@@ -95,14 +103,11 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
             var at = cell + new Vector3(random.Range(-0.5f, 0.5f), 0, random.Range(-0.5f, 0.5f));
             var beyond = Math.Max(MathF.Abs(at.X) - half.X, MathF.Abs(at.Z) - half.Y);
             var drift = MathF.Sin(at.X * 0.55f + 1) * MathF.Sin(at.Z * 0.5f);
-            if (beyond < 0.3f || drift + beyond * 0.2f < -0.1f || IsOpen(at) || isWet(at))
+            var mesh = undergrowth[random.Range(0, undergrowth.Length)];
+            var hidesEdge = MathF.Abs(beyond - size.LeaveBorder) < mesh.Bounds.Size.X / 2;
+            if (beyond < 0.3f || hidesEdge || drift + beyond * 0.2f < -0.1f || IsOpen(at) || isWet(at))
                 continue;
-            var plant = Object.AddMesh(
-                undergrowth[random.Range(0, undergrowth.Length)],
-                at,
-                random.Range(0f, 360f),
-                random.Range(0.7f, 1.2f)
-            );
+            var plant = Object.AddMesh(mesh, at, random.Range(0f, 360f), random.Range(0.7f, 1.2f));
             (plant.Tint, plant.CastsShadow) = (Color.White * (Shade * random.Range(0.85f, 1.1f)), false);
         }
         for (var side = 0; side < 4; side++)
@@ -124,6 +129,37 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
             }
         }
     }
+
+    /// <summary>A row of flat stones where the player leaves the location, across the trail but not over open water.</summary>
+    void AddEdge(Vector2 half, Color ground, RandomSource random)
+    {
+        // Pale stones would be lost in snow.
+        var color = Color.FromHex(ground.G > 0.45f ? "#343A44" : "#DCD4BC");
+        for (var side = 0; side < 4; side++)
+        {
+            var (outward, along) = (Angles.Direction(side * 90), Angles.Direction(side * 90 + 90));
+            var (distance, length) = side % 2 == 0 ? (half.Y, half.X) : (half.X, half.Y);
+            for (var step = -length; step < length; step += EdgeSpacing)
+            {
+                var at = outward * (distance + random.Range(-0.06f, 0.06f)) + along * step;
+                if (IsOpen(at) && !SouthTrail(at))
+                    continue;
+                var stone = Object.AddMesh(
+                    EdgeStones[random.Range(0, EdgeStones.Length)],
+                    at,
+                    side * 90 + random.Range(-12f, 12f),
+                    random.Range(0.9f, 1.15f)
+                );
+                (stone.Tint, stone.CastsShadow) = (color, false);
+            }
+        }
+    }
+
+    static Mesh EdgeStone(int seed) =>
+        TemplateParts.Shared(
+            $"edge stone {seed}",
+            builder => builder.Rock(Vector3.Zero, new Vector3(0.72f, 0.22f, 0.34f), seed, detail: 0)
+        );
 
     internal static IEnumerable<Vector3> Grid(Vector2 extent, float spacing)
     {

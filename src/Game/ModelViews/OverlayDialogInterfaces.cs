@@ -75,7 +75,7 @@ public interface IMessageDialog : IConfirmDialog
 {
     void Setup(string viewId, bool pauseGame);
 
-    /// <summary>Sets up and shows the dialog, after any message that is already open.</summary>
+    /// <summary>Sets up and shows the dialog as soon as no other window is open.</summary>
     void ShowWhenFree(string viewId, bool pauseGame);
 
     void SetText(string header, string body);

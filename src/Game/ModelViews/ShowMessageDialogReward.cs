@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Rules;
 namespace Emberhold.Game.ModelViews;
 
 /// <summary>
-/// Shows a content view as a message, after any message that is already open. Does nothing in a scene without a message
+/// Shows a content view as a message, as soon as no other window is open. Does nothing in a scene without a message
 /// dialog.
 /// </summary>
 public sealed class ShowMessageDialogReward(DataNode node) : Reward(node)

@@ -83,10 +83,7 @@ public sealed class AttackKeyTests : IDisposable
         play.Run(0.2);
         play.World.Input.Press(Key.Space);
         play.Run(0.5);
-        Assert.Equal(
-            refuses,
-            play.Battle.Object.GetComponentsInChildren<CustomText>().Any(static text => text.Text == "Too far away")
-        );
+        Assert.Equal(refuses, IsShown("Too far away"));
         play.Run(1.5);
         Assert.Equal(approaches, Hero.Position.GroundDistance(start) > 1);
     }
@@ -110,6 +107,18 @@ public sealed class AttackKeyTests : IDisposable
     }
 
     [Fact]
+    public void BlowAtAnEnemyBehindAWallSaysWhyItDoesNothing()
+    {
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        play.Teleport(pen + new Vector3(0, 0, 1.2f));
+        var boar = FightStages.Spawn(play.Battle, "boar", pen + new Vector3(0, 0, 3.2f));
+        boar.IsAiDriven.Value = false;
+        play.World.Input.Press(Key.Space);
+        play.RunUntil(() => IsShown("The wall stops the blow"), 3);
+        Assert.Equal(70, boar.Health());
+    }
+
+    [Fact]
     public void DialogEndsAHeldAttack()
     {
         play.World.Input.Press(Key.Space);
@@ -123,6 +132,9 @@ public sealed class AttackKeyTests : IDisposable
         play.Run(3);
         Assert.Equal(55, wolf.Health());
     }
+
+    bool IsShown(string notice) =>
+        play.Battle.Object.GetComponentsInChildren<CustomText>().Any(text => text.Text == notice);
 
     CharacterModel Place(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);

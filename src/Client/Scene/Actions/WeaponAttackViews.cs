@@ -67,6 +67,13 @@ public abstract class WeaponAttackLocationActionView<TAction>
         if (ViewDescription.Kamikaze)
             Character.CharacterContainer.DeathSplashSfx?.Play();
         Character.TargetHit(Action.HitState, blankShot);
+        if (
+            blankShot
+            && Character.IsPlayer
+            && Action.Target is { } victim
+            && WeaponStrike.IsBlocked(Model.Position, victim.Position)
+        )
+            NotifyBad("notify_wall_stops_blow");
     }
 
     protected override void OnAborted()

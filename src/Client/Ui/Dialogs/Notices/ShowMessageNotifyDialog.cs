@@ -1,8 +1,10 @@
+using System.Collections;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Managers;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Dialogs.Notices;
 
@@ -45,25 +47,15 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         picturePath = view.Sprite;
     }
 
-    public void ShowWhenFree(string viewId, bool pauseGame)
-    {
-        if (!CanBeUsed)
-        {
-            DialogHidden += () => ShowWhenFree(viewId, pauseGame);
-            return;
-        }
-        // The scene was closed meanwhile.
-        if (!InitedController)
-            return;
-        Setup(viewId, pauseGame);
-        Show();
-    }
+    public void ShowWhenFree(string viewId, bool pauseGame) => StartRoutine(ShowOnceFree(viewId, pauseGame));
 
     /// <summary>Takes effect on the next show.</summary>
     public void SetText(string header, string body) => (this.header, this.body, picturePath) = (header, body, "");
 
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
+
+    protected override double MoveGrace => 1;
 
     protected override void OnShow()
     {
@@ -86,6 +78,20 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     {
         base.OnDispose();
         ReleasePause();
+    }
+
+    /// <summary>A message over an open window would take the key that was meant for it.</summary>
+    IEnumerator ShowOnceFree(string viewId, bool pauseGame)
+    {
+        if (!IsFree())
+            yield return Wait.Until(() => !InitedController || IsFree());
+        // The scene was closed meanwhile.
+        if (!InitedController)
+            yield break;
+        Setup(viewId, pauseGame);
+        Show();
+
+        bool IsFree() => CanBeUsed && !Manager.ModelView.DialogsModel.IsAnyOpen;
     }
 
     void ReleasePause()
