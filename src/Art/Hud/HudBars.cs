@@ -165,7 +165,7 @@ static class HudBars
         {
             RootGo = root,
             SteelarmWeapon = HudIcons.Get("Blade"),
-            FirearmWeapon = HudIcons.Get("Firearm"),
+            FirearmWeapon = HudIcons.Get("Bolt"),
             NormalColor = Palette.Stone,
             BrokenColor = Danger,
         };

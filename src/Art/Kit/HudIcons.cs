@@ -107,7 +107,6 @@ static class HudIcons
         ["Boots"] = "M6 3.5H13V11.5C15 14.5 20.5 13.5 20.5 18V20.5H5V16C6 13 6 8 6 3.5ZM6 7H13",
         ["Blade"] = "M8 13.5L17 3.5H20.5V7L10.5 16M5.5 12L12 18.5M8.5 15.5L3.5 20.5",
         ["Bolt"] = "M5 19L20 4M14 4H20V10M8 16H3.5M8 16V20.5M11 13H6.5M11 13V17.5",
-        ["Firearm"] = "M3.5 7H21.5V11H13L12 14H9L8 19H3L5 11ZM19.5 7V5.5",
     };
 
     static readonly Dictionary<string, Sprite> Sprites = Strokes.ToDictionary(

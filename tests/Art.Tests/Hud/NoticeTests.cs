@@ -61,6 +61,16 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void ContractThatRunsOutIsAnnounced()
+    {
+        var contract = Player.ContractBoardModels["ferry_landing"].InstantiateContract()!;
+        contract.Activate(Player);
+        Game.Context.TsNow!.Update(contract.GetTimeLeft() + 1);
+        Run(0.5);
+        Assert.StartsWith("A contract has run out: ", Assert.Single(Shown<NotifyHudController>()));
+    }
+
+    [Fact]
     public void ScreenNoticeLeavesAnOpenScreenReadable()
     {
         Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);

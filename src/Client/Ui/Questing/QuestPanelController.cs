@@ -1,7 +1,9 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Shop.Display;
@@ -111,13 +113,24 @@ public sealed class QuestPanelController : IDisposable
         quest.OnCompleted += OnContractQuestCompleted;
         contracts[contract].Add(() => quest.OnCompleted -= OnContractQuestCompleted);
         var expiry = (manager.TsNow.Now + contract.GetTimeLeft()).ToLong();
-        contracts[contract].Add(manager.Context.Timers!.StartTimer(expiry, () => Drop(contract)));
+        contracts[contract].Add(manager.Context.Timers!.StartTimer(expiry, () => Expire(contract)));
     }
 
     void OnContractQuestCompleted(Quest quest)
     {
         manager.PlaySound(CompletedSound);
         entries.GetValueOrDefault(quest.Id)?.PayHint.Active = true;
+    }
+
+    void Expire(ContractModel contract)
+    {
+        var name = manager.World.Texts.Translate(manager.References.ContractViewDescriptions[contract.Id].Caption);
+        Drop(contract);
+        (manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController)?.UiController?.Notify(
+            manager.World.Texts.Translate("notify_contract_expired", name),
+            NotifyHudType.Bad,
+            isLimited: false
+        );
     }
 
     void Drop(ContractModel contract)

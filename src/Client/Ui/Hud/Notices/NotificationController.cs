@@ -33,7 +33,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
-        latest?.Place(manager.ModelView.DialogsModel.Dialogs?.CurrentDialog is not null);
+        latest?.Place(manager.ModelView.DialogsModel.IsAnyOpen);
         if (World.Time.Now < nextPoll)
             return;
         nextPoll = World.Time.Now + PollSeconds;
@@ -59,10 +59,10 @@ public sealed class NotifyHudController : PooledTextController
 
     public NotifyColors Colors { get; set; }
 
-    /// <summary>Distance from its place below the HUD to the free row above the title of a full screen.</summary>
+    /// <summary>Distance from its place below the HUD to the free row above dialogs.</summary>
     public float ScreenRise { get; set; }
 
-    public void Place(bool isScreenOpen) => Root.Rect.AnchoredPosition = new Vector2(0, isScreenOpen ? ScreenRise : 0);
+    public void Place(bool isDialogOpen) => Root.Rect.AnchoredPosition = new Vector2(0, isDialogOpen ? ScreenRise : 0);
 
     /// <summary>Returns how many seconds it stays.</summary>
     public float Show(Notify notice)

@@ -23,6 +23,9 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Space between a bubble and the edge of the screen.</summary>
     const float ScreenMargin = 12;
 
+    /// <summary>Room for the target's health at the upper edge.</summary>
+    const float TopMargin = 104;
+
     /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
     const float ExitDistance = 100;
 
@@ -116,7 +119,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
         var screen = new WidgetBox(
             World.Interface.ScreenToWorld(default).AsVector2() + new Vector2(ScreenMargin),
-            World.Interface.ScreenToWorld(World.Screen.Size).AsVector2() - new Vector2(ScreenMargin)
+            World.Interface.ScreenToWorld(World.Screen.Size).AsVector2() - new Vector2(ScreenMargin, TopMargin)
         );
         foreach (var bubble in shown)
         {
