@@ -139,6 +139,10 @@ sealed class FerryChapter : IChapter
         player.GoTo("ferry_landing");
         player.Use(player.FindAll<LocationDecorCollectionController>().Single());
         player.HandIn();
+        var view = player.Overlays.ShowMessageNotifyDialog!;
+        player.WaitUntil(() => view is { IsShow: true, IsAnimate: false });
+        player.Screenshot("ferry mended");
+        player.Confirm(view);
         player.WaitForQuest("quest_14_winch");
         Assert.Equal(1, player.Game.Player!.Resources["tier"].GetAmount());
         player.Use(player.FindAll<TerminalWatchTowerDecorController>().Single());
@@ -147,7 +151,6 @@ sealed class FerryChapter : IChapter
         if (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., ModalDialogController notice])
             player.Confirm(notice);
         player.Use(player.FindAll<LocationDoorController>().Single());
-        var view = player.Overlays.ShowMessageNotifyDialog!;
         player.WaitUntil(() => view is { IsShow: true, IsAnimate: false });
         player.Screenshot("tower view");
         player.Confirm(view);

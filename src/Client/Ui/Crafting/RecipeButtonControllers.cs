@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
@@ -114,7 +115,11 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
         Button.Root.Active = research.IsBought;
         Button.ChangeInteractable(canPay && !RecipeView.ComingSoon);
         Button.SetLocalizeTerm(canPay ? "ui_craft_button" : NotEnoughMaterials);
+        // Guidance does not send anybody to a button that refuses, as with a full bag.
+        Button.Root.GetComponent<UiAssistTarget>()?.Condition = IsRequirementMet;
     }
+
+    bool IsRequirementMet() => Player.Researches.IsCraftRequirementMet(Recipe.Id);
 
     protected override void OnClick(Research research)
     {

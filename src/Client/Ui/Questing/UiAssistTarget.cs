@@ -21,6 +21,9 @@ public sealed class UiAssistTarget(string id = "") : Component, IUpdate
     /// <summary>Offers the widget only once a task has been completed since it appeared, like the button that closes a window.</summary>
     public bool AfterTask { get; init; }
 
+    /// <summary>Withdraws the widget while pressing it would be refused. Optional.</summary>
+    public Func<bool>? Condition { get; set; }
+
     public string Id => id;
 
     /// <summary>The highlight's parent, if not the widget itself.</summary>
@@ -39,7 +42,10 @@ public sealed class UiAssistTarget(string id = "") : Component, IUpdate
 
     int CompletedTasks => manager?.QuestAssistService?.CompletedTasks ?? 0;
 
-    bool CanBeOffered => control?.Interactable != false && (!AfterTask || CompletedTasks > completedBefore);
+    bool CanBeOffered =>
+        control?.Interactable != false
+        && Condition?.Invoke() != false
+        && (!AfterTask || CompletedTasks > completedBefore);
 
     public void SetUiTargetId(string targetId) => SetId(targetId, null);
 
