@@ -36,6 +36,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     const float FlashSeconds = 0.09f;
     const float UseTargetLead = 0.8f;
 
+    /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
+    const float WallLead = -10;
+
     static readonly Color HitFlash = new(1.9f, 1.5f, 1.4f);
 
     readonly Cleanup untilStripped = new();
@@ -463,14 +466,14 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         CharacterContainer.DoorTriggerController?.Init(this);
     }
 
-    /// <summary>Bodies, and what the guide points at, come before their neighbours; empty containers and walls come after them.</summary>
+    /// <summary>Bodies, and what the guide points at, come before their neighbours; empty containers come after them, walls last.</summary>
     float GetUseLead(IUseTargetController target) =>
         target.LocationObject switch
         {
             _ when IsMarked(target) => UseTargetLead,
             CharacterModel { IsDead: true } => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
-            IBuilding { Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } => -UseTargetLead,
+            IBuilding { Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } => WallLead,
             _ => 0,
         };
 
