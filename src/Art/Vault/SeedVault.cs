@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Locations.Places;
 using Emberhold.Art.Parts;
+using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
@@ -194,6 +195,7 @@ static class SeedVault
                 .Add(VaultModels.Caps(3, VaultModels.RimeGlow * 0.7f), x, z, x * 50, 0.8f, TemplateParts.Emissive)
                 .AddSwitchedLight(new Vector3(0, 2, 0), VaultModels.RimeGlow, 9, BossFight)
                 .Intensity = 1.1f;
+        decor.Root.AddComponent(new CameraTriggerController { Trigger = BossFight, Distance = 30 });
         decor.Add(Landmarks.Bones, -6, -9, 40);
         decor.Add(Landmarks.Bones, 1, -4, 200);
         decor.AddGraspingRime(-5, 0);

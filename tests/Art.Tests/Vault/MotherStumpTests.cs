@@ -37,7 +37,7 @@ public sealed class MotherStumpTests : IDisposable
     public void Dispose() => play.Dispose();
 
     [Fact]
-    public void HallClosesAndTheViewWidensUntilSheIsInThePicture()
+    public void HallClosesAndTheViewStaysWideWhileSheFights()
     {
         Enter();
         play.Run(1);
@@ -48,12 +48,19 @@ public sealed class MotherStumpTests : IDisposable
             Stump.Position + new Vector3(0.5f, 3, 0.5f)
         );
 
+        var rig = play.Battle.CameraSystemController;
+        Assert.Equal(25, rig.TargetCameraDistance);
         play.Teleport(InsideTheGate);
-        Assert.False(camera.Sees(bounds));
         play.Run(2);
 
         Assert.Equal((false, true), (Hall.CheckTrigger("hall_gate"), Hall.CheckTrigger("boss_fight")));
         Assert.True(camera.Sees(bounds));
+
+        play.Run(4);
+        Assert.Equal(30, rig.TargetCameraDistance);
+        Assert.True(camera.Sees(bounds));
+        Hall.SetTrigger("boss_fight", false);
+        Assert.Equal(25, rig.TargetCameraDistance);
     }
 
     [Theory]
