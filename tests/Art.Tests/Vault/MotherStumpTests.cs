@@ -114,14 +114,14 @@ public sealed class MotherStumpTests : IDisposable
     }
 
     [Fact]
-    public void NothingHurtsHerFromBeyondThePicture()
+    public void FarFireOpensHerBarkButNothingHurtsHerFromThere()
     {
         Enter();
         BeginFight();
         play.Teleport(Stump.Position + new Vector3(-7.5f, 0, 0));
         Stump.States.Activate("ablaze");
         play.Run(1);
-        Assert.True(Stump.States["block_hits"].Activated);
+        Assert.Equal((true, true), (Stump.States["block_hits"].Activated, Hall.CheckTrigger("stump_open")));
 
         play.Teleport(Stump.Position + new Vector3(-6, 0, 0));
         play.Run(0.5);
