@@ -56,8 +56,10 @@ public sealed class MotherStumpTests : IDisposable
         Assert.Equal((false, true), (Hall.CheckTrigger("hall_gate"), Hall.CheckTrigger("boss_fight")));
         Assert.True(camera.Sees(bounds));
 
+        // From behind her, where the picture ends first.
         play.Run(4);
-        Assert.Equal(30, rig.TargetCameraDistance);
+        play.Teleport(Stump.Position + Angles.Direction(45) * 8.5f);
+        play.Run(0.5);
         Assert.True(camera.Sees(bounds));
         Hall.SetTrigger("boss_fight", false);
         Assert.Equal(25, rig.TargetCameraDistance);
