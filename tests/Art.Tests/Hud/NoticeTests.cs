@@ -201,6 +201,26 @@ public sealed class NoticeTests : HudFixture
         Assert.False(row.Root.Active);
     }
 
+    [Fact]
+    public void NobodyComplainsOfANeedThatEases()
+    {
+        Hero.SwitchConsumable(false);
+        var hunger = Hero.Stats["hunger"];
+        hunger.SetAmount(90);
+        Run(5);
+        hunger.SetAmount(85);
+        Assert.Equal("", Record(Shown<SpeechHudController>, 6));
+        hunger.SetAmount(86);
+        Assert.Equal("I’m hungry.", Record(Shown<SpeechHudController>, 10));
+    }
+
+    [Fact]
+    public void FreezingPlayerIsToldWhatHelps()
+    {
+        Hero.Stats["cold"].SetAmount(100);
+        Assert.Contains("You’re freezing! Light a fire", Record(FollowNotices, 12), StringComparison.Ordinal);
+    }
+
     [Theory]
     [InlineData(0.9, 0)]
     [InlineData(2.7, 2)]

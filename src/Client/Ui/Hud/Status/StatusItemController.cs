@@ -11,7 +11,7 @@ namespace Emberhold.Client.Ui.Hud.Status;
 
 /// <summary>
 /// The icon of one need. It appears at the critical amount and changes colour at the maximum; the character remarks on
-/// each.
+/// each, unless the need is easing.
 /// </summary>
 public sealed class StatusItemController : ControllerBase
 {
@@ -28,6 +28,7 @@ public sealed class StatusItemController : ControllerBase
     SpeechController speech = null!;
     float criticalAmount;
     float startDelay;
+    bool isEasing;
     string criticalTerm = "";
     string damageTerm = "";
     Routine? criticalSpeech;
@@ -63,6 +64,7 @@ public sealed class StatusItemController : ControllerBase
 
     void OnResourceChanged(IResource need, double oldValue, double value)
     {
+        isEasing = value < oldValue;
         var isAtMaximum = need.IsNeedAtMaximum();
         Root.Active = isAtMaximum || value >= criticalAmount;
         if (!Root.Active)
@@ -73,7 +75,7 @@ public sealed class StatusItemController : ControllerBase
             if (damageTerm != "" && damageSpeech is not { HasEnded: false })
                 damageSpeech = StartRoutine(Speak(damageTerm, NotifyHudType.Bad));
         }
-        else if (criticalTerm != "" && criticalSpeech is not { HasEnded: false })
+        else if (!isEasing && criticalTerm != "" && criticalSpeech is not { HasEnded: false })
         {
             damageSpeech?.Stop();
             criticalSpeech = StartRoutine(Speak(criticalTerm, NotifyHudType.Neutral));
@@ -83,6 +85,8 @@ public sealed class StatusItemController : ControllerBase
     IEnumerator Speak(string term, NotifyHudType type)
     {
         yield return Wait.Seconds(startDelay);
+        if (isEasing)
+            yield break;
         startDelay = 0;
         speech.ShowSpeech(speaker, type, NotifyHudPriority.Great, term, Duration, StatusController.Height, true);
         yield return Wait.Seconds(Delay);
