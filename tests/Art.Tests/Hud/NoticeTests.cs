@@ -6,6 +6,8 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Platform.Scenes;
@@ -58,6 +60,16 @@ public sealed class NoticeTests : HudFixture
         foreach (var text in (string[])["a", "a", "b", "a"])
             Hud.Notify(text, NotifyHudType.Neutral, isLimited: false);
         Assert.Equal("a b a", Record(Shown<NotifyHudController>, seconds: 12));
+    }
+
+    [Fact]
+    public void ClothesThatWearOutAreNamed()
+    {
+        var shirt = (IDurabilityInventoryStack)Hero.TaggedEquip["chest"].Stack!;
+        WeaponStrike.Wear(Hero, shirt, shirt.Durability);
+        Run(0.1);
+        var name = World.Texts.Translate(Game.References.InventoryStackViews[shirt.Id].Name);
+        Assert.Equal([$"Worn out: {name}"], FollowNotices());
     }
 
     [Fact]

@@ -11,6 +11,13 @@ public sealed class CloseAppDialogController : ModalDialogController
 
     protected override void OnConfirmButtonClick() => World.Application.Quit();
 
+    /// <summary>Only a click quits: the submit key is also the attack key, which is often still held.</summary>
+    protected override void OnSubmit(PointerEvent? pointer)
+    {
+        if (IsOnTop)
+            Manager.InputController.InputContext.CommitSubmit();
+    }
+
     protected override void OnBackgroundButtonClick()
     {
         Manager.PlaySound(ClickSound);

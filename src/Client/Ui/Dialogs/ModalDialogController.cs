@@ -72,7 +72,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     protected GameManager Manager { get; private set; } = null!;
 
     /// <summary>Only the topmost dialog handles keys.</summary>
-    bool IsOnTop => Stack is [.., var top] && top == this;
+    protected bool IsOnTop => Stack is [.., var top] && top == this;
 
     bool IsReady => IsShow && !IsAnimate;
 

@@ -187,6 +187,12 @@ public sealed class SystemDialogTests : IDisposable
         game.World.Input.Press(Key.Escape);
         game.World.Input.Release(Key.Escape);
         game.Run(0.6);
+        // Whoever still attacks must not quit.
+        game.World.Input.Press(Key.Space);
+        game.Run(0.1);
+        game.World.Input.Release(Key.Space);
+        game.Run(0.1);
+        Assert.Equal((true, false), (dialogs.CloseAppDialog.IsShow, game.World.Application.HasQuit));
         dialogs.CloseAppDialog.ConfirmButton!.Click();
         game.Run(0.1);
         Assert.True(game.World.Application.HasQuit);

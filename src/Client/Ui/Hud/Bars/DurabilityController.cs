@@ -1,7 +1,9 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Client.Scene;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;
@@ -52,8 +54,19 @@ public sealed class DurabilityController : ControllerBase
 
     void OnEquipmentChanged(IInventories inventories) => Show(character);
 
-    void OnDurabilityChanged(Selection<DurabilityParams> selection, DurabilityParams? old, DurabilityParams? change) =>
+    void OnDurabilityChanged(Selection<DurabilityParams> selection, DurabilityParams? old, DurabilityParams? change)
+    {
         Show(character);
+        // A weapon that breaks has a notice of its own.
+        if (change is not { NewAmount: 0, Type: not "weapon" })
+            return;
+        var name = World.Texts.Translate(manager.References.InventoryStackViews[change.Stack.Id].Name);
+        (manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController)?.UiController?.FollowNotify(
+            World.Texts.Translate("notify_worn_out", name),
+            NotifyHudType.Bad,
+            isLimited: false
+        );
+    }
 
     void Show(CharacterModelView? view)
     {
