@@ -137,7 +137,7 @@ public sealed class PlaySceneTests
         using var play = new PlayFixture();
         var bag = Die("Die there again with a new one, and this one is lost.");
         play.Battle.Character.Inventories.ClearCells();
-        Die("your bag was empty, so nothing is lost.");
+        Die("your bag was empty, so none is lost.");
         Assert.Same(bag, Assert.Single(play.Battle.Location.PlayerBags));
 
         CharacterModel Die(string consequence)
