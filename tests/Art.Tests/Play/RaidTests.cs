@@ -221,6 +221,20 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
+    [InlineData(30, 160)]
+    [InlineData(0, 0)]
+    public void CaptainHasRecoveredWhenThePlayerComesBackUnlessHeIsDead(int left, int expected)
+    {
+        Enter("reaver_stockade", keepCharacters: true);
+        var captain = Location.Characters.Single(static npc => npc.AvatarDescription.Id == "raider_captain");
+        captain.Stats["health"].SetAmount(left);
+
+        Play.Game.LocationsManager.SetAsCurrent(Location);
+
+        Assert.Equal(expected, captain.Health());
+    }
+
+    [Theory]
     [InlineData(0, true)]
     [InlineData(1, false)]
     public void StampedeBreaksWattleButNotLogs(int grade, bool breaksIn)

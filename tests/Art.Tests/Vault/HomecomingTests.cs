@@ -163,6 +163,29 @@ public sealed class HomecomingTests : IDisposable
     }
 
     [Fact]
+    public void StampedeThatWaitedForThePlayerTurnsAwayBeforeTheEndingAndSaysSo()
+    {
+        play = new PlayFixture(
+            static game =>
+            {
+                game.Player!.Resources["stampede_at"].SetAmount(1);
+                game.StartQuests();
+            },
+            Starting("quest_19")
+        );
+        var notices = new List<string>();
+        Player.ShowNotification += (_, term) => notices.Add(term);
+
+        play.Run(12);
+
+        Assert.Equal(["notify_stampede_turned"], notices);
+        Assert.Equal(
+            (0, false),
+            (Player.Resources["stampede_at"].GetAmount(), Player.Quests["stampede_clock"].IsInProgress)
+        );
+    }
+
+    [Fact]
     public void GuestsOfAnInterruptedVisitComeAnew()
     {
         play = new PlayFixture(

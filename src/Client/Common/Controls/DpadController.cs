@@ -65,6 +65,12 @@ public class DpadController : ControllerBase
 
     protected virtual DpadAxesEventSource AxesSource => Manager.InputController.InputContext.MainDpadAxesEventSource;
 
+    /// <summary>A held key does not walk on behind the question whether to quit.</summary>
+    bool IsDeflected =>
+        AxesSource.AxesActivated
+        && !Manager.InputController.InputContext.VirtualCursorMode
+        && Manager.ModalDialogsManager?.CloseAppDialog is not { IsShow: true };
+
     float Travel => DpadContainer.DpadTransform.Size.X / 2;
 
     public void Init(GameManager manager, IDpadProducer dpadProducer)
@@ -125,7 +131,7 @@ public class DpadController : ControllerBase
     {
         if (!isEnabled || producer is null || Manager.ModelView.TransportModeModelView.IsAciveMode)
             return;
-        if (AxesSource.AxesActivated && !Manager.InputController.InputContext.VirtualCursorMode)
+        if (IsDeflected)
         {
             var axes = AxesSource.AxesState;
             if (Manager.ModelView.DialogsModel.Dialogs?.CurrentDialog is null)

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.App;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Unused;
 using Emberhold.Platform.Hosting;
@@ -97,6 +98,30 @@ public sealed class GestureTests : IDpadProducer, IDisposable
             dpad.CallUpdate();
         }
         Assert.Equal(["add:1", "reset", "add:1", "stop"], calls);
+    }
+
+    [Fact]
+    public void HeldKeyStopsWalkingWhileTheGameAsksWhetherToQuit()
+    {
+        var dialogs = game.AddWithPlaceholders(new ModalDialogsManager());
+        game.Manager.ModalDialogsManager = dialogs;
+        dialogs.Init(game.Manager);
+        game.World.Input.Press(Key.W);
+        Pass(2);
+        dialogs.CloseAppDialog.Show();
+        Pass(2);
+        dialogs.CloseAppDialog.Hide();
+        Pass(1);
+        Assert.Equal(["add:1", "reset", "add:1", "stop", "add:1", "reset"], calls);
+
+        void Pass(int frames)
+        {
+            for (; frames > 0; frames--)
+            {
+                game.Pass(0.01);
+                dpad.CallUpdate();
+            }
+        }
     }
 
     [Fact]
