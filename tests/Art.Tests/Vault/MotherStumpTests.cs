@@ -161,32 +161,35 @@ public sealed class MotherStumpTests : IDisposable
         void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
     }
 
-    /// <summary>The best case for a player who never moves: fire and healing without limit.</summary>
+    /// <summary>The best case for a player who never moves: unlimited fire, and 60 bandages at the right moments.</summary>
     [Theory]
-    [InlineData(2.8f, -1.6f, "spear")]
-    [InlineData(-1, -1, "masterwork_bow")]
-    [InlineData(4, -10.6f, "masterwork_bow")]
-    public void NoSpotWinsByStandingStill(float x, float z, string weapon)
+    [InlineData(2.8f, -1.6f)]
+    [InlineData(-1, -1)]
+    [InlineData(4, -10.6f)]
+    public void NoSpotWinsByStandingStill(float x, float z)
     {
         Enter();
         Hero.SwitchConsumable(false);
-        foreach (var item in (string[])[weapon, "fur_cap", "fur_coat", "fur_trousers", "fur_boots", "fur_mittens"])
+        foreach (
+            var item in (string[])["masterwork_bow", "fur_cap", "mail_coat", "fur_trousers", "fur_boots", "fur_mittens"]
+        )
             Hero.Wear(item);
         play.Teleport(InsideTheGate);
         play.Run(0.5);
         play.Teleport(new Vector3(x, 0, z));
-        for (var second = 0; second < 300 && !Hero.IsDead; second++)
+        var bandages = 60;
+        for (var second = 0; second < 400 && !Hero.IsDead && !Stump.IsDead; second++)
         {
             if (!Stump.States["soaked"].Activated)
                 Stump.States.Activate("ablaze");
-            if (second % 4 == 0)
+            for (; Hero.Health() <= 75 && bandages > 0; bandages--)
                 Hero.Stats["health"].Add(25);
             play.World.Input.Press(Key.Space);
             play.Run(0.9);
             play.World.Input.Release(Key.Space);
             play.Run(0.1);
         }
-        Assert.False(Stump.IsDead, $"The player stood at {Hero.Position} and has {Hero.Health()} health left.");
+        Assert.False(Stump.IsDead, $"The player stood at {Hero.Position} and has {bandages} bandages left.");
     }
 
     /// <summary>A save from the middle of a fight may lack every state and trigger that a new one has.</summary>
