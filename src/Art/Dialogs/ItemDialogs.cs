@@ -22,7 +22,7 @@ static class ItemDialogs
         dialog.QuestionLabel = window.AddTitle();
         window.AddText("ui_delete_dialog_text");
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.AddConfirm("ui_inventory_delete_button", isIrreversible: true);
+        window.AddConfirm("ui_inventory_delete_button");
         return dialog;
     }
 

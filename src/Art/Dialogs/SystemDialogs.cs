@@ -88,7 +88,7 @@ static class SystemDialogs
         window.AddTitle("ui_close_app_dialog_caption");
         window.AddText("ui_close_app_dialog_text");
         dialog.CancelButton = window.AddButton("ui_button_stay");
-        window.AddConfirm("ui_button_quit", isIrreversible: true);
+        window.AddConfirm("ui_button_quit");
         return dialog;
     }
 
@@ -222,7 +222,7 @@ static class SystemDialogs
         dialog.InputField = Widgets.Field(window.Panel, "");
         dialog.InputField.Label.Alignment = TextAlignment.Centered;
         dialog.CancelButton = window.AddButton("ui_button_cancel");
-        window.AddConfirm("ui_confirm_button", isIrreversible: true);
+        window.AddConfirm("ui_confirm_button");
         return dialog;
     }
 

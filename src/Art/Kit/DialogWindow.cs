@@ -103,12 +103,12 @@ sealed class DialogWindow
 
     /// <summary>Adds the button that confirms, and returns its caption.</summary>
     /// <param name="term">Empty when the controller sets the text.</param>
-    /// <param name="isIrreversible">Rust in place of amber, for what cannot be undone.</param>
-    public CustomText AddConfirm(string term = "", bool isIrreversible = false)
+    public CustomText AddConfirm(string term = "")
     {
         dialog.ConfirmButton = AddButton(term, isPrimary: true);
         var caption = dialog.ConfirmButton.Object.GetComponentInChildren<CustomText>(includeInactive: true)!;
-        if (isIrreversible)
+        // Rust in place of amber.
+        if (dialog.IsIrreversible)
             dialog.ConfirmButton.AddWarningStates(caption).State = 1;
         return caption;
     }

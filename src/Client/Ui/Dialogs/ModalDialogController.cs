@@ -6,6 +6,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -26,6 +27,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     int transitions;
 
     double shownAt;
+
+    /// <summary>True while the submit key is down and its press may confirm.</summary>
+    bool isSubmitArmed;
 
     /// <summary>Raised when the next hide completes, then cleared.</summary>
     public event Action? DialogHidden;
@@ -62,6 +66,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     public virtual bool IsDecorativeNotification => false;
 
+    /// <summary>True if confirming cannot be undone. Space, which is also the attack key, then does not confirm.</summary>
+    public virtual bool IsIrreversible => false;
+
     /// <summary>Seconds during which starting to move does not dismiss it.</summary>
     protected virtual double MoveGrace => 0;
 
@@ -72,7 +79,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     protected GameManager Manager { get; private set; } = null!;
 
     /// <summary>Only the topmost dialog handles keys.</summary>
-    protected bool IsOnTop => Stack is [.., var top] && top == this;
+    bool IsOnTop => Stack is [.., var top] && top == this;
 
     bool IsReady => IsShow && !IsAnimate;
 
@@ -109,6 +116,8 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         Stack.Add(this);
         MarkShown();
         Input.MainDpadAxesEventSource.OnAxesStartMoving += OnMoveStarted;
+        isSubmitArmed = false;
+        Input.SubmitButtonDown.Callback += OnSubmitDown;
         Input.SubmitButtonUp.Callback += OnSubmit;
         Input.Cancel.Callback += OnCancel;
         try
@@ -235,10 +244,17 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             EndHiding();
     }
 
-    /// <summary>The submit key presses the confirm button unless it was already consumed.</summary>
-    protected virtual void OnSubmit(PointerEvent? pointer)
+    /// <summary>A press confirms only if it began after the dialog had appeared: an earlier one was meant for the game.</summary>
+    void OnSubmitDown(PointerEvent? pointer)
     {
-        if (!IsOnTop || Input.IsSubmitCommited || ConfirmButton is not { IsUsable: true })
+        var isSpace = World.Input.IsHeld(Key.Space) || World.Input.Pressed.Contains(Key.Space);
+        isSubmitArmed = IsOnTop && IsReady && !(IsIrreversible && isSpace);
+    }
+
+    /// <summary>The submit key presses the confirm button unless it was already consumed.</summary>
+    void OnSubmit(PointerEvent? pointer)
+    {
+        if (!isSubmitArmed || !IsOnTop || Input.IsSubmitCommited || ConfirmButton is not { IsUsable: true })
             return;
         Input.CommitSubmit();
         CallConfirmButtonClick();
@@ -300,6 +316,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     void Unsubscribe()
     {
         Input.MainDpadAxesEventSource.OnAxesStartMoving -= OnMoveStarted;
+        Input.SubmitButtonDown.Callback -= OnSubmitDown;
         Input.SubmitButtonUp.Callback -= OnSubmit;
         Input.Cancel.Callback -= OnCancel;
         Stack.Remove(this);

@@ -278,6 +278,29 @@ public sealed class OverlayDialogTests : IDisposable
         Assert.Equal(expected, string.Join(' ', answers));
     }
 
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(-0.1)]
+    public void PressThatBeganBeforeTheDialogHadAppearedDoesNotConfirm(double shownAfter)
+    {
+        var dialog = game.Add<OkNotifyDialog>();
+        if (shownAfter < 0)
+            dialog.Show();
+        game.World.Input.Press(PadButton.South);
+        game.Run(Math.Abs(shownAfter));
+        if (shownAfter > 0)
+            dialog.Show();
+        game.Run(0.6);
+        game.World.Input.Release(PadButton.South);
+        game.Run(0.1);
+        Assert.True(dialog.IsShow);
+        game.World.Input.Press(PadButton.South);
+        game.Run(0.1);
+        game.World.Input.Release(PadButton.South);
+        game.Run(0.1);
+        Assert.False(dialog.IsShow);
+    }
+
     [Fact]
     public void InstantiatedDialogCanBeShownUntilItsSceneEnds()
     {

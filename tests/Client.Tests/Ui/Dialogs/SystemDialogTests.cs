@@ -193,7 +193,7 @@ public sealed class SystemDialogTests : IDisposable
         game.World.Input.Release(Key.Space);
         game.Run(0.1);
         Assert.Equal((true, false), (dialogs.CloseAppDialog.IsShow, game.World.Application.HasQuit));
-        dialogs.CloseAppDialog.ConfirmButton!.Click();
+        game.Press(Key.Enter);
         game.Run(0.1);
         Assert.True(game.World.Application.HasQuit);
     }

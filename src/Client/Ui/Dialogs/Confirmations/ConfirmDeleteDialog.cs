@@ -8,6 +8,8 @@ public sealed class ConfirmDeleteDialog : YesNowNotifyDialog
 {
     public CustomText QuestionLabel { get; set; } = null!;
 
+    public override bool IsIrreversible => true;
+
     /// <summary>Shows the question. Returns false, and drops the callback, if the dialog is busy.</summary>
     /// <param name="name">The translated name of the thing to destroy.</param>
     public bool Ask(string name, Action<bool> onClose)

@@ -52,6 +52,8 @@ public sealed class RestoreProgressDialog : ProtectedConfimDialog
 
     public CustomText Uid { get; set; } = null!;
 
+    public override bool IsIrreversible => true;
+
     public void Setup(string playerName, string uid)
     {
         Text.Text = World.Texts.Translate("ui_game_progress_dialog_warning", playerName);

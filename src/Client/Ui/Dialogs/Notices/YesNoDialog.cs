@@ -9,6 +9,10 @@ namespace Emberhold.Client.Ui.Dialogs.Notices;
 /// <summary>A general yes/no question.</summary>
 public sealed class YesNoDialog : YesNowNotifyDialog, IContentDialog
 {
+    bool isIrreversible;
+
+    public override bool IsIrreversible => isIrreversible;
+
     public CustomText CaptionLabel { get; set; } = null!;
 
     public CustomText DescriptionLabel { get; set; } = null!;
@@ -29,6 +33,7 @@ public sealed class YesNoDialog : YesNowNotifyDialog, IContentDialog
     {
         var texts = World.Texts;
         SetupByText(texts.Translate(caption), texts.Translate(description), texts.Translate(confirm));
+        this.isIrreversible = isIrreversible;
         ConfirmStates?.State = isIrreversible ? 1 : 0;
         if (CancelButton.Exists())
             CancelButton.Object.Active = enableCancelButton;
