@@ -2,7 +2,9 @@ using System.Numerics;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -45,6 +47,11 @@ public sealed class MapStage(
         ),
         new MapStage("map_clouds", static map => map.Manager.CurrentQuality.Item = GraphicsQuality.High),
         new MapStage("map_go_to", static map => map.Container.LocationPoints.Get("black_mire").Button.Click()),
+        new MapStage(
+            "map_lost_bag",
+            static map => map.Container.LocationPoints.Get("black_mire").Button.Click(),
+            LoseBag
+        ),
         new MapStage("map_tutorial", prepare: static player => player.Resources["map_visits"].SetAmount(1)),
         new MapStage("map_event", prepare: static player => SpawnEvents(player.GlobalMapMovement)),
         Visit("ferry_landing", new Vector3(-2.5f, 0, 3)),
@@ -103,6 +110,16 @@ public sealed class MapStage(
                 movement.SetLocation(movement.GlobalMapDescription.Locations[mapLocationId], 0, "");
             }
         );
+
+    static void LoseBag(Player player)
+    {
+        var map = GameRoot.Current.GlobalMap!;
+        foreach (var place in (string[])["black_mire", "Trees_01_1"])
+        {
+            var bag = map.GetLocation(player, place, 0).Characters.CreateAvatar("player", default, player)!;
+            bag.Inventories.Give("stone", 1);
+        }
+    }
 
     static void SpawnEvents(GlobalMapMovement movement)
     {

@@ -7,6 +7,7 @@ using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
@@ -184,6 +185,28 @@ public sealed class MapSceneTests : IDisposable
             var corners = new Vector3[4];
             rect.GetWorldCorners(corners);
             return (corners[0], corners[2]);
+        }
+    }
+
+    [Fact]
+    public void PlaceWithALostBagHasAStarAndSaysSo()
+    {
+        var player = play.Game.Player!;
+        var fell = play.Game.LocationsManager.GlobalMap.GetLocation(player, "wolf_fell", 0);
+        var thief = fell.Characters.CreateAvatar("thief", Vector3.Zero, player)!;
+        thief.Inventories.Give("rope", 1);
+        thief.States.Activate(StateIds.HasRobbedPlayer);
+        Switch(() => play.Game.GameSceneManager.SwitchLevel(GameSceneManager.MapScene));
+
+        Assert.Equal((true, false), (HasStar("wolf_fell"), HasStar("Trees_01_1")));
+        Assert.Equal((true, false), (IsTold("wolf_fell"), IsTold("Trees_01_1")));
+
+        bool HasStar(string place) => Map.Container.LocationPoints.Get(place).Plate.BagMark.Active;
+
+        bool IsTold(string place)
+        {
+            Map.Overlays.GoToDialog.SetValues(Place(place));
+            return Map.Overlays.GoToDialog.DescriptionText.Text.StartsWith("What you lost is still there.\n");
         }
     }
 

@@ -103,6 +103,7 @@ public abstract class GlobalMapPointController(GlobalMapController map, GlobalMa
         var texts = map.World.Texts;
         marker.Init(map.UiController.MainCamera, map.Manager.TsNow);
         marker.Icon.Sprite = map.Manager.LoadManager.GetSprite(View.Icon);
+        marker.Plate.BagMark.Active = map.Manager.LocationsManager.GlobalMap.HasLostBag(Player, location);
         marker.Follow(Position);
         marker.SetActive(true);
         ShowName();

@@ -17,12 +17,14 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.WorldMap;
 
 /// <summary>The widgets of a marker. The timer's parent is hidden while nothing counts down.</summary>
+/// <param name="BagMark">Shown while a bag of the player lies there.</param>
 public sealed record GlobalMapPointPlate(
     SceneObject Root,
     FollowPoint FollowPoint,
     Button Button,
     Image Icon,
     CustomText NameLabel,
+    SceneObject BagMark,
     CustomText Timer
 );
 

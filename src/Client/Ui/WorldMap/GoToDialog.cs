@@ -57,6 +57,8 @@ public sealed class GoToDialog : ModalDialogController
         AvailablePanel.Active = AccessDeniedGo.Active = RequiredButton.Object.Active = false;
         state = FactoryManager.Factory.Build<GoToLocationViewStateBase>(node.GetString("type"), Manager, this);
         state.Init(location, view, node);
+        if (Manager.LocationsManager.GlobalMap.HasLostBag(player, location))
+            DescriptionText.Text = $"{World.Texts.Translate("ui_map_bag")}\n{DescriptionText.Text}";
         Manager.AnalyticsManager.SendOpenGoToWindow(view.AnalyticsId);
     }
 

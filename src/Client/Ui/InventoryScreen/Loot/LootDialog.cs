@@ -63,6 +63,14 @@ public sealed class LootDialog : InventoryDialog
         return true;
     }
 
+    /// <summary>Whoever has emptied it may expect it to be closed already, and press the back key twice.</summary>
+    protected override void OnCloseClick()
+    {
+        if (inventories.IsEmpty)
+            Manager.ModelView.DialogsModel.LastSelfClose = World.Time.Now;
+        base.OnCloseClick();
+    }
+
     void ReportOpening(ContainerFurnitureBuilding chest)
     {
         var watched = Manager.References.Analytics.LootDialog;
@@ -96,7 +104,6 @@ public sealed class LootDialog : InventoryDialog
     IEnumerator CloseAfterDelay()
     {
         yield return CloseDelay;
-        Manager.ModelView.DialogsModel.LastSelfClose = World.Time.Now;
         OnCloseClick();
     }
 }
