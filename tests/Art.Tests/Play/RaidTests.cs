@@ -343,15 +343,17 @@ public sealed class RaidTests : RaidFixture
         Assert.True(stockade.IsPaused);
     }
 
-    [Fact]
-    public void KegYieldsTheTargetWhileAReaverFights()
+    [Theory]
+    [InlineData("raider_hunter")]
+    [InlineData("raider_captain")]
+    public void KegYieldsTheTargetWhileAReaverFights(string enemy)
     {
         Enter();
         Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
         Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
 
-        var reaver = FightStages.Spawn(Battle, "raider_hunter", Hero.Position - Vector3.UnitX * 5);
+        var reaver = FightStages.Spawn(Battle, enemy, Hero.Position - Vector3.UnitX * 5);
         Play.RunUntil(() => Hero.EnemyTarget.Item == reaver, 2);
         Assert.True(reaver.Position.GroundDistance(Hero.Position) > 2);
 
