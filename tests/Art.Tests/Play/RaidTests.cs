@@ -220,6 +220,24 @@ public sealed class RaidTests : RaidFixture
         Play.RunUntil(() => miller.Weapon.Id == "mortar", 5);
     }
 
+    [Fact]
+    public void ReaversAreGoneWhenThePlayerComesBackToTheMiller()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Location.SetTrigger("miller_ready", true);
+        Play.RunUntil(() => Living("raider").Count == 2, 6);
+        Assert.All(Living("raider"), static reaver => Assert.True(reaver.Position.Z > 5, "Far from the way in."));
+        Hero.States.Activate("block_hits");
+
+        // Every visit starts the location's events anew.
+        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        Play.Run(6);
+        Assert.Empty(Living("raider"));
+
+        Play.Teleport(Living(Miller).Single().Position - Vector3.UnitZ * 4);
+        Play.RunUntil(() => Living("raider").Count == 2, 40);
+    }
+
     [Theory]
     [InlineData(30, 160)]
     [InlineData(0, 0)]
