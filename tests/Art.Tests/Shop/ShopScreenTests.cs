@@ -160,7 +160,8 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Scene.Game.AdsManager = new(Scene.Game, Scene.Game.AnalyticsManager, videos) { IsEnabled = true };
         var taken = Player.Resource("ferryman_gifts_taken");
 
-        Click(OpenPack<ShopPackDialogController>("ferryman_gift").BuyButtons[0].Button);
+        OpenPack<ShopPackDialogController>("ferryman_gift");
+        Press(Key.Enter);
         Assert.Equal((0, true), (taken.GetAmount(), Shop.SelectedCategory!.Container.NotifyRoot.Active));
         videos.End.SetResult(VideoEnd.Completed);
         Settle();

@@ -81,9 +81,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     /// <summary>Only the topmost dialog handles keys.</summary>
     bool IsOnTop => Stack is [.., var top] && top == this;
 
-    bool IsReady => IsShow && !IsAnimate;
+    protected InputContext Input => Manager.InputController.InputContext;
 
-    InputContext Input => Manager.InputController.InputContext;
+    bool IsReady => IsShow && !IsAnimate;
 
     List<IOverlayDialog> Stack => Manager.ModelView.DialogsModel.CurrentOverlayDialogs;
 

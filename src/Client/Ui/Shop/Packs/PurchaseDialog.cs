@@ -108,6 +108,16 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
 
     protected override void OnDispose() => Release();
 
+    /// <summary>The submit key takes what is free, but spends nothing.</summary>
+    protected override void OnSubmit(PointerEvent? pointer)
+    {
+        base.OnSubmit(pointer);
+        if (!IsOnTop || Input.IsSubmitCommited || options is not [{ IsFree: true } gift] || !CanBuy(0))
+            return;
+        Input.CommitSubmit();
+        Buy(gift);
+    }
+
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
 
     bool CanBuy(int index) => index < options.Count && IsOnSale && options[index].PriceReady && options[index].Check();

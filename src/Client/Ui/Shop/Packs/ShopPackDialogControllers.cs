@@ -36,7 +36,7 @@ public sealed class ShopPackAdvertismentDialogController : ShopPackDialogControl
             {
                 var goods = RewardInfo.GetInfo(Player.References, action.Make(Player, Arguments.None));
                 Manager.PlaySound(ShopUtility.BuySound);
-                RewardNotice.Show(Manager, "notify_sent_to_inbox", goods);
+                RewardNotice.Show(Manager, "notify_received", goods);
             }
         }
         Hide();
