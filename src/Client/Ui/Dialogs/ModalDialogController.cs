@@ -81,7 +81,10 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     /// <summary>Only the topmost dialog handles keys.</summary>
     bool IsOnTop => Stack is [.., var top] && top == this;
 
-    protected InputContext Input => Manager.InputController.InputContext;
+    /// <summary>What the submit key does: it presses the confirm button. Null for nothing.</summary>
+    protected virtual Action? SubmitAction => ConfirmButton is { IsUsable: true } ? CallConfirmButtonClick : null;
+
+    InputContext Input => Manager.InputController.InputContext;
 
     bool IsReady => IsShow && !IsAnimate;
 
@@ -251,13 +254,13 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         isSubmitArmed = IsOnTop && IsReady && !(IsIrreversible && isSpace);
     }
 
-    /// <summary>The submit key presses the confirm button unless it was already consumed.</summary>
+    /// <summary>The submit key confirms unless it was already consumed.</summary>
     void OnSubmit(PointerEvent? pointer)
     {
-        if (!isSubmitArmed || !IsOnTop || Input.IsSubmitCommited || ConfirmButton is not { IsUsable: true })
+        if (!isSubmitArmed || !IsOnTop || Input.IsSubmitCommited || SubmitAction is not { } confirm)
             return;
         Input.CommitSubmit();
-        CallConfirmButtonClick();
+        confirm();
     }
 
     void OnMoveStarted()

@@ -35,6 +35,10 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
 
     protected virtual bool IsOnSale => !Container.IsBlocked;
 
+    /// <summary>Takes what is free, but spends nothing.</summary>
+    protected override Action? SubmitAction =>
+        options is [{ IsFree: true } gift] && CanBuy(0) ? () => Buy(gift) : base.SubmitAction;
+
     public void Update()
     {
         if (IsShow)
@@ -107,16 +111,6 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
     protected override void OnHide() => Release();
 
     protected override void OnDispose() => Release();
-
-    /// <summary>The submit key takes what is free, but spends nothing.</summary>
-    protected override void OnSubmit(PointerEvent? pointer)
-    {
-        base.OnSubmit(pointer);
-        if (!IsOnTop || Input.IsSubmitCommited || options is not [{ IsFree: true } gift] || !CanBuy(0))
-            return;
-        Input.CommitSubmit();
-        Buy(gift);
-    }
 
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
 
