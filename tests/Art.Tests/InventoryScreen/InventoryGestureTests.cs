@@ -228,6 +228,23 @@ public sealed class InventoryGestureTests : ScreenFixture
     }
 
     [Fact]
+    public void LockedSlotGoesOnExplainingItselfAfterAClick()
+    {
+        Open("stats");
+        var slot = PositionOf(Worn("second_quick"));
+        Move(slot);
+        Press(slot);
+        Run(0.1);
+        Release(slot);
+        Run(0.3);
+        var box = ((TooltipManager)Scene.Battle.BattleUiController.TooltipService).TooltipController;
+        Assert.Equal((true, "Quick slot 2"), (box.Root.Active, box.CaptionLabel.Text));
+        Move(PositionOf(Bag.Cells[0]));
+        Run(0.3);
+        Assert.False(box.Root.Active);
+    }
+
+    [Fact]
     public void TooltipStaysAwayWhileTheScreenOpensUnderARestingPointer()
     {
         Open("stats");

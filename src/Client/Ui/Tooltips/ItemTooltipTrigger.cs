@@ -61,7 +61,12 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
 
     public void PointerExit(PointerEvent e) => Hide();
 
-    public void PointerUp(PointerEvent e) => Hide();
+    /// <summary>A click selects an item, whose tooltip would be in the way. An explanation stays until the pointer leaves.</summary>
+    public void PointerUp(PointerEvent e)
+    {
+        if (Terms is null || Stack is not null || ItemId is not null)
+            Hide();
+    }
 
     public void Hide()
     {
