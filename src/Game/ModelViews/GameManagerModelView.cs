@@ -53,6 +53,9 @@ public sealed class GameManagerModelView : IDisposable
 
     public IdfaModelView IdfaModel { get; } = new();
 
+    /// <summary>The level that was last celebrated. Levels reached on the map or behind a window are celebrated afterwards.</summary>
+    public (Player Player, int Level)? CelebratedLevel { get; set; }
+
     /// <summary>Builds the model views that need the static data.</summary>
     public void Init(References references) => UiButtonsModelView = new UiButtonsModelView(references);
 

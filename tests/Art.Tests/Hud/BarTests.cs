@@ -120,6 +120,18 @@ public sealed class BarTests : HudFixture
         Assert.False(title.Root.Active);
     }
 
+    [Fact]
+    public void LevelReachedBehindAScreenIsCelebratedAfterwards()
+    {
+        Panel.ExperienceController.Object.Active = false;
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Run();
+        Assert.Null(Battle.Object.GetComponentInChildren<UiNotifyHudController>());
+        Panel.ExperienceController.Object.Active = true;
+        Run();
+        Assert.Equal("Level 2", Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text);
+    }
+
     [Theory]
     [InlineData(1.0005, null)]
     [InlineData(1.125, "+12%")]

@@ -97,6 +97,8 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         experience.LevelChanged += OnLevelChanged;
         UntilDisposed.Add(() => experience.LevelChanged -= OnLevelChanged);
         (multiplier, sinceBoostCheck, sinceBoostAnimation) = (double.NaN, 0, 0);
+        if (manager.ModelView.CelebratedLevel?.Player != player)
+            manager.ModelView.CelebratedLevel = (player, experience.Level);
         Container.BarAnimation.SetValue(ShowLevel());
         CheckBoost();
         CallInited();
@@ -106,6 +108,8 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
+        if (experience.Level > manager.ModelView.CelebratedLevel?.Level && !manager.GameSceneManager.IsSwitching)
+            Celebrate(experience.Level);
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
         {
             sinceBoostCheck = 0;
@@ -160,12 +164,11 @@ public sealed class ExperienceController : ControllerBase, IUpdate
                 NotifyHudType.Good,
                 isLimited: false
             );
-        if (IsOn)
-            Celebrate(newIndex + 1);
     }
 
     void Celebrate(int level)
     {
+        manager.ModelView.CelebratedLevel = (player, level);
         Container.LevelUpSfx.Play(battle.PlayerView.Transform);
         var title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         title.Object.Rect.AnchoredPosition = new Vector2(0, TitleHeight);
