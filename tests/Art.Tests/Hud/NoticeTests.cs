@@ -73,6 +73,19 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void CrateWonByATaskIsSaidToBeInTheInbox()
+    {
+        var quest = Player.Quests["quest_10"];
+        quest.Activate();
+        quest.IncCounter(Player, 1);
+        Run(0.5);
+        Assert.Equal(
+            ["Task done. You get: Experience ×20, Flotsam Crate ×1 (in the inbox)"],
+            Shown<NotifyHudController>()
+        );
+    }
+
+    [Fact]
     public void ContractThatRunsOutIsAnnounced()
     {
         var contract = Player.ContractBoardModels["ferry_landing"].InstantiateContract()!;

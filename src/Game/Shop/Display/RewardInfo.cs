@@ -67,7 +67,11 @@ public static class RewardInfo
                 cooldown.Period.Generate(player)
             ),
             ExperienceReward experience => ResourceRows(references, experience.ResourceId, experience.Amount),
-            ShopInboxReward inbox => InboxRows(references, inbox.StackId, inbox.Amount, inbox.RewardInfoData),
+            ShopInboxReward inbox =>
+            [
+                .. InboxRows(references, inbox.StackId, inbox.Amount, inbox.RewardInfoData)
+                    .Select(row => row with { IsInInbox = !inbox.ToBag }),
+            ],
             _ => [],
         };
     }

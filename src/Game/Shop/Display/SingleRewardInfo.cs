@@ -25,6 +25,9 @@ public sealed record SingleRewardInfo(
 
     public bool HidePoints { get; init; }
 
+    /// <summary>Set in a preview if the player has to fetch it from the inbox.</summary>
+    public bool IsInInbox { get; init; }
+
     public string GetFormattedAmount() =>
         AmountFormat switch
         {

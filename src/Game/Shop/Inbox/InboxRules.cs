@@ -30,11 +30,11 @@ public sealed class ShopInboxReward(DataNode node) : Reward(node)
     public RewardInfoData RewardInfoData { get; } = new(node.TryGetNode("reward_info_data"));
 
     /// <summary>Puts items into the bag as far as there is room; only the rest goes to the inbox.</summary>
-    readonly bool toBag = node.GetBool("to_bag");
+    public bool ToBag { get; } = node.GetBool("to_bag");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        if (toBag)
+        if (ToBag)
             entity.Inbox().Deliver(StackId, Amount);
         else
             entity.Inbox().Add(StackId, Amount, Type == "weapon_stack_shop_inbox" ? "weapon_stack" : null);

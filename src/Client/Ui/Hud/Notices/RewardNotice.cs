@@ -37,6 +37,7 @@ static class RewardNotice
             {
                 Amount = rows.Sum(static row => row.Amount),
             }
-            select $"{manager.World.Texts.Translate(total.Name)} ×{total.GetFormattedAmount()}"
+            let text = $"{manager.World.Texts.Translate(total.Name)} ×{total.GetFormattedAmount()}"
+            select total.IsInInbox ? manager.World.Texts.Translate("notify_reward_in_inbox", text) : text
         );
 }
