@@ -473,7 +473,8 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             _ when IsMarked(target) => UseTargetLead,
             CharacterModel { IsDead: true } => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
-            IBuilding { Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } => WallLead,
+            IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
+                WallLead,
             _ => 0,
         };
 
