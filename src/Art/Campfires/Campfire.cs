@@ -83,6 +83,14 @@ public static class Campfire
         light.AddComponent(new Halo());
     }
 
+    /// <summary>Adds the volume in which a fire warms people while its object is active.</summary>
+    public static void AddWarmth(SceneObject fire, float radius)
+    {
+        var area = fire.AddChild("warmth");
+        area.AddComponent(new SphereCollider { Radius = radius, IsTrigger = true });
+        area.AddComponent<WarmthArea>();
+    }
+
     static void Embers(MeshBuilder builder)
     {
         builder.Color = Palette.Rust;

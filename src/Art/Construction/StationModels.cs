@@ -15,7 +15,7 @@ static class StationModels
         [
             new("furniture_stove", new(1.35f, 1, 1.15f), Stove)
             {
-                Flame = new(new(0, 0.16f, -0.44f), 0.5f, new(0.32f, 2.75f, 0.3f)),
+                Flame = new(new(0, 0.16f, -0.44f), 0.5f, new(0.32f, 2.75f, 0.3f), IsWarm: true),
                 Emission = (WorkParticles.Steam with { Rate = 3, Size = (0.2f, 0.35f) }, new(-0.26f, 1.25f, -0.1f)),
                 Behaviour = StructureBehaviours.Workbench,
             },
@@ -55,7 +55,7 @@ static class StationModels
             },
             new("furniture_bloomery", new(1.5f, 1.8f, 1.4f), Bloomery)
             {
-                Flame = new(new(0, 1.72f, 0), 0.62f, new(0, 2.3f, 0)),
+                Flame = new(new(0, 1.72f, 0), 0.62f, new(0, 2.3f, 0), IsWarm: true),
                 Emission = (ParticleLooks.Sparks, new(0, 0.3f, -0.6f)),
                 Behaviour = StructureBehaviours.Workbench,
             },

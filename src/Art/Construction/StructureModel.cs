@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Campfires;
 using Emberhold.Art.Items;
 using Emberhold.Art.Parts;
 using Emberhold.Art.Sounds;
@@ -15,7 +16,8 @@ namespace Emberhold.Art.Construction;
 /// <summary>A flame of a working station.</summary>
 /// <param name="Size">Relative to a campfire.</param>
 /// <param name="Smoke">Position of the smoke emitter; null for none.</param>
-public sealed record Flame(Vector3 Position, float Size, Vector3? Smoke = null);
+/// <param name="IsWarm">Whether it warms whoever stands beside it.</param>
+public sealed record Flame(Vector3 Position, float Size, Vector3? Smoke = null, bool IsWarm = false);
 
 /// <summary>A door leaf, lid or tool that turns about a pivot. It is drawn in the structure's own space.</summary>
 /// <param name="Swing">The Euler angles of its open position, or the far end of its stroke.</param>
@@ -42,6 +44,8 @@ public sealed record StructureParts(
 /// <param name="size">The size of the box that encloses the body, standing on the origin.</param>
 public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> draw)
 {
+    const float StationWarmthRadius = 3;
+
     static readonly Vector3 IconAngles = new(26, -28, 0);
 
     public static Material Material { get; } = new("lit", "structures");
@@ -148,6 +152,8 @@ public sealed class StructureModel(string id, Vector3 size, Action<MeshBuilder> 
         parent.AddChild("flames", flame.Position).AddComponent(new Particles(fire));
         if (flame.Smoke is { } smoke)
             parent.AddChild("smoke", smoke).AddComponent(new Particles(ParticleLooks.Smoke with { Rate = 4 }));
+        if (flame.IsWarm)
+            Campfire.AddWarmth(parent, StationWarmthRadius);
         parent
             .AddChild("light", flame.Position + new Vector3(0, 0.5f, -0.5f))
             .AddComponent(

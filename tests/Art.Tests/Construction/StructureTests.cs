@@ -6,6 +6,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Stacks;
@@ -242,21 +243,23 @@ public sealed class StructureTests : IDisposable
     }
 
     [Fact]
-    public void StoveBurnsUntilItsFuelIsGoneWithoutADialogOpen()
+    public void StoveBurnsAndWarmsUntilItsFuelIsGoneWithoutADialogOpen()
     {
         var building = (WorkbenchFurnitureBuilding)home.AddFurniture("furniture_stove");
         var (stove, fire) = (
             (FuelWorkbench)building.Workbench,
             home.ViewOf<WorkbenchStructureController>(building).Container.WorkEffects!
         );
+        var warming = home.Battle.Character.States[StateIds.Warming];
+        home.Play.Teleport(fire.Transform.Position + new Vector3(0, 0, -1.5f));
         home.Give("raw_meat", 10, stove.InputInventories);
         home.Play.Run(1.1);
-        Assert.False(fire.Active);
+        Assert.Equal((false, false), (fire.Active, warming.Activated));
         home.Give("wood", 1, stove.FuelInventories);
         home.Play.Run(1.1);
-        Assert.True(fire.Active);
+        Assert.Equal((true, true), (fire.Active, warming.Activated));
         home.Play.Run(stove.Fuel + 2);
-        Assert.False(fire.Active);
+        Assert.Equal((false, false), (fire.Active, warming.Activated));
     }
 
     [Fact]

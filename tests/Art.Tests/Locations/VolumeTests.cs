@@ -73,7 +73,10 @@ public sealed class VolumeTests : IDisposable
     {
         var fire = AddVolume(new WarmthArea());
         Assert.Equal((true, false), Visit(() => Hero.States[StateIds.Warming].Activated));
+        var other = AddVolume(new WarmthArea());
         play.Teleport(Spot);
+        other.Object.Active = false;
+        Assert.True(Hero.States[StateIds.Warming].Activated);
         fire.Object.Destroy();
         play.Run(0.1);
         Assert.False(Hero.States[StateIds.Warming].Activated);

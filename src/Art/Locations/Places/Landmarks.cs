@@ -2,10 +2,8 @@ using System.Numerics;
 using Emberhold.Art.Campfires;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Lighting;
-using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Physics;
 
 namespace Emberhold.Art.Locations.Places;
 
@@ -53,9 +51,7 @@ static class Landmarks
         var hearth = decor.AddSolid(TemplateParts.Shared("hearth", CampfireMeshes.Hearth), x, z);
         hearth.AddMesh(TemplateParts.Shared("campfire logs", CampfireMeshes.Logs));
         Campfire.AddFire(hearth);
-        var warmth = hearth.AddChild("warmth");
-        warmth.AddComponent(new SphereCollider { Radius = Campfire.WarmthRadius, IsTrigger = true });
-        warmth.AddComponent<WarmthArea>();
+        Campfire.AddWarmth(hearth, Campfire.WarmthRadius);
     }
 
     /// <summary>Parallel boards along x that fill a rectangle, with slightly uneven ends and tones.</summary>

@@ -17,7 +17,7 @@ public abstract class State<T> : IState
         Activated = saved.GetBool("activated");
         // Also on load: the action that deactivated the state is not saved and would never reactivate it.
         if (description.ActivateOnCreate)
-            Activate(entity);
+            SetActivated(entity, true);
     }
 
     public event StateHandler? Changed;
@@ -28,9 +28,9 @@ public abstract class State<T> : IState
 
     public T Description => description;
 
-    public void Activate(IEntity entity) => SetActivated(entity, true);
+    public virtual void Activate(IEntity entity) => SetActivated(entity, true);
 
-    public void Deactivate(IEntity entity) => SetActivated(entity, false);
+    public virtual void Deactivate(IEntity entity) => SetActivated(entity, false);
 
     public void Serialize(ISerializeWriter writer)
     {
@@ -61,6 +61,25 @@ public abstract class State<T> : IState
 
 public sealed class SimpleState(IEntity entity, StateDescription description, DataNode saved)
     : State<StateDescription>(entity, description, saved);
+
+/// <summary>Stays active until it has been deactivated as often as activated, as between two fires.</summary>
+public sealed class CountedState(IEntity entity, StateDescription description, DataNode saved)
+    : State<StateDescription>(entity, description, saved)
+{
+    int count;
+
+    public override void Activate(IEntity entity)
+    {
+        if (count++ == 0)
+            base.Activate(entity);
+    }
+
+    public override void Deactivate(IEntity entity)
+    {
+        if (count > 0 && --count == 0)
+            base.Deactivate(entity);
+    }
+}
 
 public abstract class RequirementState<T>(IEntity entity, T description, DataNode saved)
     : State<T>(entity, description, saved)
@@ -138,6 +157,7 @@ sealed class StateTypes : TypeTable<IState, IStateDescription>
     public StateTypes()
     {
         Add<SimpleState>("simple");
+        Add<CountedState>("counted");
         Add<TriggerState, StateDescription>("trigger");
         Add<ColdState>("cold");
         Add<SpeedModifierState>("speed_modifier");

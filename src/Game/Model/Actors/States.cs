@@ -25,17 +25,9 @@ public sealed class States : IStates
 
     public bool TryGetValue(string id, [MaybeNullWhen(false)] out IState state) => states.TryGetValue(id, out state);
 
-    public void Activate(string id)
-    {
-        if (!states[id].Activated)
-            states[id].Activate(entity);
-    }
+    public void Activate(string id) => states[id].Activate(entity);
 
-    public void Deactivate(string id)
-    {
-        if (states[id].Activated)
-            states[id].Deactivate(entity);
-    }
+    public void Deactivate(string id) => states[id].Deactivate(entity);
 
     public void AddState(IState state)
     {

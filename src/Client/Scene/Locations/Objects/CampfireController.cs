@@ -51,7 +51,7 @@ public sealed class CampfireArea : Component, ITriggerReceiver
     }
 }
 
-/// <summary>The trigger volume of a fire that always burns.</summary>
+/// <summary>The trigger volume of a fire that burns as long as the object is active.</summary>
 public sealed class WarmthArea : Component, ITriggerReceiver
 {
     readonly Dictionary<Collider, CharacterModel> inside = [];
@@ -75,6 +75,7 @@ public sealed class WarmthArea : Component, ITriggerReceiver
     {
         foreach (var character in inside.Values)
             character.States.Deactivate(StateIds.Warming);
+        inside.Clear();
     }
 }
 
