@@ -15,6 +15,7 @@ namespace Emberhold.Art.Tests.Vault;
 public sealed class HomecomingTests : IDisposable
 {
     static readonly Vector3 Fire = new(-4.5f, 0, -4.5f);
+    static readonly Vector3 Far = new(20, 0, 20);
 
     PlayFixture play = null!;
 
@@ -220,10 +221,22 @@ public sealed class HomecomingTests : IDisposable
         });
         if (secondsToStampede > 0)
             Player.Resources["stampede_at"].SetAmount(Player.TsNow.Now + secondsToStampede);
+        Hero.SetPosition(Far, sendEvent: true, strictConfirm: true);
 
         play.Run(50);
 
         Assert.Equal(expected, Place.Characters.Count(npc => Vector3.Distance(npc.Position, Fire) < 3));
+        // An arrow leads there until they have met.
+        Assert.Equal(expected == 1, IsPointedAtFrom(Far));
+        IsPointedAtFrom(Fire);
+        Assert.False(IsPointedAtFrom(Far));
+
+        bool IsPointedAtFrom(Vector3 position)
+        {
+            Hero.SetPosition(position, sendEvent: true, strictConfirm: true);
+            play.Run(1);
+            return play.Battle.BattleUiController.Container.HealerFollowPointer.PointerIcon.Enabled;
+        }
     }
 
     [Fact]
