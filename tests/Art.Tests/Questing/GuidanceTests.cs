@@ -237,6 +237,7 @@ public sealed class GuidanceTests
     [InlineData("quest_10_landing", "home", null)]
     [InlineData("quest_10_trade", "ferry_landing", "wood")]
     [InlineData("quest_10", "ferry_landing", null)]
+    [InlineData("quest_11_sawhorse", "ferry_landing", null)]
     [InlineData("quest_11", "ferry_landing", "iron")]
     public void StoryTaskHasATrailWhereItLeadsOn(string id, string place, string? item)
     {
