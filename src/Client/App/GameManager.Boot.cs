@@ -48,7 +48,12 @@ public sealed partial class GameManager
         GameLoader.BootFailed += OnBootFailed;
         GameLoader.StepDone += static (stepId, _) => AnalyticsService.SetLogKey("boot.last_step", stepId);
         GameSceneManager.OnSceneLoaded += ModalDialogsManager!.ConnectionLostDialog.CheckClosed;
-        GameSceneManager.OnSceneLoaded += () => DailySupply.TryShowOnce();
+        GameSceneManager.OnSceneLoaded += () =>
+        {
+            // It would cover a notice that still takes the keys. The next scene offers it again.
+            if (!ModelView.DialogsModel.IsAnyOpen)
+                DailySupply.TryShowOnce();
+        };
         Context.IsFirstLaunch = World.Preferences.GetInt(ShowLicenceDialogStep.Preference) < 1;
         Queue(
             new EnableSendingSavesStep(this, false),

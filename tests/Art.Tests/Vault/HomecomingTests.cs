@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Vault;
@@ -161,6 +162,10 @@ public sealed class HomecomingTests : IDisposable
             spoken
         );
         Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
+        play.Run(2);
+        play.World.Input.Press(Key.W);
+        play.Run(0.1);
+        Assert.True(message.IsShow);
     }
 
     [Fact]

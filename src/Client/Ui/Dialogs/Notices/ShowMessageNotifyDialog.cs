@@ -55,7 +55,8 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
 
-    protected override double MoveGrace => 1;
+    /// <summary>While the game is paused, nobody moves on purpose.</summary>
+    protected override double MoveGrace => pauseGame ? double.PositiveInfinity : 1;
 
     protected override void OnShow()
     {
