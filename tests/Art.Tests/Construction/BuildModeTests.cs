@@ -117,7 +117,10 @@ public sealed class BuildModeTests : IDisposable
         Assert.Same(materials.DraftAvailableMaterial, draft.Container.Renderers[0].Material);
 
         // An occupied cell neither takes the draft nor gets selected.
+        var refusals = new List<string>();
+        Tool.MoveRefused += refusals.Add;
         home.Click(home.PositionOf(X + 1, Y));
+        Assert.Equal(["ui_builder_tile_taken"], refusals);
         Assert.Null(Tool.SelectedStructure);
         Assert.Equal((X, Y), home.Confirm() is { } chest ? (chest.X, chest.Y) : default);
     }

@@ -54,6 +54,9 @@ public sealed class BuilderTool(BuilderController builder)
 
     public event Action? HideButtons;
 
+    /// <summary>Raised with the term of the reason when the player points at a place that the draft cannot take.</summary>
+    public event Action<string>? MoveRefused;
+
     public BuilderStructureControllerBase? Draft { get; private set; }
 
     public BuilderStructureControllerBase? SelectedStructure { get; private set; }
@@ -398,7 +401,11 @@ public sealed class BuilderTool(BuilderController builder)
         var grid = builder.GetGrid(Draft.StructureView.StructureType);
         var cell = grid.GetGridCellCoords(builder.Camera.GetScreenPointOnGround(gesture.Position));
         if (!grid.IsFree(cell) && cell != moved?.Source)
+        {
+            if (grid.GetBuilderStructure(cell) is not null)
+                MoveRefused?.Invoke("ui_builder_tile_taken");
             return;
+        }
         startCoords = cell;
         MoveDraft(cell);
         if (grid is BuilderGridWall)

@@ -45,6 +45,8 @@ public sealed class BuildButtonsController : ControllerBase
         UntilDisposed.Add(() => tool.ShowButtons -= Show);
         tool.HideButtons += Hide;
         UntilDisposed.Add(() => tool.HideButtons -= Hide);
+        tool.MoveRefused += ShowTooltip;
+        UntilDisposed.Add(() => tool.MoveRefused -= ShowTooltip);
         CallInited();
     }
 
