@@ -252,6 +252,23 @@ public sealed class GuidanceTests
         Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
     }
 
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    public void BloomeryTaskLeadsAwayFromHomeForAsLongAsHidesAreMissing(int hides, bool hasTrail)
+    {
+        using var play = new PlayFixture(game => RaidStages.GoTo(game, "home"));
+        var bag = play.Battle.Character.Inventories;
+        play.Game.Player!.Quests["quest_11_bloomery"].Activate();
+        play.Game.StartQuests();
+        bag.Give("stone", 16);
+        bag.Give("plank", 2);
+        bag.Give("hide", hides);
+        play.RestartGuidance();
+        play.Run(0.5);
+        Assert.Equal(hasTrail, play.Battle.QuestAssistView.GlowingPath.Object.Active);
+    }
+
     [Fact]
     public void TrailLeadsOutOfTheClosedHutThroughItsDoor()
     {
