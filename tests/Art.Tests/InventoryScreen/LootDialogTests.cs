@@ -67,6 +67,17 @@ public sealed class LootDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void SubmitKeyNeverEatsWhatHarms()
+    {
+        var chest = Chest("raw_meat:2 wood:1");
+        Open("loot", ("inventories", chest));
+        Drag(chest.Cells[0], Bag.Cells[0]);
+        Press(Key.F);
+        Press(Key.F);
+        Assert.Equal(("raw_meat:2 wood:1", ""), (Contents(Bag), Contents(chest)));
+    }
+
+    [Fact]
     public void DoubleClickAndPutAllTransferBothWays()
     {
         Fill(Bag, "wood:18 stone:20*7");

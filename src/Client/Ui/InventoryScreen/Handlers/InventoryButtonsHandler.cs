@@ -70,7 +70,7 @@ public class InventoryButtonsHandler : InventoryHandler
     /// <summary>Whether the submit key takes everything instead of using the selection.</summary>
     public bool SubmitTakesAll =>
         ViewModel.CurrentSelected.Item is not { } cell
-        || IsForLooting && LootInventories is { IsEmpty: false } && (cell == dropped || IsHarmful(cell));
+        || IsForLooting && (IsHarmful(cell) || cell == dropped && LootInventories is { IsEmpty: false });
 
     ConfirmDeleteDialog? DeleteDialog => Manager.OverlayDialogs?.ConfirmDeleteDialog;
 
