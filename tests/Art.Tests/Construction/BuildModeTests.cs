@@ -125,17 +125,20 @@ public sealed class BuildModeTests : IDisposable
         Assert.Equal((X, Y), home.Confirm() is { } chest ? (chest.X, chest.Y) : default);
     }
 
-    [Fact]
-    public void FurnitureOfAPlayerIndoorsStartsOnTheSameFloor()
+    [Theory]
+    [InlineData(1)]
+    [InlineData(0)]
+    public void FurnitureOfAPlayerIndoorsStartsOnTheSameFloor(int owned)
     {
         home.AddFloor(X, Y);
         home.AddFloor(X, Y - 1);
-        home.Give("furniture_chest_small", 1);
+        home.Give("furniture_chest_small", owned);
         home.Teleport(home.PositionOf(X, Y));
         Builder.ChangeBuilderMode(true);
         home.Play.Run(0.1);
         Tool.StartBuilding(home.References.FurnitureViews["furniture_chest_small"], firstTime: true);
-        Assert.Equal((X, Y - 1), home.Confirm() is { } chest ? (chest.X, chest.Y) : default);
+        Assert.Equal((X, Y - 1), Builder.BuilderGridFurniture.ToModel(Tool.CurrentCell));
+        Assert.Equal(owned > 0, home.Confirm() is not null);
     }
 
     [Fact]

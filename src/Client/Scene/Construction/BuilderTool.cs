@@ -126,7 +126,7 @@ public sealed class BuilderTool(BuilderController builder)
             from z in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
             orderby x * x + z * z
             let beside = player.Shifted(x, z)
-            where beside != player && HasFloor(beside) && CheckFurniture(view, beside) == ECheckPlaceFurnitureState.OK
+            where beside != player && HasFloor(beside) && HasRoom(beside)
             select beside
         ).FirstOrDefault(cell);
 
@@ -134,6 +134,13 @@ public sealed class BuilderTool(BuilderController builder)
         {
             var (x, y) = Furniture.ToModel(at);
             return Model.GetFoundamentModel(x, y) is not null;
+        }
+
+        // Whoever lacks the materials yet looks for a place, too.
+        bool HasRoom(BuilderCellCoords at)
+        {
+            var (x, y) = Furniture.ToModel(at);
+            return !IsBlocked(view, at) && Model.HasRoomFor(builder.GetFurniture(view), x, y);
         }
     }
 
