@@ -142,6 +142,22 @@ public sealed class BuildModeTests : IDisposable
     }
 
     [Fact]
+    public void FurnitureStartsIndoorsThoughTheMiddleOfTheScreenIsTaken()
+    {
+        foreach (var (x, y) in from x in (int[])[-1, 0, 1] from y in (int[])[-1, 0, 1] select (x, y))
+        {
+            home.AddFloor(X + x, Y + y);
+            if ((x, y) is not ((0, 0) or (0, -1)))
+                home.AddFurniture("furniture_stool", X + x, Y + y);
+        }
+        home.Teleport(home.PositionOf(X, Y));
+        Builder.ChangeBuilderMode(true);
+        home.Play.Run(0.1);
+        Tool.StartBuilding(home.References.FurnitureViews["furniture_chest_small"], firstTime: true);
+        Assert.Equal((X, Y - 1), Builder.BuilderGridFurniture.ToModel(Tool.CurrentCell));
+    }
+
+    [Fact]
     public void ClickSelectsOnlyTheActiveCategory()
     {
         home.AddFloor(X, Y);

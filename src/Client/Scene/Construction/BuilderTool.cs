@@ -119,7 +119,7 @@ public sealed class BuilderTool(BuilderController builder)
     {
         var player = Furniture.GetGridCellCoords(Battle.Character.Position);
         var isNear = Math.Abs(cell.X - player.X) <= SiteRadius && Math.Abs(cell.Z - player.Z) <= SiteRadius;
-        if (!isNear || HasFloor(cell) || !HasFloor(player))
+        if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(cell))
             return cell;
         return (
             from x in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
