@@ -28,6 +28,8 @@ public sealed class TaskConditionTests : IDisposable
         var quest = Player.Quests[id];
         quest.Activate();
         Bag.Give(item, 5);
+        // Iron from a crate pays him as well.
+        Player.Resources["tinker_paid"].SetAmount(1);
         play.Run(0.5);
         Assert.Equal(0, quest.Counter);
 
