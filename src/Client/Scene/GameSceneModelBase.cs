@@ -83,20 +83,11 @@ public sealed class GameSceneAdditionalModel(GameManager manager, GameSceneAddit
     }
 }
 
-public sealed class GameSceneRequirementNameModel(GameManager manager, GameSceneRequirementNameView view)
-    : GameSceneSimpleModel(manager, view)
-{
-    public override string GetSceneName() =>
-        view.SceneNames.Find(name => name.Requirement.Check(Manager.Player!))?.Name
-        ?? throw new InvalidOperationException($"scene {view.Id} type requirement_name all requirement return false");
-}
-
 sealed class GameSceneTypes : TypeTable<GameSceneModelBase>
 {
     public GameSceneTypes()
     {
         Add<GameSceneSimpleModel>("simple");
         Add<GameSceneAdditionalModel>("additive");
-        Add<GameSceneRequirementNameModel>("requirement_name");
     }
 }

@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Client.Common.Controls;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;

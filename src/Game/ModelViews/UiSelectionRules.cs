@@ -24,39 +24,6 @@ public interface IDialogSelectionProvider
     string? SelectedId { get; }
 }
 
-/// <summary>Passes while the selected inventory cell holds the item.</summary>
-public sealed class UiInventoryStackSelectedRequirement(DataNode node) : Requirement(node)
-{
-    [DslField(type: "inventory_stacks")]
-    public string StackId { get; } = node.GetString("stack_id");
-
-    [DslField("ui_scope")]
-    public UiAssistScopeFilter ScopeFilter { get; } = UiAssistScopeFilter.Parse(node.GetString("ui_scope", "all"));
-
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Context.ModelView.InventorySelection is { CurrentSelected.Item: { } cell } selection
-        && cell.Stack?.Id == StackId
-        && selection.TryGetCellScope(cell, out var scope)
-        && ScopeFilter.Contains(scope);
-}
-
-public sealed class UiInventoryStackSelectedRequirementObserver(
-    IEntity player,
-    UiInventoryStackSelectedRequirement requirement
-) : RequirementObserver<UiInventoryStackSelectedRequirement>(player, requirement)
-{
-    protected override Action? Subscribe()
-    {
-        if (Player.Context.ModelView.InventorySelection?.CurrentSelected is not { } selection)
-            return null;
-        selection.Selected += OnSelected;
-        return () => selection.Selected -= OnSelected;
-    }
-
-    void OnSelected(Selection<IInventoryCell> selection, IInventoryCell? oldCell, IInventoryCell? newCell) =>
-        NotifyIfChanged();
-}
-
 /// <summary>Passes while a dialog is open with the id selected, or with any selection if none is named.</summary>
 public abstract class UiDialogSelectionRequirement(DataNode node, string dialogId) : Requirement(node)
 {
@@ -76,13 +43,6 @@ public sealed class UiCraftRecipeSelectedRequirement(DataNode node) : UiDialogSe
 {
     [DslField("recipe_id", "recipes")]
     protected override string WantedId { get; } = node.GetString("recipe_id");
-}
-
-public sealed class UiShopCategorySelectedRequirement(DataNode node) : UiDialogSelectionRequirement(node, "shop")
-{
-    /// <summary>The tab's guidance target id, such as "ui_shop_category_money".</summary>
-    [DslField("category_id")]
-    protected override string WantedId { get; } = node.GetString("category_id");
 }
 
 public sealed class UiDialogSelectionRequirementObserver(IEntity player, UiDialogSelectionRequirement requirement)
@@ -159,10 +119,8 @@ sealed class UiSelectionRequirementTypes : TypeTable<IRequirement>
 {
     public UiSelectionRequirementTypes()
     {
-        Add<UiInventoryStackSelectedRequirement>("ui_inventory_stack_selected");
         Add<UiBuilderStructureSelectedRequirement>("ui_builder_structure_selected");
         Add<UiCraftRecipeSelectedRequirement>("ui_craft_recipe_selected");
-        Add<UiShopCategorySelectedRequirement>("ui_shop_category_selected");
     }
 }
 
@@ -170,7 +128,6 @@ sealed class UiSelectionObserverTypes : TypeTable<IRequirementObserver>
 {
     public UiSelectionObserverTypes()
     {
-        Add<UiInventoryStackSelectedRequirementObserver>("ui_inventory_stack_selected");
         Add<UiBuilderStructureSelectedRequirementObserver>("ui_builder_structure_selected");
         Add<UiDialogSelectionRequirementObserver>("ui_craft_recipe_selected", "ui_shop_category_selected");
     }

@@ -1,6 +1,4 @@
-using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Telemetry;
 
@@ -66,15 +64,4 @@ public sealed class AdsManager(IGameRoot game, AnalyticsManager analytics, IRewa
         action.Make(entity ?? player, Arguments.None);
         return true;
     }
-}
-
-/// <summary>Met while ads can be shown.</summary>
-public sealed class AdEnableRequirement(DataNode node) : Requirement(node)
-{
-    public override bool Check(IEntity entity, IArguments arguments) => GameRoot.Current.CanShowAds;
-}
-
-sealed class AdRequirementTypes : TypeTable<IRequirement>
-{
-    public AdRequirementTypes() => Add<AdEnableRequirement>("ad_enable");
 }

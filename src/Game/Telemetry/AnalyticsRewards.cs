@@ -50,26 +50,11 @@ public sealed class AnalyticsEventReward(DataNode node) : Reward(node)
     }
 }
 
-public sealed class CloudLocationAnalyticsTrackReward(DataNode node) : Reward(node)
-{
-    readonly string action = node.GetString("action");
-
-    [DslField(type: "locations")]
-    readonly string location = node.GetString("location");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        GameRoot.Current.AnalyticsManager?.LocationEvent(action, location);
-        return EmptyResult();
-    }
-}
-
 sealed class AnalyticsRewardTypes : TypeTable<IReward>
 {
     public AnalyticsRewardTypes()
     {
         Add<AnalyticsTrackReward>("analytics");
         Add<AnalyticsEventReward>("analytics_event");
-        Add<CloudLocationAnalyticsTrackReward>("cloud_loc_analytics");
     }
 }

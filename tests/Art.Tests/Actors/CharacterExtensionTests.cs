@@ -1,8 +1,8 @@
 using Emberhold.Art.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Actors;
-using Emberhold.Client.Scene.Actors.Extensions;
 using Emberhold.Client.Scene.Markers;
+using Emberhold.Client.Unused;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Scenes;

@@ -5,6 +5,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Contracts;
+using Emberhold.Game.Unused;
 using Emberhold.Platform.Hosting;
 using Xunit;
 

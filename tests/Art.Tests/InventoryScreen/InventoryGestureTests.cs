@@ -4,7 +4,7 @@ using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
-using Emberhold.Game.ModelViews;
+using Emberhold.Game.Unused;
 using Emberhold.Platform.Hosting;
 using Xunit;
 

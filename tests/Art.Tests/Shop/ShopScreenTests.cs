@@ -8,11 +8,11 @@ using Emberhold.Client.Ui.Shop.Inbox;
 using Emberhold.Client.Ui.Shop.Offers;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Actions.Dialogs;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop;
+using Emberhold.Game.Unused;
 using Emberhold.Platform.Hosting;
 using Xunit;
 

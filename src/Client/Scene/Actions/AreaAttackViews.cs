@@ -191,23 +191,6 @@ public sealed class ChargeWeaponAttackLocationActionView
     }
 }
 
-/// <summary>A cloud that travels with its owner.</summary>
-public sealed class PlayerDamageAreaLocationActionView
-    : CharacterActionView<PlayerDamageAreaLocationAction, PlayerDamageAreaLocationActionViewDescription>
-{
-    protected override void OnInit()
-    {
-        var effect = Character
-            .World.Assets.FindOrPlaceholder<Template>(ViewDescription.EffectPath)
-            .Create(Character.Object);
-        effect.Transform.LocalPosition = new Vector3(0, ViewDescription.Height, 0);
-        UntilEnd.Add(effect.Destroy);
-        AnimatorController.Attack(ViewDescription.Animation);
-        Character.PlaySound(ViewDescription.Sound);
-        StopPoseAtEnd();
-    }
-}
-
 /// <summary>A puddle on the ground, which outlives its attacker.</summary>
 public sealed class PlayerDamageAreaStaticLocationActionView
     : LocationActionView<PlayerDamageAreaStaticLocationAction, PlayerDamageAreaStaticLocationActionViewDescription>
@@ -244,7 +227,6 @@ sealed class AreaAttackViewTypes : TypeTable<ILocationActionView, LocationAction
         Add<GrenadeLauncherWeaponAttackLocationActionView>("grenade_launcher_attack");
         Add<BombardierWeaponAttackLocationActionView>("bombardier_attack");
         Add<ChargeWeaponAttackLocationActionView>("charge_attack");
-        Add<PlayerDamageAreaLocationActionView>("player_damage_area");
         Add<PlayerDamageAreaStaticLocationActionView>("player_damage_area_static");
     }
 }

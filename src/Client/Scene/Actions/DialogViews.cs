@@ -104,18 +104,6 @@ sealed class UseLocationCollectionLocationActionView : CharacterActionView<OpenD
     }
 }
 
-sealed class ShowNotifyMessageLocationActionView
-    : LocationActionView<ILocationAction, ShowNotifyMessageLocationActionViewDescription>
-{
-    protected override void OnActionComplete()
-    {
-        if (Ui.Container.OverlayDialogsController.ShowMessageNotifyDialog is not { CanBeUsed: true } dialog)
-            return;
-        dialog.SetTerm(ViewDescription.Header, ViewDescription.Text);
-        dialog.Show();
-    }
-}
-
 /// <summary>Disables the HUD for a dialog that its action opens.</summary>
 sealed class BlockUILocationActionView : LocationActionView<ILocationAction, SimpleLocationActionViewDescription>
 {
@@ -136,7 +124,6 @@ sealed class DialogViewTypes : TypeTable<ILocationActionView, LocationActionView
         Add<UseMechanicLocationActionView>("mechanic");
         Add<UseCollectionLocationActionView>("use_collection", "use_bunker_door_collection");
         Add<UseLocationCollectionLocationActionView>("use_location_collection");
-        Add<ShowNotifyMessageLocationActionView>("show_notify_message");
         Add<BlockUILocationActionView>("block_ui");
     }
 }

@@ -6,10 +6,8 @@ using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
-using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Loot;
-using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.Scene.Actions;
 
@@ -141,15 +139,6 @@ class UnlockChestLocationActionView : UnlockLootObjectLocationActionViewBase
     protected virtual IInventories GetInventories() => ((ContainerFurnitureBuilding)Building).Inventories;
 }
 
-/// <summary>A rack that can be looted once it is broken.</summary>
-sealed class LootWeaponStandLocationActionView : UnlockChestLocationActionView
-{
-    protected override bool IsUnlocked => BattleController.IsHome || Building.IsBroken;
-
-    protected override IInventories GetInventories() =>
-        Building.Get<IWorkbench>(PropertyKeys.Workbench).InputInventories;
-}
-
 /// <summary>Looting a corpse.</summary>
 sealed class UseCharacterLocationActionView : CharacterActionView<UseCharacterLocationAction>
 {
@@ -226,7 +215,6 @@ sealed class LootViewTypes : TypeTable<ILocationActionView, LocationActionViewDe
             "open_gradable_chest",
             "loot_container"
         );
-        Add<LootWeaponStandLocationActionView>("loot_weapon_stand");
         Add<UseCharacterLocationActionView>("character_use_default");
     }
 }

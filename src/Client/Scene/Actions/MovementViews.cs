@@ -69,23 +69,6 @@ sealed class CharacterRollLocationActionView : CharacterActionView<CharacterRoll
     }
 }
 
-/// <summary>Blends the aiming pose out while a rider lowers the weapon.</summary>
-sealed class OnBikeHideWeaponDelayLocationActionView : CharacterActionView<OnBikeHideWeaponDelayLocationAction>
-{
-    protected override void OnInit()
-    {
-        ObserveUpdate(_ => AnimatorController.SetBikeWeaponAimingWeight(Action.GetProgress()));
-        UntilEnd.Add(() => AnimatorController.SetBikeWeaponAimingWeight(0));
-    }
-
-    protected override void OnActionComplete() => AnimatorController.SetActionStopTrigger();
-}
-
-sealed class StopCharacterMoveLocationActionView : CharacterActionView<ICharacterLocationAction>
-{
-    protected override void OnActionComplete() => Character.UpdateSpeed();
-}
-
 sealed class CharacterLeaveLocationActionView : CharacterActionView<CharacterLeaveLocationAction>
 {
     protected override void OnActionComplete() => Character.DropCharacterFromLocation();
@@ -97,9 +80,7 @@ sealed class MovementViewTypes : TypeTable<ILocationActionView, LocationActionVi
     {
         Add<MoveLocationActionView>("move");
         Add<MovePathLocationActionView>("move_path", "follow_target", "follow_bounced_target");
-        Add<StopCharacterMoveLocationActionView>("character_stop_move");
         Add<CharacterRollLocationActionView>("character_roll");
-        Add<OnBikeHideWeaponDelayLocationActionView>("on_bike_hide_weapon_delay");
         Add<CharacterLeaveLocationActionView>("character_leave_location");
     }
 }

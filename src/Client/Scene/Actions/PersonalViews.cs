@@ -185,13 +185,6 @@ sealed class PlaySoundLocationActionView : LocationActionView<ILocationAction, P
     protected override void OnActionComplete() => PlaySound(ViewDescription.Sound);
 }
 
-/// <summary>Ends the pose that the proxied action started.</summary>
-sealed class DelayProxyLocationActionView
-    : CharacterActionView<DelayProxyLocationAction, ProcessLocationActionViewDescription>
-{
-    protected override void OnActionComplete() => AnimatorController.StopActionStance(force: true);
-}
-
 /// <summary>For actions that show only through the states they set.</summary>
 sealed class EmptyLocationActionView : LocationActionView<ILocationAction, SimpleLocationActionViewDescription>;
 
@@ -206,7 +199,6 @@ sealed class PersonalViewTypes : TypeTable<ILocationActionView, LocationActionVi
         Add<PlayGuitarLocationActionView>("play_guitar");
         Add<SpeechLocationActionView>("speech");
         Add<PlaySoundLocationActionView>("play_sound");
-        Add<DelayProxyLocationActionView>("delay_proxy");
         Add<EmptyLocationActionView>(
             "character_sneak",
             "character_speed_up",

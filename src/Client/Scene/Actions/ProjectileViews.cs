@@ -1,11 +1,9 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Effects;
-using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Combat.Projectiles;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;
@@ -233,37 +231,6 @@ public sealed class FlareLocationActionView
     }
 }
 
-/// <summary>A lying weapon flies point first at its target.</summary>
-sealed class FlyProjectileLocationActionView
-    : LocationActionView<FlyProjectileLocationAction, FlyProjectileLocationActionViewDescription>
-{
-    ThrowEquipmentController? weapon;
-
-    protected override void OnInit()
-    {
-        weapon = Take<ThrowEquipmentController>(ViewDescription.ProjectilePoolId);
-        UntilEnd.Add(() => weapon?.Dispose());
-        weapon.InitCachedObject(Manager);
-        weapon.SetDecorationView();
-        if (((StackComponent)Action.LyingObjectModel.Description.GetComponent("stack")).GetStack() is { } stack)
-            weapon.Show(stack);
-        Move();
-        ObserveUpdate(_ => Move());
-    }
-
-    void Move()
-    {
-        weapon!.Transform.Position = Action.CurrentPosition;
-        if (!Action.HasArrived)
-            weapon.Transform.LookAt(Action.TargetPosition);
-        else if (BattleController.Characters.TryGetValue(Action.Target, out var target))
-        {
-            weapon.StickIn(target.GetPart(Action.PartIndex));
-            weapon = null;
-        }
-    }
-}
-
 sealed class ProjectileViewTypes : TypeTable<ILocationActionView, LocationActionViewDescriptionBase>
 {
     public ProjectileViewTypes()
@@ -274,6 +241,5 @@ sealed class ProjectileViewTypes : TypeTable<ILocationActionView, LocationAction
         Add<ArrowLocationActionView>("arrow", "arrow_miss");
         Add<HitTargetArrowLocationActionView>("arrow_hit");
         Add<FlareLocationActionView>("flare");
-        Add<FlyProjectileLocationActionView>("fly_projectile");
     }
 }

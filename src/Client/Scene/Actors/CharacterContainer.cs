@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Actors.Animation;
@@ -91,17 +90,4 @@ public class CharacterContainer : Component
 
     /// <summary>Effects that the model's animation requests address by index.</summary>
     public List<SfxInstanceController> FxPlaces { get; } = [];
-}
-
-/// <summary>A character that is a chest: it looks open once it is empty.</summary>
-public sealed class CharacterChestContainer : CharacterContainer
-{
-    public Transform? ChestLidTransform { get; set; }
-
-    /// <summary>Euler angles.</summary>
-    public Vector3 ChestLidOpenRotation { get; set; }
-
-    public SceneObject? OpenedGo { get; set; }
-
-    public SceneObject? ClosedGo { get; set; }
 }

@@ -1,4 +1,3 @@
-using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 
@@ -85,31 +84,11 @@ sealed class BleedingEffectView : IEffectView
     void ShowBlood() => container.BloodSfx?.Play(container.HitTransfrom.Position, container.HitTransfrom.Position);
 }
 
-/// <summary>Triggers the held weapon's own animator when the effect starts and ends.</summary>
-sealed class WeaponAnimationEffectView : IEffectView
-{
-    readonly WeaponAnimationEffectViewDescription record;
-    readonly CharacterAnimatorController animator;
-
-    public WeaponAnimationEffectView(
-        WeaponAnimationEffectViewDescription record,
-        CharacterController character,
-        IEffect _
-    )
-    {
-        (this.record, animator) = (record, character.AnimatorController);
-        animator.RunWeaponAnimation(record.WeaponAnimationStartTrigger);
-    }
-
-    public void Dispose() => animator.RunWeaponAnimation(record.WeaponAnimationEndTrigger);
-}
-
 sealed class EffectViewTypes : TypeTable<IEffectView>
 {
     public EffectViewTypes()
     {
         Add<StunEffectView>("stun");
         Add<BleedingEffectView>("bleeding");
-        Add<WeaponAnimationEffectView>("weapon_animation");
     }
 }

@@ -1,10 +1,8 @@
-using System.Collections;
 using System.Numerics;
 using Emberhold.Client.Scene.Actors.Extensions;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
-using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Platform.Physics;
@@ -230,76 +228,5 @@ sealed class TutorialExitCharacterExtension : TutorialExtensionBase
                 : new Vector3(position.X, 0, MathF.CopySign(size.Y + BeyondBorder, position.Z))
         );
         label.PlayAnimation();
-    }
-}
-
-/// <summary>Lets the player's character comment when chosen flags change.</summary>
-sealed class TutorialSpeechCharacterExtension : TutorialExtensionBase
-{
-    const int FirstCell = 0;
-    const int FifthCell = 4;
-
-    readonly Dictionary<TutorialSpeechDescription, Routine> waits = [];
-
-    protected override void Begin()
-    {
-        foreach (var (flagId, speech) in Tutorial.TutorSpeech)
-            FollowFlag(flagId, () => OnFlagChanged(speech));
-        Cleanup.Add(() =>
-        {
-            foreach (var wait in waits.Values)
-                wait.Stop();
-        });
-    }
-
-    void OnFlagChanged(TutorialSpeechDescription speech)
-    {
-        if (!speech.IsAfterDialog)
-            Say(speech, 0);
-        else if (!waits.ContainsKey(speech))
-            waits[speech] = Manager.StartRoutine(SayAfterDialog(speech));
-    }
-
-    IEnumerator SayAfterDialog(TutorialSpeechDescription speech)
-    {
-        var dialogs = BattleController.DialogsController;
-        yield return Wait.Until(() => dialogs.CurrentDialog is not null);
-        yield return Wait.Until(() => dialogs.CurrentDialog is null);
-        waits.Remove(speech);
-        Say(speech, (IsWorn(FirstCell) ? 2 : 0) + (IsWorn(FifthCell) ? 1 : 0));
-    }
-
-    bool IsWorn(int cellIndex) => Model.Equip.Cells.ElementAtOrDefault(cellIndex)?.Stack is not null;
-
-    void Say(TutorialSpeechDescription speech, int index) =>
-        BattleController.BattleUiController.Speech(
-            Controller.Transform,
-            NotifyHudType.Neutral,
-            NotifyHudPriority.Great,
-            speech.SpeechItems[Math.Min(index, speech.SpeechItems.Count - 1)],
-            speech.Duration,
-            offset: 2,
-            isTermTranslate: true
-        );
-}
-
-/// <summary>Sets a flag once enough experience has been earned during one visit to the first forest.</summary>
-sealed class TutorialProgressCharacterExtension : TutorialExtensionBase
-{
-    const string ForestId = "easy_forest";
-
-    double earned;
-
-    protected override void Begin()
-    {
-        if (BattleController.Location.Id == ForestId)
-            Follow(Player.Resources["experience"], OnEarned);
-    }
-
-    void OnEarned(double amount)
-    {
-        earned += amount;
-        if (earned > Tutorial.ForestExperienceAmount)
-            Player.BoolFlags[Tutorial.ForestExperienceFlag].SetActive(true);
     }
 }

@@ -232,6 +232,5 @@ sealed class QuestAssistHandlerTypes : TypeTable<IQuestAssistHandler>
         Add<EquipItemQuestAssistHandler>("equip_items");
         Add<UseInventoryItemQuestAssistHandler>("use_inventory_item");
         Add<AssistSequenceQuestAssistHandler>("assist_sequence");
-        Add<ConsumeLegacyTutorialPulsationQuestAssistHandler>("consume_legacy_tutorial_pulsation");
     }
 }

@@ -1,5 +1,4 @@
 using Emberhold.Client.App;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
@@ -196,34 +195,4 @@ public sealed class EquipItemQuestAssistHandler(QuestAssistContext context, Equi
     }
 
     void OnEquipmentChanged(IInventories changed) => Invalidate();
-}
-
-/// <summary>Ends the pulsing hints on a named widget and its parents, so that they do not compete with guidance.</summary>
-public sealed class ConsumeLegacyTutorialPulsationQuestAssistHandler(
-    QuestAssistContext context,
-    ConsumeLegacyTutorialPulsationAssistDescription description
-) : IQuestAssistHandler
-{
-    AssistTargetRegistry<UiAssistTarget> Registry => context.Manager.UiAssistRegistry.UiTargets;
-
-    public bool TryActivateQuest()
-    {
-        if (description.UiTargetId == "")
-            return false;
-        Registry.TargetChanged += OnTargetChanged;
-        OnTargetChanged(description.UiTargetId, Registry.Find(description.UiTargetId));
-        return true;
-    }
-
-    public void DeactivateQuest() => Registry.TargetChanged -= OnTargetChanged;
-
-    void OnTargetChanged(string id, UiAssistTarget? target)
-    {
-        if (id != description.UiTargetId || target is null)
-            return;
-        DeactivateQuest();
-        for (var widget = target.Object; widget is not null; widget = widget.Parent)
-            foreach (var pulsation in widget.Components.OfType<TutorialPulsation>().ToList())
-                pulsation.End();
-    }
 }

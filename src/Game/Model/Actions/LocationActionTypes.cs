@@ -9,7 +9,6 @@ sealed class LocationActionTypes : TypeTable<ILocationAction, LocationActionDesc
         Add<SimpleLocationAction>("simple", "play_sound", "show_notify_message", "empty", "interact");
         Add<SimpleCharacterLocationAction>("equip_event_npc", "equip_dummy");
         Add<DelayLocationAction<DelayLocationActionDescription>>("delay");
-        Add<DelayProxyLocationAction>("delay_proxy");
         Add<ProcessProxyLocationAction>("process_proxy");
         AddRecord<SimpleLocationActionDescription>("sync_not_allow");
     }

@@ -13,49 +13,11 @@ public abstract class ProxyLocationActionDescription(string id, DataNode node)
     public string ProxyActionId { get; } = node.GetString("proxy_location_action_id");
 }
 
-public sealed class DelayProxyLocationActionDescription(string id, DataNode node)
-    : ProxyLocationActionDescription(id, node)
-{
-    /// <summary>Seconds that the character stays busy.</summary>
-    public double Delay { get; } = node.GetDouble("delay");
-}
-
 public sealed class ProcessProxyLocationActionDescription(string id, DataNode node)
     : ProxyLocationActionDescription(id, node)
 {
     /// <summary>Seconds until the proxied action starts.</summary>
     public float Duration { get; } = node.GetFloat("duration");
-}
-
-/// <summary>Starts another action immediately and keeps the character busy for a delay.</summary>
-public sealed class DelayProxyLocationAction(
-    DelayProxyLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-) : CharacterLocationAction<DelayProxyLocationActionDescription>(description, context, owner, target)
-{
-    double elapsed;
-
-    public override void Update(double deltaTime)
-    {
-        elapsed += deltaTime;
-        if (elapsed >= Description.Delay)
-            Complete();
-    }
-
-    protected override void OnStart()
-    {
-        Context.AddAction(Description.ProxyActionId, Owner, Target);
-        Activate(StateIds.Busy);
-        Deactivate(StateIds.Default);
-    }
-
-    protected override void Completed()
-    {
-        Deactivate(StateIds.Busy);
-        Activate(StateIds.Default);
-    }
 }
 
 /// <summary>Starts another action after a channelling time. A hit, a cancel or sneaking interrupts it.</summary>

@@ -88,26 +88,9 @@ public abstract class RequirementState<T>(IEntity entity, T description, DataNod
     protected override bool Check(IEntity entity) => Description.Requirement.Check(entity);
 }
 
-public sealed class InBushNotVisibleState(IEntity entity, InBushNotVisibleStateDescription description, DataNode saved)
-    : RequirementState<InBushNotVisibleStateDescription>(entity, description, saved);
-
 /// <summary>Movement code applies the speed factor while this state is active.</summary>
 public sealed class SpeedModifierState(IEntity entity, SpeedModifierStateDescription description, DataNode saved)
     : RequirementState<SpeedModifierStateDescription>(entity, description, saved);
-
-public sealed class StatModifierState(IEntity entity, StatModifierStateDescription description, DataNode saved)
-    : RequirementState<StatModifierStateDescription>(entity, description, saved)
-{
-    protected override void OnActivate(IEntity entity) => Change(entity, Description.Modifier);
-
-    protected override void OnDeactivate(IEntity entity) => Change(entity, -Description.Modifier);
-
-    void Change(IEntity entity, float modifier)
-    {
-        var stat = entity.Stat(Description.Stat);
-        stat.SetAmount((float)stat.GetAmount() + modifier);
-    }
-}
 
 public sealed class ColdState(IEntity entity, ColdStateDescription description, DataNode saved)
     : State<ColdStateDescription>(entity, description, saved)
@@ -161,7 +144,5 @@ sealed class StateTypes : TypeTable<IState, IStateDescription>
         Add<TriggerState, StateDescription>("trigger");
         Add<ColdState>("cold");
         Add<SpeedModifierState>("speed_modifier");
-        Add<StatModifierState>("stat_modifier");
-        Add<InBushNotVisibleState>("in_bush_not_visible");
     }
 }

@@ -39,20 +39,11 @@ public sealed class AnimationEffectViewDescription(string id, DataNode node) : E
     public bool SetActionStopTrigger { get; } = node.GetBool("set_action_stop_trigger");
 }
 
-/// <summary>Animates the held weapon.</summary>
-public sealed class WeaponAnimationEffectViewDescription(string id, DataNode node) : EffectViewDescription(id, node)
-{
-    public string WeaponAnimationStartTrigger { get; } = node.GetString("weapon_animation_start_trigger");
-
-    public string WeaponAnimationEndTrigger { get; } = node.GetString("weapon_animation_end_trigger");
-}
-
 sealed class EffectViewDescriptionTypes : TypeTable<EffectViewDescription>
 {
     public EffectViewDescriptionTypes()
     {
         Add<EffectViewDescription>("", "bleeding");
         Add<AnimationEffectViewDescription>("stun");
-        Add<WeaponAnimationEffectViewDescription>("weapon_animation");
     }
 }

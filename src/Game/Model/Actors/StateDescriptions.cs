@@ -18,26 +18,10 @@ public class RequirementStateDescription(string id, DataNode node) : StateDescri
     public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
 }
 
-/// <summary>Unlike the other states, it does not load without a requirement.</summary>
-public sealed class InBushNotVisibleStateDescription(string id, DataNode node)
-    : RequirementStateDescription(
-        id,
-        node.ContainsKey("requirement") ? node : throw new ArgumentException($"\"{id}\" needs a requirement.")
-    );
-
 /// <summary>Multiplies the speed of the character.</summary>
 public sealed class SpeedModifierStateDescription(string id, DataNode node) : RequirementStateDescription(id, node)
 {
     public float SpeedModifier { get; } = node.GetFloat("speed_modifier");
-}
-
-/// <summary>Adds to a stat.</summary>
-public sealed class StatModifierStateDescription(string id, DataNode node) : RequirementStateDescription(id, node)
-{
-    public float Modifier { get; } = node.GetFloat("modifier");
-
-    [DslField(type: "stats")]
-    public string Stat { get; } = node.GetString("stat");
 }
 
 /// <summary>Multiplies movement and attack speed.</summary>

@@ -51,11 +51,6 @@ sealed class BehaviourTypes : TypeTable<IBehaviour, IBehaviourDescription>
         Add<StateMachineBehaviour>("state_machine");
         Add<RequirementElseBehaviour>("requirement_else");
         Add<ExternalBehaviour>("external");
-        Add<DetectPlayerBehaviour>("detect_player");
-        Add<FollowPlayerBehaviour>("follow_player");
-        Add<SwitchWeaponFollowBehaviour>("switch_weapon_follow");
-        Add<SwitchWeaponDetectBehaviour, SwitchWeaponDetectBehaviourDescription>("switch_weapon_detect");
-        Add<SwitchWeaponFollowAttackBehaviour>("switch_weapon_follow_attack");
         Add<BtBehaviour>("graph_behavior_tree");
     }
 }

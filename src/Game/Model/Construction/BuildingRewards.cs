@@ -3,9 +3,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors.Pets;
-using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Construction;
@@ -56,37 +54,6 @@ public sealed class AddBuildingReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Removes the awarded structure from the base, if it is still there.</summary>
-[DslEntityScope(EntityScope.External), DslRequiresArgument("location")]
-public sealed class RemoveBuildingReward(DataNode node) : Reward(node)
-{
-    readonly bool useFx = node.GetBool("use_fx");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var building = (IBuilding)entity;
-        var builder = arguments.GetEntity("location")!.Builder();
-        if (builder.Walls.ContainsBuilding(building))
-            builder.RemoveWall((GradeableBuilding)building, sendEvent: true, useFx);
-        else if (builder.Foundaments.ContainsBuilding(building))
-            builder.RemoveFoundament((GradeableBuilding)building, sendEvent: true, useFx);
-        else if (builder.Furnitures.ContainsBuilding(building))
-            builder.UnsetFurniture((IFurnitureBuilding)building, sendEvent: true, useFx);
-        return EmptyRewardResult.Instance;
-    }
-}
-
-/// <summary>Completes the collection of the "building" argument and awards the entity its reward.</summary>
-[DslRequiresArgument("building")]
-public sealed class CompleteCollectionBuildingReward(DataNode node) : Reward(node)
-{
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        arguments.GetEntity("building")!.Get<BuildingCollection>("collection").Complete(entity, arguments);
-        return EmptyResult();
-    }
-}
-
 /// <summary>Awards a reward to every piece of one furniture kind.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class FurnitureReward(DataNode node) : Reward(node)
@@ -133,42 +100,6 @@ public sealed class ReplaceTotemBuildingReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Unlocks the awarded entity if its unlock requirement is met.</summary>
-[DslEntityScope(EntityScope.External)]
-public sealed class UnlockContainerBuildingReward(DataNode node) : Reward(node)
-{
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Get<UnlockModel>("unlock").Unlock(entity, arguments);
-        return EmptyResult();
-    }
-}
-
-/// <summary>Locks the awarded entity again.</summary>
-[DslEntityScope(EntityScope.External)]
-public sealed class LockReward(DataNode node) : Reward(node)
-{
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Get<UnlockModel>("unlock").Lock();
-        return EmptyResult();
-    }
-}
-
-/// <summary>Advances a timer of the awarded workbench by its reduce time.</summary>
-[DslEntityScope(EntityScope.External)]
-public sealed class WorkbenchReduceReward(DataNode node) : Reward(node)
-{
-    [DslAllowedValues("", "grow", "incubate")]
-    readonly string timer = node.GetString("timer");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        ((IWorkbench)entity).Reduce(entity.Context.Player, timer);
-        return EmptyResult();
-    }
-}
-
 /// <param name="Pet">The new pet, in its cell.</param>
 public sealed record AddPetRewardResult(string Type, PetInventoryStack Pet) : RewardResult(Type);
 
@@ -188,30 +119,13 @@ public sealed class AddPetReward(DataNode node) : Reward(node)
             : EmptyResult();
 }
 
-/// <summary>Makes an enclosure building recompute its food consumption.</summary>
-[DslRequiresArgument("player")]
-public sealed class PetWorkbenchRecountReward(DataNode node) : Reward(node)
-{
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Get<PetWorkbench>("workbench").RecountChildsAndConsumption(arguments.GetEntity("player")!);
-        return EmptyResult();
-    }
-}
-
 sealed class BuildingRewardTypes : TypeTable<IReward>
 {
     public BuildingRewardTypes()
     {
         Add<AddBuildingReward>("add_building");
-        Add<RemoveBuildingReward>("remove_building");
-        Add<CompleteCollectionBuildingReward>("complete_collection_building");
         Add<FurnitureReward>("furniture");
         Add<ReplaceTotemBuildingReward>("replace_totem_building");
-        Add<UnlockContainerBuildingReward>("unlock_container_building");
-        Add<LockReward>("loot_lock");
-        Add<WorkbenchReduceReward>("reduce_workbench");
         Add<AddPetReward>("add_pet");
-        Add<PetWorkbenchRecountReward>("pet_workbench_recount");
     }
 }

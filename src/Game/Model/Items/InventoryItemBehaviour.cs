@@ -1,6 +1,5 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Items;
@@ -41,16 +40,6 @@ public sealed class ConsumeInventoryItemBehaviour(DataNode node) : InventoryItem
     static bool IsLast(ItemUse use) => use.Stack.GetAmount() <= 1;
 }
 
-public sealed class AddResourceInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
-{
-    [DslField(type: "resources")]
-    readonly string resource = node.GetString("resource");
-
-    readonly int amount = node.GetInt("amount");
-
-    public override void Use(ItemUse use) => use.Player.Resource(resource).Add(amount);
-}
-
 public sealed class RewardInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
     readonly IReward reward = node.TryGetDescription<IReward>("reward");
@@ -64,13 +53,9 @@ sealed class InventoryItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>
     {
         Add<NullInventoryItemBehaviour>("null");
         Add<ConsumeInventoryItemBehaviour>("consume");
-        Add<AddResourceInventoryItemBehaviour>("add_resource");
         Add<RewardInventoryItemBehaviour>("reward");
         Add<FoodInventoryItemBehaviour>("food");
         Add<NewItemInventoryItemBehaviour>("new_item");
-        Add<RandomItemInventoryItemBehaviour>("probability_reward");
         Add<CompositeInventoryItemBehaviour>("composite");
-        Add<NotStrictCompositeInventoryItemBehaviour>("not_strict_composite");
-        Add<CompositeRandomInventoryItemBehaviour>("composite_random");
     }
 }

@@ -1,10 +1,7 @@
 using Emberhold.Framework.Data;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Model.Items;
 
@@ -47,41 +44,4 @@ public sealed class NewItemInventoryItemBehaviour(DataNode node) : ProductInvent
 
     protected override IInventoryStack CreateProduct(IEntity player) =>
         player.Context.References.InventoryStacks[item].CreateStack(data);
-}
-
-public sealed class RandomInventoryItemDescription(DataNode node)
-{
-    [DslField("item", "inventory_stacks")]
-    public string ItemId { get; } = node.GetString("item");
-
-    public DataNode Data { get; } = node.TryGetNode("data");
-
-    public float Weight { get; } = node.GetFloat("weight");
-}
-
-/// <summary>
-/// Produces one item, picked by weight. A player resource counts the uses and seeds the pick, so restarting the game
-/// does not reroll it.
-/// </summary>
-public sealed class RandomItemInventoryItemBehaviour(DataNode node) : ProductInventoryItemBehaviour(node)
-{
-    [DslField(type: "resources")]
-    readonly string random = node.GetString("random");
-
-    readonly List<RandomInventoryItemDescription> items = node.GetNodeList("items")
-        .ConvertAll(item => new RandomInventoryItemDescription(item));
-
-    public override void Use(ItemUse use)
-    {
-        base.Use(use);
-        use.Player.Resource(random).Add(1);
-    }
-
-    protected override IInventoryStack? CreateProduct(IEntity player)
-    {
-        var draw = RandomModel.Sine(player.Resource(random).GetAmount().ToLong());
-        return Weights.Pick(items, item => item.Weight, (float)draw) is >= 0 and var index
-            ? player.Context.References.InventoryStacks[items[index].ItemId].CreateStack(items[index].Data)
-            : null;
-    }
 }

@@ -1,6 +1,5 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Presentation;
 
@@ -30,20 +29,4 @@ public sealed class GameSceneAdditiveView(string id, DataNode node) : GameSceneV
         node.GetNode("scenes").ToMap(static (scenes, child) => scenes.GetString(child));
 
     public override IEnumerable<string> SceneIds => [Id, .. Scenes.Values];
-}
-
-/// <summary>A scene whose template depends on the player.</summary>
-public sealed class GameSceneRequirementNameView(string id, DataNode node) : GameSceneView(id, node)
-{
-    /// <summary>The first entry whose requirement is met is loaded.</summary>
-    public List<SceneName> SceneNames { get; } =
-        node.GetNodeList("scene_names").ConvertAll(static name => new SceneName(name));
-}
-
-public sealed class SceneName(DataNode node)
-{
-    [DslEntityScope(EntityScope.Player)]
-    public IRequirement Requirement { get; } = node.TryGetDescription<IRequirement>("requirement");
-
-    public string Name { get; } = node.GetString("name");
 }

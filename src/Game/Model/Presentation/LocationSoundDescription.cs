@@ -70,13 +70,6 @@ public sealed class ResetMusicSoundAction : ISoundAction
     public void Use(ILocationMusic music) => music.ResetMusic();
 }
 
-public sealed class StopMusicShotSoundAction : ISoundAction
-{
-    public StopMusicShotSoundAction(DataNode _) { }
-
-    public void Use(ILocationMusic music) => music.StopMusicShot();
-}
-
 sealed class SoundActionTypes : TypeTable<ISoundAction>
 {
     public SoundActionTypes()
@@ -85,6 +78,5 @@ sealed class SoundActionTypes : TypeTable<ISoundAction>
         Add<StartMusicSoundAction>("start_music");
         Add<StartMusicShotSoundAction>("start_music_shot");
         Add<ResetMusicSoundAction>("reset_music");
-        Add<StopMusicShotSoundAction>("stop_music_shot");
     }
 }

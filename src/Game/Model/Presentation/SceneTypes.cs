@@ -8,7 +8,6 @@ sealed class GameSceneViewTypes : TypeTable<GameSceneView>
     {
         Add<GameSceneView>("simple");
         Add<GameSceneAdditiveView>("additive");
-        Add<GameSceneRequirementNameView>("requirement_name");
     }
 }
 
@@ -17,7 +16,5 @@ sealed class SceneUnloadResolverTypes : TypeTable<SceneUnloadResolver>
     public SceneUnloadResolverTypes()
     {
         Add<SimpleSceneUnloadResolver>("simple");
-        Add<NotUnloadSameSceneUnloadResolver>("not_unload_same_scene");
-        Add<NotUnloadSameSceneExceptSelectedUnloadResolver>("not_unload_same_scene_except_selected");
     }
 }

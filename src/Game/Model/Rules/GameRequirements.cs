@@ -6,20 +6,6 @@ using Emberhold.Game.Telemetry;
 
 namespace Emberhold.Game.Model.Rules;
 
-/// <summary>Met while the current time is within an inclusive interval.</summary>
-public sealed class TsIntervalRequirement(DataNode node) : Requirement(node)
-{
-    public double TsStart { get; } = node.GetDouble("ts_start");
-
-    public double TsEnd { get; } = node.GetDouble("ts_end");
-
-    public override bool Check(IEntity entity, IArguments arguments)
-    {
-        var now = entity.Context.TsNow.Now;
-        return TsStart <= now && now <= TsEnd;
-    }
-}
-
 public sealed class TsIntervalAmountRequirement(DataNode node) : Requirement(node)
 {
     [DslField("ts_start")]

@@ -23,17 +23,6 @@ public class ProbabilityReward(DataNode node) : Reward(node)
     protected virtual float Draw(IEntity entity) => RandomSource.World.Value;
 }
 
-/// <summary>
-/// A <see cref="ProbabilityReward"/> that uses a persistent generator, so restarting the game does not reroll.
-/// </summary>
-public sealed class DeterminedProbabilityReward(DataNode node) : ProbabilityReward(node)
-{
-    [DslField(type: "randoms")]
-    readonly string random = node.GetString("random");
-
-    protected override float Draw(IEntity entity) => entity.Draw(random);
-}
-
 /// <summary>An entry of a weighted table, eligible while its requirement is met.</summary>
 public sealed class WeightReward(DataNode node) : RewardDescription(node)
 {
@@ -83,38 +72,5 @@ public sealed class PandoraBoxRandomReward(DataNode node) : Reward(node)
         var candidates = Rewards.FindAll(entry => entry.Requirement.Check(entity, arguments));
         var draw = entity.Draw(random);
         return candidates[Weights.Pick(candidates, entry => entry.Weight, draw)].Reward.Award(entity, arguments);
-    }
-}
-
-/// <summary>Awards a weighted random sample of its entries, without replacement.</summary>
-public sealed class WeightSubsetReward(DataNode node) : Reward(node)
-{
-    readonly List<WeightReward> rewards = node.GetNodeList("rewards").ConvertAll(entry => new WeightReward(entry));
-
-    [DslField(type: "randoms")]
-    readonly string random = node.GetString("random", "weight_reward");
-
-    readonly IAmount subsetSize = node.GetAmount("subset_size");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        if (!entity.Context.HasPlayer || !entity.Context.Player.Randoms().ContainsKey(random))
-            return EmptyRewardResult.Instance;
-        var size = subsetSize.Generate(entity, arguments).ToInt();
-        if (size <= 0 || size > rewards.Count)
-            return EmptyRewardResult.Instance;
-        var model = entity.Context.Player.Randoms()[random];
-        var candidates = new List<(IReward Reward, double Key)>();
-        foreach (var entry in rewards)
-            if (entry.Weight > 0 && entry.Requirement.Check(entity, arguments))
-                candidates.Add((entry.Reward, -Math.Log(model.FromRange(0.000001f, 1f, true)) / entry.Weight));
-        if (candidates.Count == 0)
-            return EmptyRewardResult.Instance;
-        // Efraimidis-Spirakis sampling: the smallest exponential keys form a weighted sample without replacement.
-        candidates.Sort((one, other) => one.Key.CompareTo(other.Key));
-        return new CompositeRewardResult(
-            Type,
-            candidates.Take(size).Select(candidate => candidate.Reward).AwardAll(entity, arguments)
-        );
     }
 }

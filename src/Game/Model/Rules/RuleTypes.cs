@@ -14,9 +14,7 @@ sealed class RewardTypes : TypeTable<IReward>
         Add<ActionReward>("action");
         Add<NumberReward>("number");
         Add<ProbabilityReward>("probability");
-        Add<DeterminedProbabilityReward>("determined_probability");
         Add<RandomWeightReward>("weight");
-        Add<WeightSubsetReward>("weight_subset");
         Add<PandoraBoxRandomReward>("pandora_box_random");
         Add<EntityReward>(
             "entity",
@@ -54,14 +52,7 @@ sealed class RequirementTypes : TypeTable<IRequirement>
         Add<GreaterRequirement>("greater");
         Add<OperationRequirement>("operation");
         Add<ProbabilityRequirement>("probability");
-        Add<NullArgumentRequirement>("null_argument");
-        Add<ArgumentsKeyRequirement>("arguments_key");
-        Add<ArgumentBoolRequirement>("argument_bool");
         Add<ArgumentDoubleRequirement>("argument_double");
-        Add<ArgumentLongRequirement>("argument_long");
-        Add<ArgumentStringRequirement>("argument_string");
-        Add<StringArgumentRequirement>("string_argument");
-        Add<ArgumentStringsEqualRequirement>("argument_strings_equal");
         Add<LocationsRequirement>("locations");
         Add<EntityIdRequirement>("entity_id");
         Add<EntityRequirement>("entity");
@@ -69,7 +60,6 @@ sealed class RequirementTypes : TypeTable<IRequirement>
         Add<LocationEntityRequirement>("location_entity");
         Add<CharacterEntityRequirement>("character_entity");
         Add<PlayerCharacterRequirement>("player_character");
-        Add<TsIntervalRequirement>("ts_interval");
         Add<TsIntervalAmountRequirement>("ts_interval_amount");
         Add<PlatformRequirement>("platform");
         Add<RemoteConfigBoolRequirement>("rc_check");

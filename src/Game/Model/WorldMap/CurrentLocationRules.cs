@@ -33,13 +33,6 @@ public sealed class InsideLocationRequirement(DataNode node) : Requirement(node)
     public override bool Check(IEntity entity, IArguments arguments) => entity.GlobalMapMovement().IsInsideLocation;
 }
 
-/// <summary>Passes in the first level that the player enters after leaving the map.</summary>
-[DslEntityScope(EntityScope.Player)]
-public sealed class FirstLocationEnterRequirement(DataNode node) : Requirement(node)
-{
-    public override bool Check(IEntity entity, IArguments arguments) => entity.GlobalMapMovement().IsFirstLocationEnter;
-}
-
 public sealed class CurrentLocationRequirementObserver(IEntity player, CurrentLocationRequirement requirement)
     : RequirementObserver<CurrentLocationRequirement>(player, requirement)
 {
@@ -73,7 +66,6 @@ sealed class CurrentLocationRequirementTypes : TypeTable<IRequirement>
         Add<CurrentLocationRequirement>("current_location");
         Add<CurrentLocationLevelRequirement>("current_location_level");
         Add<InsideLocationRequirement>("inside_location");
-        Add<FirstLocationEnterRequirement>("first_location_enter");
     }
 }
 

@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.WorldMap;
@@ -47,19 +46,6 @@ public sealed class ActionDeepLink(string id, DataNode node) : DeepLink(id, node
         player.References.Actions[actionId].Make(player, GetArguments(player, location));
 }
 
-/// <summary>Starts a location action for the player's character. Ignored on the map.</summary>
-public sealed class LocationActionDeepLink(string id, DataNode node) : DeepLink(id, node)
-{
-    [DslField(type: "location_actions")]
-    readonly string actionId = node.GetString("action_id");
-
-    public override bool Check(Player player, IEntity? location) =>
-        location is LocationModel && base.Check(player, location);
-
-    public override void Invoke(Player player, IEntity? location) =>
-        ((LocationModel)location!).BattleContext.AddAction(actionId, player.Character);
-}
-
 public sealed class OpenDialogDeepLink(string id, DataNode node) : DeepLink(id, node)
 {
     [DslField(type: "dialogs")]
@@ -94,7 +80,6 @@ sealed class DeepLinkTypes : TypeTable<DeepLink>
     {
         Add<EmptyDeepLink>("");
         Add<ActionDeepLink>("action");
-        Add<LocationActionDeepLink>("location_action");
         Add<OpenDialogDeepLink>("open_dialog");
         Add<CompositeDeepLink>("composite");
     }

@@ -3,7 +3,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
-using Emberhold.Game.Model.Vehicles;
 
 namespace Emberhold.Game.Model.WorldMap;
 
@@ -130,44 +129,6 @@ public sealed class GlobalMapEventRequirementObserver(IEntity player, GlobalMapE
     }
 }
 
-/// <summary>Whole seconds from the current map location to another.</summary>
-[DslEntityScope(EntityScope.Player)]
-public abstract class TravelTimeAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "global_map_locations")]
-    readonly string location = node.GetString("location");
-
-    public override double Generate(IEntity entity, IArguments arguments)
-    {
-        var map = entity.GlobalMapMovement();
-        return map.TimeBetweenLocations(
-            map.GlobalMapLocationDescription,
-            map.GlobalMapDescription.Locations[location],
-            GetSpeed(entity)
-        );
-    }
-
-    protected abstract float GetSpeed(IEntity player);
-}
-
-public sealed class WalkToLocationTimeAmount(DataNode node) : TravelTimeAmount(node)
-{
-    protected override float GetSpeed(IEntity player) => player.GlobalMapMovement().WalkSpeed;
-}
-
-public sealed class RunToLocationTimeAmount(DataNode node) : TravelTimeAmount(node)
-{
-    protected override float GetSpeed(IEntity player) => player.GlobalMapMovement().GlobalMapDescription.MaxSpeed;
-}
-
-/// <summary>Without a vehicle, a ride takes as long as a run.</summary>
-public sealed class RideToLocationTimeAmount(DataNode node) : TravelTimeAmount(node)
-{
-    protected override float GetSpeed(IEntity player) =>
-        (float?)player.TryGet<TransportModels>(TransportModels.Key)?.GetGlobalMapTransport()?.Description.RideSpeed
-        ?? player.GlobalMapMovement().GlobalMapDescription.MaxSpeed;
-}
-
 /// <summary>Seconds until a map event ends; negative once it has.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class EventTimeAmount(DataNode node) : Amount(node)
@@ -177,26 +138,6 @@ public sealed class EventTimeAmount(DataNode node) : Amount(node)
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         entity.GlobalMapMovement().Events[eventId].Ts - entity.Context.TsNow.Now;
-}
-
-/// <summary>Evaluates an amount for a stored location; 0 if that has not been generated.</summary>
-public sealed class GlobalMapLocationScopeAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "locations")]
-    readonly string locationId = node.GetString("location_id");
-
-    [DslEntityScope(EntityScope.Location)]
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
-
-    public override double Generate(IEntity entity, IArguments arguments)
-    {
-        if (GameRoot.Current.GlobalMap is not { } map)
-            return 0;
-        if (map.TryGetLoadedLocation(locationId) is { } location)
-            return amount.Generate(location, arguments);
-        AnalyticsService.TrackClientError($"GlobalMapLocationScopeAmount: location '{locationId}' not loaded");
-        return 0;
-    }
 }
 
 sealed class MapRewardTypes : TypeTable<IReward>
@@ -230,9 +171,5 @@ sealed class MapAmountTypes : TypeTable<IAmount>
     public MapAmountTypes()
     {
         Add<EventTimeAmount>("event_time");
-        Add<WalkToLocationTimeAmount>("walk_to_location_time");
-        Add<RunToLocationTimeAmount>("run_to_location_time");
-        Add<RideToLocationTimeAmount>("ride_to_location_time");
-        Add<GlobalMapLocationScopeAmount>("global_map_location_scope");
     }
 }

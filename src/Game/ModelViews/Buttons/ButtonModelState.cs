@@ -88,7 +88,6 @@ sealed class ButtonModelStateTypes : TypeTable<ButtonModelState>
         Add<UseSiegeButtonModelState>("use_siege");
         Add<UseDefecateNormalButtonModelState>("use_defecate_normal");
         Add<UseDefecateCriticalButtonModelState>("use_defecate_critical");
-        Add<UseFreezingButtonModelState>("use_freezing_critical");
         Add<SpeedLimitModelState>("speed_limit");
         Add<QuickEmptyButtonModelState>("quick_empty", "second_quick_empty", "crossbow_empty");
         Add<QuickDefaultButtonModelState>("quick_use_default", "second_quick_use_default");

@@ -89,38 +89,12 @@ public class PlayerRequirementEnableStatusDescription(DataNode node) : EnableSta
     protected virtual IEntity GetEntity(Player player) => player;
 }
 
-public sealed class CharacterRequirementEnableStatusDescription(DataNode node)
-    : PlayerRequirementEnableStatusDescription(node)
-{
-    protected override IEntity GetEntity(Player player) => player.Character;
-}
-
-/// <summary>No action blocks the UI, so this passes only with "require_state" off.</summary>
-public sealed class BlockUiEnableStatusDescription(DataNode node) : EnableStatusDescription(node)
-{
-    [DslField("except", "location_actions")]
-    public List<string> ExceptActions { get; } = node.GetStringList("except");
-
-    public override bool Check(Player player) => !RequirementState;
-}
-
-/// <summary>Characters have no single current action, so this passes only for the empty type.</summary>
-public sealed class CurrentEntityActionTypeEnableStatusDescription(DataNode node) : EnableStatusDescription(node)
-{
-    public string ActionType { get; } = node.GetString("action_type");
-
-    public override bool Check(Player player) => ActionType == "";
-}
-
 sealed class EnableStatusDescriptionTypes : TypeTable<EnableStatusDescription>
 {
     public EnableStatusDescriptionTypes()
     {
         Add<CharacterStateEnableStatusDescription>("character_state");
-        Add<CharacterRequirementEnableStatusDescription>("character_requirement");
         Add<PlayerRequirementEnableStatusDescription>("player_requirement");
         Add<UnbrokenCharacterActionEnableStatusDescription>("action_unbroken");
-        Add<BlockUiEnableStatusDescription>("action_block_ui");
-        Add<CurrentEntityActionTypeEnableStatusDescription>("current_entity_action_type");
     }
 }

@@ -89,19 +89,6 @@ public abstract class CellTriggerDescription(string id, DataNode node) : Trigger
     protected abstract IInventoryCell? GetCell(CharacterModel character);
 }
 
-public sealed class InventoryCellTriggerDescription(string id, DataNode node) : CellTriggerDescription(id, node)
-{
-    [DslAllowedValues("inventories", "equip")]
-    readonly string inventories = node.GetString("inventories");
-    readonly int inventoryPart = node.GetInt("inventory_part");
-    readonly int cellIndex = node.GetInt("cell_index");
-
-    protected override bool WatchesSwaps => false;
-
-    protected override IInventoryCell GetCell(CharacterModel character) =>
-        character.GetProperty<IInventories>(inventories).InventoryParts[inventoryPart].Cells[cellIndex];
-}
-
 public sealed class EquippedWeaponTriggerDescription(string id, DataNode node) : CellTriggerDescription(id, node)
 {
     protected override IInventoryCell? GetCell(CharacterModel character) => character.WeaponCell;
@@ -125,7 +112,6 @@ sealed class TriggerDescriptionTypes : TypeTable<TriggerDescription>
         Add<ResourceTriggerDescription>("resource");
         Add<StateTriggerDescription>("state");
         Add<TargetTriggerDescription>("use_target", "enemy_target");
-        Add<InventoryCellTriggerDescription>("inventory_cell");
         Add<EquippedWeaponTriggerDescription>("change_equiped_weapon");
         Add<QuickSlotEquippedTriggerDescription>("quick_slot_equipped", "crossbow_slot_equipped");
     }

@@ -75,17 +75,6 @@ public sealed class UseDefecateCriticalButtonModelState(string id, DataNode node
     public override ILocationObject? GetTarget(CharacterModel character) => null;
 }
 
-/// <summary>Applies while the character is freezing, except at the listed objects.</summary>
-public sealed class UseFreezingButtonModelState(string id, DataNode node) : UseDefaultButtonModelState(id, node)
-{
-    [DslField(type: "location_objects")]
-    readonly HashSet<string> lockedActivate = node.GetHashSetList("locked_activate");
-
-    public override bool Check(BattleContext context, CharacterModel character) =>
-        character.States[StateIds.Freezing].Activated
-        && !lockedActivate.Contains(GetTarget(character)?.LocationObjectId ?? "");
-}
-
 /// <summary>Applies while the character drives.</summary>
 public sealed class SpeedLimitModelState(string id, DataNode node) : UseDefaultButtonModelState(id, node)
 {

@@ -5,7 +5,6 @@ using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Shop.Boxes;
 
@@ -133,14 +132,4 @@ public sealed class ShopCumulativeBoxes(Descriptions<ShopCumulativeBoxDescriptio
         IModel
 {
     public void Serialize(ISerializeWriter writer) => writer.WriteAny(this.ToNode());
-}
-
-[DslEntityScope(EntityScope.Player)]
-public sealed class ShopCumulativeBoxCurrentStageAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "shop_cumulative_boxes")]
-    readonly string box = node.GetString("box");
-
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        entity.Get<ShopCumulativeBoxes>("shop_cumulative_boxes")[box].CurrentStage;
 }

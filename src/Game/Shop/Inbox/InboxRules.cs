@@ -2,7 +2,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Shop.Inbox;
 
@@ -42,21 +41,6 @@ public sealed class ShopInboxReward(DataNode node) : Reward(node)
     }
 }
 
-[DslEntityScope(EntityScope.Player)]
-public sealed class RemoveInboxItemReward(DataNode node) : Reward(node)
-{
-    [DslField(type: "inbox_table_item")]
-    readonly List<string> removeItems = node.GetStringList("remove_items");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var inbox = entity.Inbox();
-        foreach (var item in removeItems.SelectMany(inbox.GetItemsByIdOrderedByExpiry))
-            inbox.RemoveItem(item);
-        return EmptyResult();
-    }
-}
-
 /// <summary>Passes if an entry of the item can be taken now.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class InboxItemExistsRequirement(DataNode node) : Requirement(node)
@@ -66,40 +50,6 @@ public sealed class InboxItemExistsRequirement(DataNode node) : Requirement(node
 
     public override bool Check(IEntity entity, IArguments arguments) =>
         entity.Inbox().FindFirstAvailable(item) is not null;
-}
-
-/// <summary>Passes if the inbox holds the item, whether or not it can be taken now.</summary>
-[DslEntityScope(EntityScope.Player)]
-public sealed class ShopInboxItemRequirement(DataNode node) : Requirement(node)
-{
-    [DslField(type: "inbox_table_item")]
-    readonly string item = node.GetString("item");
-
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Inbox().GetItemsByIdOrderedByExpiry(item).Count > 0;
-}
-
-/// <summary>Reads the entry of an item that expires first; 0 if there is none.</summary>
-[DslEntityScope(EntityScope.Player)]
-public abstract class InboxItemAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "inbox_table_item")]
-    readonly string item = node.GetString("item");
-
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        entity.Inbox().GetItemsByIdOrderedByExpiry(item) is [var first, ..] ? Read(first) : 0;
-
-    protected abstract double Read(IShopInboxItem entry);
-}
-
-public sealed class InboxItemStartTsAmount(DataNode node) : InboxItemAmount(node)
-{
-    protected override double Read(IShopInboxItem entry) => entry.StartTs;
-}
-
-public sealed class InboxItemExpiredTsAmount(DataNode node) : InboxItemAmount(node)
-{
-    protected override double Read(IShopInboxItem entry) => entry.IsExpired ? entry.ExpiringTs : 0;
 }
 
 public static class EntityInbox

@@ -69,13 +69,6 @@ public abstract class InboxItemExpiringTsDescription(DataNode node) : ITyped
     public abstract long GetExpiringTs(long start);
 }
 
-public sealed class InboxItemSpecificExpiringTsDescription(DataNode node) : InboxItemExpiringTsDescription(node)
-{
-    readonly long ts = node.GetLong("ts");
-
-    public override long GetExpiringTs(long start) => ts;
-}
-
 public sealed class InboxItemAdditiveExpiringTsDescription(DataNode node) : InboxItemExpiringTsDescription(node)
 {
     readonly int addition = node.GetInt("addition");
@@ -87,7 +80,6 @@ sealed class InboxItemExpiringTsTypes : TypeTable<InboxItemExpiringTsDescription
 {
     public InboxItemExpiringTsTypes()
     {
-        Add<InboxItemSpecificExpiringTsDescription>("specific");
         Add<InboxItemAdditiveExpiringTsDescription>("additive");
     }
 }

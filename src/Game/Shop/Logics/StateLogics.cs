@@ -1,50 +1,6 @@
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Game.Shop.Payments;
 
 namespace Emberhold.Game.Shop.Logics;
-
-public sealed class ShopPackChangeNameLogic(
-    IShopHost host,
-    ShopPackChangeNameLogicViewDescription description,
-    IShopPackChangeNameContainer container
-) : ShopPackLogic<ShopPackChangeNameLogicViewDescription, IShopPackChangeNameContainer>(host, description, container)
-{
-    protected override void OnInit() => Container.ChangeName(Description.Name, Description.NameArgument);
-}
-
-public sealed class ShopPackChangeDescriptionLogic(
-    IShopHost host,
-    ShopPackChangeDescriptionLogicViewDescription description,
-    IShopPackChangeDescriptionContainer container
-)
-    : ShopPackLogic<ShopPackChangeDescriptionLogicViewDescription, IShopPackChangeDescriptionContainer>(
-        host,
-        description,
-        container
-    )
-{
-    protected override void OnInit() =>
-        Container.ChangeDescription(Description.Description, Description.DescriptionArgument);
-}
-
-public sealed class ShopPackChangePriceLogic(
-    IShopHost host,
-    ShopPackChangePriceLogicViewDescription description,
-    IShopPackPriceTsContainer container
-) : ShopPackLogic<ShopPackChangePriceLogicViewDescription, IShopPackPriceTsContainer>(host, description, container)
-{
-    readonly IPayment payment = description.PaymentDescription.Build(host);
-
-    public override void Dispose() => payment.Dispose();
-
-    protected override void OnInit()
-    {
-        if (payment.PriceReady)
-            Container.SetPrice(payment.FormatPrice(), "", "");
-        else
-            payment.OnPriceReady += _ => OnInit();
-    }
-}
 
 /// <summary>Locks the pack while the work requirement passes.</summary>
 public sealed class ShopPackLockLogic(
@@ -68,22 +24,6 @@ public sealed class ShopPackHideLogic(
     {
         if (!Passes(Description.Requirement))
             Container.Hide();
-    }
-}
-
-/// <summary>Makes the owner check its payment again once a requirement passes.</summary>
-public sealed class ShopPackRequirementObserverLogic(
-    IShopHost host,
-    ShopPackRequirementObserverLogicViewDescription description,
-    IShopLogicContainer container
-) : ShopPackLogic<ShopPackRequirementObserverLogicViewDescription, IShopLogicContainer>(host, description, container)
-{
-    protected override void OnInit() => OnUpdate();
-
-    protected override void OnUpdate()
-    {
-        if (Passes(Description.Requirement))
-            CallCompleted();
     }
 }
 

@@ -88,68 +88,6 @@ public sealed class ShopPackTimeLockLogic(
     }
 }
 
-/// <summary>Locks the pack from when a requirement passes until a fixed time.</summary>
-public sealed class ShopPackActivateTimeLockLogic(
-    IShopHost host,
-    ShopPackActivateTimeLockLogicViewDescription description,
-    IShopPackTimeLockableContainer container
-)
-    : ShopPackLogic<ShopPackActivateTimeLockLogicViewDescription, IShopPackTimeLockableContainer>(
-        host,
-        description,
-        container
-    )
-{
-    readonly double end = description.EndLockTsAmount.Generate(host.Player!);
-    readonly IRequirementObserver observer = description.ActivateRequirement.Observe(host.Player!);
-
-    bool IsLocked => Now <= end && Passes(Description.ActivateRequirement);
-
-    public override void Dispose()
-    {
-        observer.Completed -= OnActivated;
-        observer.Detach();
-    }
-
-    protected override void OnInit()
-    {
-        if (IsLocked)
-        {
-            Container.SetLockState(true, "", Description.TimeLockDescription);
-        }
-        else if (Description.FreezeAfterCompleted && Passes(Description.ActivateRequirement))
-        {
-            Container.SetLockState(true);
-            Container.SetLockTime(0);
-            return;
-        }
-        OnUpdate();
-    }
-
-    protected override void OnUpdate()
-    {
-        if (IsLocked)
-        {
-            Container.SetLockTime(end - Now);
-            return;
-        }
-        if (!Description.FreezeAfterCompleted)
-            Container.SetLockState(false);
-        CallCompleted();
-        observer.Completed -= OnActivated;
-        observer.Completed += OnActivated;
-        observer.Attach();
-    }
-
-    void OnActivated(IRuleObserver sender)
-    {
-        Dispose();
-        if (IsLocked)
-            Container.SetLockState(true, "", Description.TimeLockDescription);
-        IsActive = true;
-    }
-}
-
 /// <summary>Locks the pack until the end of the period once a counter has reached its limit.</summary>
 public sealed class ShopPackCooldownByExpiringResourceLogic(
     IShopHost host,

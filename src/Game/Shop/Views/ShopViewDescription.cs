@@ -3,7 +3,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Shop.Views;
 
@@ -94,18 +93,11 @@ public sealed class ShopBannerSectionViewDescription(string id, DataNode node) :
     public float AutoScrollTime { get; } = node.GetFloat("autoscroll_time");
 }
 
-public sealed class ShopExpiringPacksSectionViewDescription(string id, DataNode node)
-    : ShopSectionViewDescription(id, node)
-{
-    public IAmount EndTsAmount { get; } = node.GetAmount("end_ts_amount");
-}
-
 sealed class SectionTypes : TypeTable<ShopSectionViewDescription>
 {
     public SectionTypes()
     {
         Add<ShopSectionViewDescription>("header", "packs");
         Add<ShopBannerSectionViewDescription>("banner");
-        Add<ShopExpiringPacksSectionViewDescription>("expiring_packs");
     }
 }

@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Vehicles;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Tests.Model.Vehicles;
+using Emberhold.Game.Unused;
 using Emberhold.Platform.Scenes;
 using Xunit;
 

@@ -1,7 +1,5 @@
 using System.Numerics;
 using Emberhold.Client.Common;
-using Emberhold.Framework.Data;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Entities.Collections;
@@ -28,14 +26,9 @@ public interface IScaleObjectContainer
     void SetScale(Vector3 scale);
 }
 
-public interface IInsertLocationObjectContainer
-{
-    IReadOnlyList<Transform> InsertPlaces { get; }
-}
-
 /// <summary>
-/// A container that shows a value of the location: a data item (int, float or sbyte), a key (string), a resource (double) or a
-/// <see cref="LimitedAmount"/>.
+/// A container that shows a value of the location: a data item (int, float or sbyte), a key (string), or a resource
+/// (double, or with its maximum).
 /// </summary>
 public interface ILocationDataItemContainer<in T>
 {
@@ -43,8 +36,6 @@ public interface ILocationDataItemContainer<in T>
 
     void UpdateValue(T oldValue, T newValue) { }
 }
-
-public readonly record struct LimitedAmount(double Value, double Maximum);
 
 /// <summary>Arguments of a component controller: one object and its container.</summary>
 public sealed record ComponentHost(
@@ -105,20 +96,6 @@ public sealed class TriggerObjectComponentController(ComponentHost host, ITrigge
     }
 }
 
-/// <summary>Follows an unsaved flag that all objects of the kind share.</summary>
-public sealed class FakeTriggerComponentController(ComponentHost host, FakeTriggerComponent component)
-    : ObjectComponentControllerBase(host)
-{
-    public override void Init()
-    {
-        var container = ContainerAs<ILyingObjectTriggerContainer>();
-        component.Reset();
-        component.TriggerChanged += container.UpdateTrigger;
-        Cleanup.Add(() => component.TriggerChanged -= container.UpdateTrigger);
-        container.InitTrigger(false);
-    }
-}
-
 public sealed class LocationDataItemComponentController<T>(
     ComponentHost host,
     LocationDataItemObjectComponent<T> component
@@ -128,63 +105,10 @@ public sealed class LocationDataItemComponentController<T>(
     public override void Init() => Follow(component.GetLocationResource(Location, Model), static value => value);
 }
 
-/// <summary>Shows a data item as an entry of the kind's "association_keys"; a value outside the list gives an empty key.</summary>
-public sealed class LocationSbyteToKeyComponentController(ComponentHost host, LocationSbyteObjectComponent component)
-    : ObjectComponentControllerBase(host)
-{
-    public override void Init()
-    {
-        var keys = Context.References.ContentViews[Model.Id].ParamsNode.GetStringList("association_keys");
-        Follow(component.GetLocationResource(Location, Model), index => keys.ElementAtOrDefault(index) ?? "");
-    }
-}
-
-public sealed class LocationResourceComponentController(ComponentHost host, LocationResourceComponent component)
-    : ObjectComponentControllerBase(host)
-{
-    public override void Init() =>
-        Follow(Location.Resources[component.GetLocationResourceId()], static amount => amount);
-}
-
-public sealed class LocationLimitedResourceComponentController(ComponentHost host, LocationResourceComponent component)
-    : ObjectComponentControllerBase(host)
-{
-    public override void Init()
-    {
-        var resource = (LimitedResource)Location.Resources[component.GetLocationResourceId()];
-        Follow(resource, amount => new LimitedAmount(amount, resource.Maximum));
-    }
-}
-
 public sealed class ScaleComponentController(ComponentHost host, Vector3ObjectComponent component)
     : ObjectComponentControllerBase(host)
 {
     public override void Init() => ContainerAs<IScaleObjectContainer>().SetScale(component.GetVector3());
-}
-
-/// <summary>Fills the container's places, in random order, the first time that the object is shown.</summary>
-public sealed class InsertLocationObjectsComponentController(
-    ComponentHost host,
-    InsertLocationObjectsComponent component
-) : ObjectComponentControllerBase(host)
-{
-    public override void Init()
-    {
-        if (component.CheckTrigger(Location, Model))
-            return;
-        // This runs on the first visit only, so its draws must not shift the rest of the generated layout.
-        var state = RandomSource.World.State;
-        var places = ContainerAs<IInsertLocationObjectContainer>().InsertPlaces.ToList();
-        while (places.Count > 0)
-        {
-            var place = places[RandomSource.World.Range(0, places.Count)];
-            places.Remove(place);
-            if (!component.TryPlaceLocationObject(Context, place.Position, Angles.FromRotation(place.Rotation)))
-                break;
-        }
-        RandomSource.World.State = state;
-        component.SetTrigger(Location, Model, true);
-    }
 }
 
 /// <summary>A flat roof that hides while a trigger is set. Only the first hide waits for the component's delay.</summary>
@@ -259,16 +183,11 @@ sealed class ObjectComponentControllerTypes : TypeTable<IObjectComponentControll
     public ObjectComponentControllerTypes()
     {
         Add<TriggerObjectComponentController>("location_trigger", "location_object_trigger");
-        Add<FakeTriggerComponentController>("fake_trigger");
         Add<LocationDataItemComponentController<int>>("object_health", "location_int");
         Add<LocationDataItemComponentController<sbyte>>("location_sbyte", "location_sbyte_amount");
         Add<LocationDataItemComponentController<float>>("location_float", "location_float_amount");
-        Add<LocationSbyteToKeyComponentController>("location_sbyte_to_key");
-        Add<LocationResourceComponentController>("location_resource");
-        Add<LocationLimitedResourceComponentController>("location_limited_resource");
         Add<ScaleComponentController>("scale");
         Add<TriggerComponentRoofComponentController>("roof");
         Add<TriggerDoorRoofComponentController>("trigger_door_roof");
-        Add<InsertLocationObjectsComponentController>("insert_location_objects");
     }
 }

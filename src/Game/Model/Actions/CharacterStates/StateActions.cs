@@ -54,57 +54,6 @@ public sealed class CharacterStateDeactivateLocationAction(
     protected override bool GetNewValue(bool isActive) => false;
 }
 
-public sealed class CharacterStateSwitchLocationAction(
-    CharacterStateChangeLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    ILocationObject? target
-) : CharacterStateChangeLocationAction(description, context, owner, target)
-{
-    protected override bool GetNewValue(bool isActive) => !isActive;
-}
-
-public sealed class ChracterActivateDelayDeactivateLocationActionDescription(string id, DataNode node)
-    : CharacterStateChangeLocationActionDescription(id, node)
-{
-    /// <summary>The amount that gives the duration in seconds; a negative result means no time limit.</summary>
-    [DslField("delay_amount", "amounts")]
-    public string Delay { get; } = node.GetString("delay_amount");
-}
-
-/// <summary>Holds a state active for a time, or until something else changes it.</summary>
-public class CharacterStateActivateDelayDeactivateLocationAction(
-    ChracterActivateDelayDeactivateLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-)
-    : CharacterLocationAction<ChracterActivateDelayDeactivateLocationActionDescription>(
-        description,
-        context,
-        owner,
-        target
-    )
-{
-    readonly double delay = context.References.Amounts[description.Delay].Generate(owner);
-    double elapsed;
-
-    public override void Update(double deltaTime)
-    {
-        elapsed += deltaTime;
-        if (delay >= 0 && elapsed >= delay)
-            Complete();
-    }
-
-    protected override void OnInit()
-    {
-        Activate(Description.StateId);
-        CompleteOnChange(Description.StateId);
-    }
-
-    protected override void Disposed() => Deactivate(Description.StateId);
-}
-
 public sealed class ResetCharacterDefaultStatesLocationActionDescription(string id, DataNode node)
     : LocationActionDescriptionBase(id, node)
 {
@@ -152,77 +101,13 @@ public sealed class CharacterLeaveLocationAction(
     }
 }
 
-/// <summary>Suspends the target's AI for a delay.</summary>
-public sealed class DisableCharacterBehaviourLocationAction(
-    DelayLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    CharacterModel target
-) : LocationObjectAction<DelayLocationActionDescription>(description, context, owner, target)
-{
-    double elapsed;
-
-    public new CharacterModel Target => (CharacterModel)base.Target!;
-
-    public override void Update(double deltaTime)
-    {
-        elapsed += deltaTime;
-        if (elapsed < Description.Delay)
-            return;
-        Target.Behaviour.Skip();
-        Complete();
-    }
-
-    protected override void OnInit() => Target.IsAiDriven.Value = false;
-
-    protected override void Completed() => Target.IsAiDriven.Value = true;
-}
-
-/// <summary>Keeps a rider's weapon drawn for a delay after an attack.</summary>
-/// <param name="remaining">Seconds of the delay that are left.</param>
-public sealed class OnBikeHideWeaponDelayLocationAction(
-    DelayLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target,
-    float remaining
-) : CharacterLocationAction<DelayLocationActionDescription>(description, context, owner, target)
-{
-    public OnBikeHideWeaponDelayLocationAction(
-        DelayLocationActionDescription description,
-        BattleContext context,
-        CharacterModel owner,
-        ILocationObject? target
-    )
-        : this(description, context, owner, target, description.Delay) { }
-
-    /// <summary>Falls from 1 to 0.</summary>
-    public float GetProgress() => Description.Delay > 0 ? remaining / Description.Delay : 0;
-
-    public override void Update(double deltaTime)
-    {
-        CallOnUpdate(deltaTime);
-        remaining -= (float)deltaTime;
-        if (remaining <= 0)
-            Complete();
-    }
-
-    protected override void OnInit() => CompleteOnChange(StateIds.AttackPressed);
-
-    protected override void Completed() => Deactivate(StateIds.Attacking);
-}
-
 sealed class StateActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public StateActionTypes()
     {
         Add<CharacterStateActivateLocationAction>("character_state_activate");
         Add<CharacterStateDeactivateLocationAction>("character_state_deactivate");
-        Add<CharacterStateSwitchLocationAction>("character_state_switch");
-        Add<CharacterStateActivateDelayDeactivateLocationAction>("character_state_activate_delay_deactivate");
         Add<ResetCharacterDefaultStatesLocationAction>("reset_player_character_default_states");
         Add<CharacterLeaveLocationAction>("character_leave_location");
-        Add<DisableCharacterBehaviourLocationAction>("temporary_disable_character_behaviour");
-        Add<OnBikeHideWeaponDelayLocationAction>("on_bike_hide_weapon_delay");
     }
 }

@@ -16,13 +16,8 @@ sealed class DialogActionTypes : TypeTable<ILocationAction, LocationActionDescri
         Add<OpenHunterDialogLocationAction>("hunter_box");
         Add<OpenIncubatorDialogLocationAction>("egg_incubator", "feeding");
         Add<CustomNotifyDialogLocationAction>("custom_notify_dialog");
-        Add<MessageNotifyDialogLocationAction>("message_notify_dialog");
         Add<LaboratoryChestNpcAction>("action_laboratory_chest_npc");
         Add<ActionStacksPayLocationAction>("action_stacks_pay");
-        Add<ShowGiftDialogLocationAction>("show_gift_dialog");
-        Add<ShowSpecialOfferDialogLocationAction>("show_special_offer_dialog");
-        Add<NotAllowNotifyDialogLocationAction>("not_allow_notify_dialog");
         Add<OpenLockedLocationDoorLocationAction>("open_locked_location_door");
-        Add<ShowTutorialLocationLeaveDialogLocationAction>("show_tutorial_location_leave_dialog");
     }
 }

@@ -5,7 +5,6 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews;
-using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Actions.Dialogs;
 
@@ -119,47 +118,6 @@ public sealed class CustomNotifyDialogLocationAction(
     protected override void SetupDialog(IContentDialog dialog) => dialog.Setup(Description.ContentId);
 }
 
-public sealed class MessageNotifyDialogLocationAction(
-    OverlayDialogLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-)
-    : OverlayDialogLocationActionBase<OverlayDialogLocationActionDescription, IMessageDialog>(
-        description,
-        context,
-        owner,
-        target
-    )
-{
-    protected override IMessageDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ShowMessageNotifyDialog;
-
-    protected override void SetupDialog(IMessageDialog dialog) => dialog.Setup(Description.ContentId, pauseGame: false);
-}
-
-/// <summary>Tells the player that the target needs a newer version of the game.</summary>
-public sealed class NotAllowNotifyDialogLocationAction(
-    SimpleLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-)
-    : OverlayDialogLocationActionBase<SimpleLocationActionDescription, IMessageDialog>(
-        description,
-        context,
-        owner,
-        target
-    )
-{
-    protected override IMessageDialog? GetDialog(IOverlayDialogs dialogs) => dialogs.ShowMessageNotifyDialog;
-
-    protected override void SetupDialog(IMessageDialog dialog) =>
-        dialog.SetText(
-            World.Current.Texts.Translate("ui_update_game_dialog_caption"),
-            World.Current.Texts.Translate("ui_sync_update_game_dialog_message")
-        );
-}
-
 public sealed class ActionStacksPayLocationActionDescription(string id, DataNode node)
     : OverlayDialogLocationActionDescription(id, node)
 {
@@ -217,72 +175,4 @@ public sealed class OpenLockedLocationDoorLocationAction(
         price.Pay(Context.Player, Arguments.None);
         Context.LocationModel.SetTrigger(Target!.GetValue<string>(PropertyKeys.TriggerId), true);
     }
-}
-
-/// <summary>Marks the building tutorial complete and shows its closing notice.</summary>
-public sealed class ShowTutorialLocationLeaveDialogLocationAction(
-    SimpleLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    ILocationObject? target
-) : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnStart()
-    {
-        Context.Player.SetFoundationTutorialComplete();
-        if (Context.DialogModelView.OverlayDialogsController?.CustomNotifyDialog is { CanBeUsed: true } dialog)
-        {
-            dialog.Setup("builder_tutorial_notify_dialog");
-            dialog.Show();
-        }
-        Complete();
-    }
-}
-
-public sealed class ShowSpecialOfferDialogLocationAction(
-    SimpleLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    ILocationObject? target
-) : LocationObjectAction<SimpleLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnStart()
-    {
-        if (
-            Context.DialogModelView.OverlayDialogsController?.SpecialOfferBuyDialogController is
-            { CanBeUsed: true } dialog
-        )
-            dialog.Show();
-        Complete();
-    }
-}
-
-public sealed class ShowGiftDialogLocationActionDescription(string id, DataNode node)
-    : LocationActionDescriptionBase(id, node)
-{
-    [DslField("action", "actions", Required = true)]
-    public string ActionId { get; } = node.GetString("action");
-
-    [DslField(type: "content_view")]
-    public string Content { get; } = node.GetString("content");
-}
-
-/// <summary>Grants a gift if its action's check passes, and announces it.</summary>
-public sealed class ShowGiftDialogLocationAction(
-    ShowGiftDialogLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    ILocationObject? target
-) : LocationObjectAction<ShowGiftDialogLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnInit()
-    {
-        if (!Context.References.Actions[Description.ActionId].TryMake(Context.Player, Arguments.None))
-            return;
-        var dialog = Context.DialogModelView.OverlayDialogsController?.GoToShopGiftWeaponDialog;
-        dialog?.Show();
-        dialog?.SetContent(Description.Content);
-    }
-
-    protected override void OnStart() => Complete();
 }

@@ -23,7 +23,6 @@ sealed class InteractionActionTypes : TypeTable<ILocationAction, LocationActionD
         Add<OpenUnlockedLootObjectLocationAction>("loot_container", "loot_weapon_stand");
         Add<UseLyingMinigunLocationAction>("use_lying_minigun");
         Add<PetLootLocationAction, PetLootLocationActionDescription>("pet_loot");
-        Add<UseSoftLockLocationAction>("use_soft_lock");
         Add<UseQuickSlotLocationAction>("use_quick_slot");
     }
 }

@@ -154,25 +154,3 @@ public sealed class UseTerminalWatchtowerLocationAction(
         Complete();
     }
 }
-
-/// <summary>A delay that also holds the "soft_lock" state.</summary>
-public sealed class UseSoftLockLocationAction(
-    DelayLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-) : DelayLocationAction<DelayLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnStart()
-    {
-        base.OnStart();
-        if (!IsComplete)
-            Activate(StateIds.SoftLock);
-    }
-
-    protected override void Completed()
-    {
-        base.Completed();
-        Deactivate(StateIds.SoftLock);
-    }
-}

@@ -14,7 +14,6 @@ sealed class MovementActionTypes : TypeTable<ILocationAction, LocationActionDesc
         Add<IndentPointPathLocationAction>("indent_point");
         Add<FollowTargetLocationAction>("follow_target", "follow_bounced_target");
         Add<ConveyorLocationAction>("conveyor");
-        Add<StopCharacterMoveLocationAction>("character_stop_move");
         AddRecord<SimplePathLocationActionDescription>("set_character_path", "set_wall_building_path");
     }
 }

@@ -19,19 +19,3 @@ public sealed class ConveyorLocationAction(
 
     protected override void OnStart() => Complete();
 }
-
-public sealed class StopCharacterMoveLocationAction(
-    SimpleLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnInit() => Deactivate(StateIds.Stealth);
-
-    protected override void OnStart()
-    {
-        Character.ClearDpadSpeed();
-        Complete();
-    }
-}

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Actions.CharacterStates;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
@@ -27,21 +26,6 @@ public sealed class PerkUseLocationAction(
     protected override void OnInit() => Context.Player.PerkSlots[Description.SlotId].UsePerk();
 
     protected override void OnStart() => Complete();
-}
-
-/// <summary>A timed state that also ends when the player changes a perk.</summary>
-public sealed class PerkChangeStateDelayLocationAction(
-    ChracterActivateDelayDeactivateLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-) : CharacterStateActivateDelayDeactivateLocationAction(description, context, owner, target)
-{
-    protected override void OnInit()
-    {
-        base.OnInit();
-        ObservePerkChanges(Complete);
-    }
 }
 
 public sealed class CharacterSneakLocationActionDescription(string id, DataNode node)
@@ -280,7 +264,6 @@ sealed class PerkActionTypes : TypeTable<ILocationAction, LocationActionDescript
     public PerkActionTypes()
     {
         Add<PerkUseLocationAction>("use_perk_slot");
-        Add<PerkChangeStateDelayLocationAction>("perk_state_delay");
         Add<CharacterSneakLocationAction>("character_sneak");
         Add<CharacterRollLocationAction>("character_roll");
         Add<CharacterSpeedUpLocationAction>("character_speed_up");

@@ -57,89 +57,6 @@ public sealed class RewardLocationAction(
     }
 }
 
-public sealed class SetTriggerLocationActionDescription(string id, DataNode node)
-    : LocationActionDescriptionBase(id, node)
-{
-    public string TriggerId { get; } = node.GetString("trigger_id");
-
-    public bool State { get; } = node.GetBool("state");
-}
-
-public sealed class SetTriggerLocationAction(
-    SetTriggerLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    ILocationObject? target
-) : LocationObjectAction<SetTriggerLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnStart()
-    {
-        Context.LocationModel.SetTrigger(Description.TriggerId, Description.State);
-        Complete();
-    }
-}
-
-public sealed class ActivateTriggerComponentLocationActionDescription(string id, DataNode node)
-    : LocationActionDescriptionBase(id, node)
-{
-    [DslField(type: "location_object_component_slots")]
-    public string ComponentId { get; } = node.GetString("component_id");
-}
-
-public sealed class ActivateTriggerComponentLocationAction(
-    ActivateTriggerComponentLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    LocationObjectModel target
-) : LocationObjectAction<ActivateTriggerComponentLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnStart()
-    {
-        var model = (LocationObjectModel)Target!;
-        var component = (ITriggerComponent)model.Description.GetComponent(Description.ComponentId);
-        component.SetTrigger(Context.LocationModel, model, true);
-        Complete();
-    }
-}
-
-public sealed class AddOwnerPointOfInterestLocationActionDescription(string id, DataNode node)
-    : LocationActionDescriptionBase(id, node)
-{
-    public string PointId { get; } = node.GetString("point_id");
-}
-
-/// <summary>Stores the owner's position as a named point of the location.</summary>
-public sealed class AddOwnerPointOfInterestLocationAction(
-    AddOwnerPointOfInterestLocationActionDescription description,
-    BattleContext context,
-    ILocationObject owner,
-    ILocationObject? target
-) : LocationObjectAction<AddOwnerPointOfInterestLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnStart()
-    {
-        Context.LocationModel.AddPointOfInterest(Description.PointId, Owner.GetPosition());
-        Complete();
-    }
-}
-
-/// <summary>Asks a bunker's doorkeeper to open the hard-mode door.</summary>
-public sealed class NpcBunkerLocationAction(
-    SimpleLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    ILocationObject? target
-) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, target)
-{
-    protected override void OnInit()
-    {
-        FaceTarget();
-        Context.References.Actions["bunker_a_hardmode_door"].TryMake(Context.Player, Context.CreateArguments());
-    }
-
-    protected override void OnStart() => Complete();
-}
-
 public sealed class PlaceItemLocationActionDescription(string id, DataNode node)
     : DelayLocationActionDescription(id, node)
 {
@@ -176,34 +93,12 @@ public sealed class PlaceItemLocationAction(
     }
 }
 
-/// <summary>Removes the target after a delay, unless it is already gone.</summary>
-public sealed class RemoveTargetLocationObjectLocationAction(
-    DelayLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    LocationObjectModel target
-) : DelayLocationAction<DelayLocationActionDescription>(description, context, owner, target)
-{
-    protected override void Completed()
-    {
-        var objects = Context.LocationModel.LocationObjects;
-        if (objects.TryGetIndex((LocationObjectModel)Target!, out var index))
-            objects.RemoveItem(index);
-        base.Completed();
-    }
-}
-
 sealed class ScriptedActionTypes : TypeTable<ILocationAction, LocationActionDescriptionBase>
 {
     public ScriptedActionTypes()
     {
         Add<ActionLocationAction>("action");
         Add<RewardLocationAction>("reward");
-        Add<SetTriggerLocationAction>("set_trigger");
-        Add<ActivateTriggerComponentLocationAction>("activate_trigger_component");
-        Add<AddOwnerPointOfInterestLocationAction>("add_owner_point_of_interest");
-        Add<NpcBunkerLocationAction>("npc_bunker");
         Add<PlaceItemLocationAction>("place_item");
-        Add<RemoveTargetLocationObjectLocationAction>("remove_target_location_object");
     }
 }

@@ -25,12 +25,6 @@ public sealed class ArrowLocationActionViewDescription(string id, DataNode node)
     public float AttachHeight { get; } = node.GetFloat("attach_height");
 }
 
-public sealed class FlyProjectileLocationActionViewDescription(string id, DataNode node)
-    : SimpleLocationActionViewDescription(id, node)
-{
-    public string ProjectilePoolId { get; } = node.GetString("projectile_pool_id");
-}
-
 /// <summary>The reaction of a stunned or pushed character.</summary>
 public sealed class ReactionLocationActionViewDescription(string id, DataNode node)
     : LocationActionViewDescriptionBase(id, node)
@@ -48,31 +42,6 @@ public sealed class ReactionLocationActionViewDescription(string id, DataNode no
 
     /// <summary>Index into the character's effect places.</summary>
     public int Fx { get; } = node.GetInt("fx");
-}
-
-public sealed class TransportToCharacterImpactReactionLocationActionViewDescription(string id, DataNode node)
-    : LocationActionViewDescriptionBase(id, node)
-{
-    public float SayPhraseAfterKillProbability { get; } = node.GetFloat("say_phrase_after_kill_probability");
-
-    [DslField("kill_phrases", "terms")]
-    public List<string> KillEnemyPhrases { get; } = node.GetStringList("kill_phrases");
-}
-
-public sealed class PlayerDamageAreaLocationActionViewDescription(string id, DataNode node)
-    : LocationActionViewDescriptionBase(id, node)
-{
-    [DslField(type: "templates")]
-    public string EffectPath { get; } = node.GetString("effect_path");
-
-    /// <summary>Height at which the effect follows its owner.</summary>
-    public float Height { get; } = node.GetFloat("height");
-
-    /// <summary>Hit state of the owner's attack animation.</summary>
-    public int Animation { get; } = node.GetInt("animation");
-
-    [DslField(type: "audio_views")]
-    public string Sound { get; } = node.GetString("sound");
 }
 
 public sealed class PlayerDamageAreaStaticLocationActionViewDescription(string id, DataNode node)
@@ -139,10 +108,7 @@ sealed class CombatActionViewDescriptionTypes : TypeTable<LocationActionViewDesc
             "charge_attack"
         );
         Add<ArrowLocationActionViewDescription>("arrow", "arrow_hit", "arrow_miss");
-        Add<FlyProjectileLocationActionViewDescription>("fly_projectile");
         Add<ReactionLocationActionViewDescription>("stun_character", "push_character");
-        Add<TransportToCharacterImpactReactionLocationActionViewDescription>("transport_to_character_impact");
-        Add<PlayerDamageAreaLocationActionViewDescription>("player_damage_area");
         Add<PlayerDamageAreaStaticLocationActionViewDescription>("player_damage_area_static");
         Add<PrepareToThrowItemLocationActionViewDescription>("prepare_to_throw_item");
         Add<ThrowItemLocationActionViewDescription>("throw_item", "empty_throw_item");

@@ -57,16 +57,6 @@ public sealed class SpeechLocationActionViewDescription(string id, DataNode node
     public float Offset { get; } = node.GetFloat("offset", 2.3f);
 }
 
-public sealed class ShowNotifyMessageLocationActionViewDescription(string id, DataNode node)
-    : LocationActionViewDescriptionBase(id, node)
-{
-    [DslField(type: "terms", Required = true)]
-    public string Header { get; } = node.GetString("header");
-
-    [DslField(type: "terms", Required = true)]
-    public string Text { get; } = node.GetString("text");
-}
-
 public sealed class PlaceItemLocationActionViewDescription(string id, DataNode node)
     : LocationActionViewDescriptionBase(id, node)
 {
@@ -124,7 +114,6 @@ sealed class LocationActionViewDescriptionTypes : TypeTable<LocationActionViewDe
         Add<PlaySoundLocationActionViewDescription>("play_sound");
         Add<CharacterZoomOutLocationActionViewDescription>("character_zoom_out");
         Add<SpeechLocationActionViewDescription>("speech");
-        Add<ShowNotifyMessageLocationActionViewDescription>("show_notify_message");
         Add<PlaceItemLocationActionViewDescription>("place_item");
         Add<ProcessLocationActionViewDescription>("process_proxy", "feedback_process_proxy", "delay_proxy");
         Add<PlayGuitarLocationActionViewDescription>("play_guitar");

@@ -39,15 +39,6 @@ public sealed class EmptyAvatarDeathAnimationsViewDescription(string id, DataNod
     public override IReadOnlyList<string> GetDeathAnimations(string weapon) => [];
 }
 
-public sealed class SameAvatarDeathAnimationsViewDescription(string id, DataNode node)
-    : AvatarDeathAnimationsViewDescription(id, node)
-{
-    [DslField("animation")]
-    readonly string[] animations = [node.GetString("animation")];
-
-    public override IReadOnlyList<string> GetDeathAnimations(string weapon) => animations;
-}
-
 public sealed class WeaponAvatarDeathAnimationsViewDescription(string id, DataNode node)
     : AvatarDeathAnimationsViewDescription(id, node)
 {
@@ -63,7 +54,6 @@ sealed class AvatarDeathAnimationsTypes : TypeTable<AvatarDeathAnimationsViewDes
     public AvatarDeathAnimationsTypes()
     {
         Add<EmptyAvatarDeathAnimationsViewDescription>("empty");
-        Add<SameAvatarDeathAnimationsViewDescription>("same");
         Add<WeaponAvatarDeathAnimationsViewDescription>("weapon");
     }
 }

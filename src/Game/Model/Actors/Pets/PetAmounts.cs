@@ -37,20 +37,11 @@ public sealed class WorkbenchInventoryPetsConsumptionAmount(DataNode node) : Inv
     protected override IInventories GetInventories(IArguments arguments) => arguments.GetEntity("workbench")!.Bag();
 }
 
-/// <summary>The perk count of the pet in the workbench cell identified by the arguments.</summary>
-[DslRequiresArgument("workbench", "inventories")]
-public sealed class PetPerksAmount(DataNode node) : Amount(node)
-{
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        arguments.GetWorkbenchStack<IPetInventoryStackBase>()!.Perks.Count;
-}
-
 sealed class PetAmountTypes : TypeTable<IAmount>
 {
     public PetAmountTypes()
     {
         Add<PlayerInventoryPetsConsumptionAmount>("player_inventory_pets_consumption");
         Add<WorkbenchInventoryPetsConsumptionAmount>("workbench_inventory_pets_consumption");
-        Add<PetPerksAmount>("pet_perks_count");
     }
 }

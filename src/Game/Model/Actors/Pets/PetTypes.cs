@@ -3,7 +3,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Actors.Pets;
 
@@ -28,24 +27,6 @@ public sealed class PetPerksEquipBehaviour : EquipBehaviour
         stack is PetInventoryStack pet ? pet.Perks.Select(perk => entity.Context.References.PetPerks[perk]) : [];
 }
 
-/// <summary>Met if the "breed" argument equals the given breed.</summary>
-[DslRequiresArgument("breed")]
-public sealed class PetBreedRequirement(DataNode node) : Requirement(node)
-{
-    readonly string breed = node.GetString("breed");
-
-    public override bool Check(IEntity entity, IArguments arguments) => arguments.GetString("breed") == breed;
-}
-
-public sealed class PetColorRareRequirement(DataNode node) : Requirement(node)
-{
-    /// <summary>Name of the argument that holds the colour id.</summary>
-    readonly string colorArgument = node.GetString("color_argument");
-
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Context.References.PetColors[arguments.GetString(colorArgument)].IsRare;
-}
-
 sealed class PetStackTypes : TypeTable<IInventoryStack, InventoryStackDescription>
 {
     public PetStackTypes()
@@ -64,13 +45,4 @@ sealed class PetCellTypes : TypeTable<IInventoryCell, InventoryCellDescription>
 sealed class PetEquipBehaviourTypes : TypeTable<IEquipBehaviour>
 {
     public PetEquipBehaviourTypes() => Add<PetPerksEquipBehaviour>("pet_perks");
-}
-
-sealed class PetRequirementTypes : TypeTable<IRequirement>
-{
-    public PetRequirementTypes()
-    {
-        Add<PetBreedRequirement>("pet_breed");
-        Add<PetColorRareRequirement>("pet_color_rare");
-    }
 }

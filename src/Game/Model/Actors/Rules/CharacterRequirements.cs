@@ -62,34 +62,6 @@ public sealed class LastHitAvatarRequirement(DataNode node) : Requirement(node)
         ((CharacterModel)entity).LastHitCharacter?.AvatarDescription.Id == avatar;
 }
 
-/// <summary>Passes if the character was last damaged by the weapon, or by a weapon with the tag.</summary>
-[DslEntityScope(EntityScope.Character)]
-public sealed class LastHitWeaponRequirement(DataNode node) : Requirement(node)
-{
-    [DslField(type: "weapons")]
-    readonly string weaponId = node.GetString("weapon_id");
-
-    [DslField(type: "item_tags")]
-    readonly string weaponTag = node.GetString("weapon_tag");
-
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        ((CharacterModel)entity).SourceWeaponId is { Length: > 0 } weapon
-        && (
-            weaponId != ""
-                ? weapon == weaponId
-                : entity.Context.References.InventoryStacks.TryGetValue(weapon, out var stack)
-                    && stack.Tags.Contains(weaponTag)
-        );
-}
-
-/// <summary>Passes if the character, or the player's character, has an enemy target.</summary>
-[DslEntityScope(EntityScope.Player | EntityScope.Character)]
-public sealed class IsEnemyTargetSelectedRequirement(DataNode node) : Requirement(node)
-{
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.CharacterOf().EnemyTarget.Item is not null;
-}
-
 sealed class CharacterRequirementTypes : TypeTable<IRequirement>
 {
     public CharacterRequirementTypes()
@@ -98,7 +70,5 @@ sealed class CharacterRequirementTypes : TypeTable<IRequirement>
         Add<CharacterAvatarContainRequirement>("character_avatar_contain", "choosen_avatar_contain");
         Add<CharacterStateRequirement>("character_state");
         Add<LastHitAvatarRequirement>("last_hit_avatar");
-        Add<LastHitWeaponRequirement>("last_hit_weapon");
-        Add<IsEnemyTargetSelectedRequirement>("is_enemy_target_selected");
     }
 }

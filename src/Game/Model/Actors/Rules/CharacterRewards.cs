@@ -40,35 +40,6 @@ public sealed class SelfHitReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Overrides whether one need advances.</summary>
-[DslEntityScope(EntityScope.Player | EntityScope.Character)]
-public sealed class SetConsumableOverrideReward(DataNode node) : Reward(node)
-{
-    [DslField(type: "stats"), DslEntityScope(EntityScope.Character)]
-    readonly string resource = node.GetString("resource");
-
-    readonly ConsumableOverrideMode mode = ConsumablesModel.ParseOverrideMode(node.GetString("mode"));
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.CharacterOf().Consumables.SetOverride(resource, mode);
-        return EmptyResult();
-    }
-}
-
-/// <summary>Sets the default mode of needs without an override.</summary>
-[DslEntityScope(EntityScope.Player | EntityScope.Character)]
-public sealed class SetConsumablesModeReward(DataNode node) : Reward(node)
-{
-    readonly ConsumablesMode mode = ConsumablesModel.ParseMode(node.GetString("mode"));
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.CharacterOf().Consumables.SetMode(mode);
-        return EmptyResult();
-    }
-}
-
 /// <summary>Adds to a behaviour variable.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class SetBehaviourVarReward(DataNode node) : Reward(node)
@@ -91,8 +62,6 @@ sealed class CharacterRewardTypes : TypeTable<IReward>
     {
         Add<DamageReward>("damage");
         Add<SelfHitReward>("self_hit");
-        Add<SetConsumableOverrideReward>("set_consumable_override");
-        Add<SetConsumablesModeReward>("set_consumables_mode");
         Add<SetBehaviourVarReward>("set_behaviour_var");
     }
 }

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
@@ -82,30 +81,6 @@ public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Spawns a corpse at the position given in the arguments.</summary>
-[DslEntityScope(EntityScope.Location)]
-[DslRequiresArgument("player")]
-public sealed class LocationDeadAvatarReward(DataNode node) : Reward(node)
-{
-    [DslField(type: "avatars_and_variants")]
-    readonly string avatar = node.GetString("avatar");
-
-    readonly string xArgument = node.GetString("x_argument");
-    readonly string yArgument = node.GetString("y_argument");
-    readonly string zArgument = node.GetString("z_argument");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var position = new Vector3(
-            (float)arguments.GetDouble(xArgument),
-            (float)arguments.GetDouble(yArgument),
-            (float)arguments.GetDouble(zArgument)
-        );
-        entity.Characters().CreateDeadAvatar(avatar, position, arguments.GetEntity("player")!);
-        return EmptyResult();
-    }
-}
-
 /// <summary>The number of living characters with the avatar id.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
@@ -115,22 +90,6 @@ public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         entity.Characters().Count(character => !character.IsDead && character.AvatarDescription.Id == avatar);
-}
-
-/// <summary>A stat of the character's current weapon.</summary>
-[DslEntityScope(EntityScope.Character)]
-public sealed class CharacterWeaponStatAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "weapon_stat_amounts")]
-    readonly string statAmount = node.GetString("stat_amount");
-
-    public override double Generate(IEntity entity, IArguments arguments)
-    {
-        var character = (CharacterModel)entity;
-        return entity
-            .Context.References.WeaponStatAmounts[statAmount]
-            .Generate(character.Weapon, character.WeaponStack);
-    }
 }
 
 /// <summary>Passes if a character with the avatar id is near the player.</summary>
@@ -182,7 +141,6 @@ sealed class LocationCharacterRewardTypes : TypeTable<IReward>
         Add<LocationCharactersRequirementReward>("location_all_characters", "location_characters_requirement");
         Add<LocationClearAvatarsReward>("location_clear_avatars");
         Add<RemoveDeathAvatarReward>("remove_death_avatar");
-        Add<LocationDeadAvatarReward>("location_dead_avatar");
     }
 }
 
@@ -201,6 +159,5 @@ sealed class LocationCharacterAmountTypes : TypeTable<IAmount>
     public LocationCharacterAmountTypes()
     {
         Add<LocationAliveAvatarCountAmount>("location_alive_avatar_count");
-        Add<CharacterWeaponStatAmount>("character_weapon_stat");
     }
 }

@@ -47,41 +47,6 @@ public sealed class ResetPlayerCharacterDefaultStatesReward(DataNode node) : Rew
     }
 }
 
-/// <summary>Adds a new state to the entity.</summary>
-[DslEntityScope(EntityScope.Character)]
-public sealed class AddStateReward(DataNode node) : Reward(node)
-{
-    readonly string stateId = node.GetString("state_id");
-    readonly DataNode stateDescription = node.GetNode("state_description");
-    readonly DataNode stateInitNode = node.GetNode("state_init_node");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var description = Description.BuildTypedDescription<IStateDescription>(stateId, stateDescription);
-        entity
-            .States()
-            .AddState(FactoryManager.Factory.Build<IState>(description.Type, entity, description, stateInitNode));
-        return EmptyRewardResult.Instance;
-    }
-}
-
-[DslEntityScope(EntityScope.Character)]
-public sealed class RemoveStateReward(DataNode node) : Reward(node)
-{
-    readonly string stateId = node.GetString("state_id");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var states = entity.States();
-        if (states.ContainsKey(stateId))
-        {
-            states.Deactivate(stateId);
-            states.RemoveState(stateId);
-        }
-        return EmptyRewardResult.Instance;
-    }
-}
-
 public sealed class StateRequirement(DataNode node) : Requirement(node)
 {
     [DslField("state", "states")]
@@ -99,15 +64,6 @@ public sealed class TargetStateRequirement(DataNode node) : Requirement(node)
 
     public override bool Check(IEntity entity, IArguments arguments) =>
         arguments.GetEntity("target")!.States()[state].Activated;
-}
-
-/// <summary>Passes if the entity has the state, active or not.</summary>
-[DslEntityScope(EntityScope.Character)]
-public sealed class ContainStateRequirement(DataNode node) : Requirement(node)
-{
-    readonly string state = node.GetString("state");
-
-    public override bool Check(IEntity entity, IArguments arguments) => entity.States().ContainsKey(state);
 }
 
 /// <summary>Observes a state of the player's character and reports on every change.</summary>
@@ -135,8 +91,6 @@ sealed class StateRewardTypes : TypeTable<IReward>
         Add<ActivateStateReward>("activate_state");
         Add<DeactivateStateReward>("deactivate_state");
         Add<ResetPlayerCharacterDefaultStatesReward>("reset_player_character_default_states");
-        Add<AddStateReward>("add_state");
-        Add<RemoveStateReward>("remove_state");
     }
 }
 
@@ -146,7 +100,6 @@ sealed class StateRequirementTypes : TypeTable<IRequirement>
     {
         Add<StateRequirement>("state");
         Add<TargetStateRequirement>("target_state");
-        Add<ContainStateRequirement>("contain_state");
     }
 }
 

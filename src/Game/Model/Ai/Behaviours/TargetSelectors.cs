@@ -23,13 +23,6 @@ public class EnemyTargetSelectorDescription(DataNode node) : TargetSelectorDescr
         npc.FindNearest(this, static (self, _, candidate) => !candidate.IsDead && self.Matches(candidate));
 }
 
-public sealed class ClosestEnemyTargetSelectorDescription(DataNode node) : EnemyTargetSelectorDescription(node)
-{
-    public bool AllAvatars { get; } = node.GetBool("all_avatars");
-
-    public override bool Matches(CharacterModel character) => AllAvatars || base.Matches(character);
-}
-
 /// <summary>Chooses the character that a behaviour acts on.</summary>
 public interface ITargetSelector
 {
@@ -76,12 +69,6 @@ public sealed class EnemyTargetSelector(EnemyTargetSelectorDescription descripti
     protected override CharacterModel? Select(Agent npc) => LivingTarget ?? Description.FindClosestMatch(npc);
 }
 
-public sealed class ClosestEnemyTargetSelector(ClosestEnemyTargetSelectorDescription description)
-    : TargetSelector<ClosestEnemyTargetSelectorDescription>(description)
-{
-    protected override CharacterModel? Select(Agent npc) => Description.FindClosestMatch(npc);
-}
-
 sealed class TargetSelectorTypes : TypeTable<ITargetSelector, ITargetSelectorDescription>
 {
     public TargetSelectorTypes()
@@ -90,6 +77,5 @@ sealed class TargetSelectorTypes : TypeTable<ITargetSelector, ITargetSelectorDes
         Add<PlayerCharacterTargetSelector>("player_character");
         Add<CharacterTargetSelector>("character");
         Add<EnemyTargetSelector>("enemy");
-        Add<ClosestEnemyTargetSelector>("closest_enemy");
     }
 }

@@ -1,12 +1,9 @@
-using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Ai.Nodes;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Ai.Conditions;
 
@@ -41,62 +38,6 @@ public sealed class DetectTargetNodeCondition(DetectTargetNodeConditionDescripti
                 return true;
         return false;
     }
-}
-
-public class DetectEnemyRadiusConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
-{
-    [DslField(type: "avatars")]
-    public HashSet<string> Enemies { get; } = node.GetHashSetList("enemies");
-
-    public float Radius { get; } = node.GetFloat("radius");
-}
-
-/// <summary>Passes if a listed avatar is near, dead or alive, even behind a wall.</summary>
-public class DetectEnemyRadiusCondition(DetectEnemyRadiusConditionDescription description)
-    : BehaviourNodeCondition<DetectEnemyRadiusConditionDescription>(description)
-{
-    public override bool Check(Agent npc)
-    {
-        foreach (var other in npc.Everyone)
-            if (
-                Vector3.Distance(npc.Position, other.Position) <= Description.Radius
-                && Description.Enemies.Contains(other.AvatarDescription.Id)
-                && CheckAngle(npc.Owner, other)
-            )
-                return true;
-        return false;
-    }
-
-    protected virtual bool CheckAngle(CharacterModel owner, CharacterModel other) => true;
-}
-
-public sealed class DetectEnemyConeConditionDescription(DataNode node) : DetectEnemyRadiusConditionDescription(node)
-{
-    /// <summary>Full cone angle in degrees.</summary>
-    public float Angle { get; } = node.GetFloat("angle");
-}
-
-public sealed class DetectEnemyConeCondition(DetectEnemyConeConditionDescription description)
-    : DetectEnemyRadiusCondition(description)
-{
-    protected override bool CheckAngle(CharacterModel owner, CharacterModel other) =>
-        owner.Position == other.Position
-        || Angles.Between(owner.Forward, other.Position - owner.Position) <= description.Angle / 2;
-}
-
-public sealed class DetectFurnitureBehaviourNodeConditionDescription(DataNode node)
-    : BehaviourNodeConditionDescription(node)
-{
-    public HashSet<string> Buildings { get; } = node.GetHashSetList("buildings");
-}
-
-public sealed class DetectFurnitureBehaviourNodeCondition(DetectFurnitureBehaviourNodeConditionDescription description)
-    : BehaviourNodeCondition<DetectFurnitureBehaviourNodeConditionDescription>(description)
-{
-    public override bool Check(Agent npc) =>
-        npc
-            .Location.Builder.GetBuildings()
-            .Exists(building => !building.IsBroken && Description.Buildings.Contains(building.Description.Id));
 }
 
 public sealed class DetectResourceBehaviourNodeConditionDescription(DataNode node)
@@ -140,18 +81,6 @@ public sealed class LastHitAvatarNodeCondition(LastHitAvatarNodeConditionDescrip
     : BehaviourNodeCondition<LastHitAvatarNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.LastHitCharacter?.AvatarDescription.Id == Description.Avatar;
-}
-
-public sealed class LocationHaveAvatarNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
-{
-    [DslField(type: "avatars")]
-    public string AvatarId { get; } = node.GetString("avatar_id");
-}
-
-public sealed class LocationHaveAvatarNodeCondition(LocationHaveAvatarNodeConditionDescription description)
-    : BehaviourNodeCondition<LocationHaveAvatarNodeConditionDescription>(description)
-{
-    public override bool Check(Agent npc) => npc.Location.FindCharacter(Description.AvatarId) is not null;
 }
 
 public sealed class PlayerIsAliveBehaviourNodeCondition(SimpleBehaviourNodeConditionDescription description)

@@ -115,12 +115,6 @@ public sealed class ProbabilityNodeCondition(ProbabilityNodeConditionDescription
     public override bool Check(Agent npc) => RandomSource.World.Value <= Description.Probability;
 }
 
-public sealed class ProbabilityByTimeNodeCondition(ProbabilityNodeConditionDescription description)
-    : BehaviourNodeCondition<ProbabilityNodeConditionDescription>(description)
-{
-    public override bool Check(Agent npc) => AiRandom.ClockSeeded.Value <= Description.Probability;
-}
-
 public sealed class TimerBehaviourNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
     public Vector2 TimeRange { get; } = node.GetRange("time_range");
@@ -154,12 +148,6 @@ public abstract class WrappedRequirementBehaviourNodeCondition(RequirementBehavi
         Description.Requirement.Check(GetEntity(npc), arguments ??= npc.CreateArguments());
 
     protected abstract IEntity GetEntity(Agent npc);
-}
-
-public sealed class CharacterRequirementBehaviourNodeCondition(RequirementBehaviourNodeConditionDescription description)
-    : WrappedRequirementBehaviourNodeCondition(description)
-{
-    protected override IEntity GetEntity(Agent npc) => npc.Owner;
 }
 
 public sealed class LocationRequirementBehaviourNodeCondition(RequirementBehaviourNodeConditionDescription description)

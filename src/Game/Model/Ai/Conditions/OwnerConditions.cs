@@ -1,7 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Ai.Conditions;
@@ -17,38 +16,6 @@ public sealed class VarNodeCondition(VarNodeConditionDescription description)
     : BehaviourNodeCondition<VarNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Key) >= Description.Value;
-}
-
-public sealed class VarEqualNodeCondition(VarNodeConditionDescription description)
-    : BehaviourNodeCondition<VarNodeConditionDescription>(description)
-{
-    public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Key) == Description.Value;
-}
-
-public sealed class VarPeriodNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
-{
-    public string Key { get; } = node.GetString("key");
-
-    public double Period { get; } = node.GetDouble("period");
-}
-
-/// <summary>Passes during the period that began at the time stored in a variable.</summary>
-public sealed class VarPeriodNodeCondition(VarPeriodNodeConditionDescription description)
-    : BehaviourNodeCondition<VarPeriodNodeConditionDescription>(description)
-{
-    public override bool Check(Agent npc) => npc.Now < npc.Owner.GetVar(Description.Key) + Description.Period;
-}
-
-public sealed class ExpiringVarNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
-{
-    public string Var { get; } = node.GetString("var");
-}
-
-/// <summary>Passes once the time stored in a variable is in the past.</summary>
-public sealed class ExpiringVarNodeCondition(ExpiringVarNodeConditionDescription description)
-    : BehaviourNodeCondition<ExpiringVarNodeConditionDescription>(description)
-{
-    public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Var) < npc.Now;
 }
 
 public class StatConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
@@ -83,13 +50,6 @@ public sealed class StatAmountNodeCondition(StatAmountNodeConditionDescription d
     public override bool Check(Agent npc) => Description.IsAtLeast(npc.Owner, Description.Amount.Generate(npc.Owner));
 }
 
-public sealed class StatMaxNodeCondition(StatConditionDescription description)
-    : BehaviourNodeCondition<StatConditionDescription>(description)
-{
-    public override bool Check(Agent npc) =>
-        Description.IsAtLeast(npc.Owner, npc.Owner.Stats.Get<LimitedResource>(Description.Stat).Maximum);
-}
-
 public sealed class StateNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
     [DslField(type: "states")]
@@ -106,17 +66,6 @@ public sealed class NoActionsBehaviourNodeCondition(SimpleBehaviourNodeCondition
     : BehaviourNodeCondition<SimpleBehaviourNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.IsIdle;
-}
-
-public sealed class AggressionNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
-{
-    public int Amount { get; } = node.GetInt("amount");
-}
-
-public sealed class AggressionNodeCondition(AggressionNodeConditionDescription description)
-    : BehaviourNodeCondition<AggressionNodeConditionDescription>(description)
-{
-    public override bool Check(Agent npc) => npc.Owner.AggressionLevel >= Description.Amount;
 }
 
 public sealed class TriggerNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)

@@ -167,24 +167,6 @@ public sealed class DistanceToPlayerCondition(DistanceConditionDescription descr
         npc.Position.GroundDistance(npc.PlayerCharacter.Position) <= Description.Distance;
 }
 
-public sealed class DistanceToUniqueAvatarConditionDescription(DataNode node) : DistanceConditionDescription(node)
-{
-    [DslField(type: "avatars")]
-    public string Avatar { get; } = node.GetString("avatar");
-}
-
-public sealed class DistanceToUniqueAvatarCondition(DistanceToUniqueAvatarConditionDescription description)
-    : BehaviourNodeCondition<DistanceToUniqueAvatarConditionDescription>(description)
-{
-    public override bool Check(Agent npc)
-    {
-        foreach (var other in npc.Location.Characters)
-            if (other.AvatarDescription.Id == Description.Avatar && other.IsWithin(Description.Distance, npc.Owner))
-                return true;
-        return false;
-    }
-}
-
 public sealed class PointOfInterestDistanceConditionDescription(DataNode node) : DistanceConditionDescription(node)
 {
     public string Key { get; } = node.GetString("key");
@@ -196,13 +178,6 @@ public sealed class PointOfInterestDistanceCondition(PointOfInterestDistanceCond
     public override bool Check(Agent npc) => npc.IsNearPoint(npc.Position, Description.Key, Description.Distance);
 }
 
-public sealed class PointOfInterestPlayerDistanceCondition(PointOfInterestDistanceConditionDescription description)
-    : BehaviourNodeCondition<PointOfInterestDistanceConditionDescription>(description)
-{
-    public override bool Check(Agent npc) =>
-        npc.IsNearPoint(npc.PlayerCharacter.Position, Description.Key, Description.Distance);
-}
-
 public sealed class HasPointConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
     public string PointId { get; } = node.GetString("point_id");
@@ -212,10 +187,4 @@ public sealed class HasPointNodeCondition(HasPointConditionDescription descripti
     : BehaviourNodeCondition<HasPointConditionDescription>(description)
 {
     public override bool Check(Agent npc) => npc.Owner.CheckPointOfInterest(Description.PointId);
-}
-
-public sealed class LocationHasPointNodeCondition(HasPointConditionDescription description)
-    : BehaviourNodeCondition<HasPointConditionDescription>(description)
-{
-    public override bool Check(Agent npc) => npc.Location.CheckPointOfInterest(Description.PointId);
 }

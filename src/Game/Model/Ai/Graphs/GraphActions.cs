@@ -69,17 +69,6 @@ public sealed class ApplyReward(GraphFields fields) : InstantGraphNode
     }
 }
 
-public sealed class CancelSpeech : InstantGraphNode
-{
-    public CancelSpeech(GraphFields _) { }
-
-    protected override bool TryApply(Agent npc)
-    {
-        npc.Owner.CancelSpeech();
-        return true;
-    }
-}
-
 public sealed class ClearTarget(GraphFields fields) : InstantGraphNode
 {
     readonly Field<CharacterModel?> target = fields.GetTarget();
@@ -305,7 +294,6 @@ sealed class GraphNodeTypes : TypeTable<GraphNode>
         Add<SetIntVariable>("set_int_variable");
         Add<AddPointOfInterest>("add_point_of_interest");
         Add<ApplyReward>("apply_reward");
-        Add<CancelSpeech>("cancel_speech");
         Add<ClearTarget>("clear_target");
         Add<DetectTarget>("detect_target");
         Add<GameTimeWait>("game_time_wait");
@@ -320,7 +308,6 @@ sealed class GraphNodeTypes : TypeTable<GraphNode>
         Add<Teleport>("teleport");
         Add<WaitForCondition>("wait_for_condition");
         Add<MoveToPoint>("move_to_point");
-        Add<ChaseTarget>("chase_target");
         Add<AttackTarget>("attack_target");
         Add<SwitchWeapon>("switch_weapon");
     }

@@ -52,20 +52,6 @@ public sealed class HasTarget(GraphFields fields) : IGraphCondition
     public bool IsTrue(Agent npc) => target.Value is { IsDead: false };
 }
 
-public sealed class IsTargetInWeaponRange(GraphFields fields) : IGraphCondition
-{
-    readonly Field<CharacterModel?> target = fields.GetTarget();
-
-    public bool IsTrue(Agent npc) => target.Value is { } character && npc.CanReach(character);
-}
-
-public sealed class LastHitByAvatar(GraphFields fields) : IGraphCondition
-{
-    readonly Field<string> avatarId = fields.GetText("avatar_id", "avatars");
-
-    public bool IsTrue(Agent npc) => npc.Owner.LastHitCharacter?.AvatarDescription.Id == avatarId.Value;
-}
-
 public sealed class LocationTriggerCondition(GraphFields fields) : IGraphCondition
 {
     readonly Field<string> triggerId = fields.GetText("trigger_id");
@@ -104,8 +90,6 @@ sealed class GraphConditionTypes : TypeTable<IGraphCondition>
         Add<AtLeastCondition>("at_least");
         Add<DistanceToEntityCondition>("distance_to_entity");
         Add<HasTarget>("has_target");
-        Add<IsTargetInWeaponRange>("is_target_in_weapon_range");
-        Add<LastHitByAvatar>("last_hit_by_avatar");
         Add<LocationTriggerCondition>("location_trigger");
         Add<PointOfInterestDistanceCondition>("point_of_interest_distance");
         Add<RequirementCondition>("requirement");

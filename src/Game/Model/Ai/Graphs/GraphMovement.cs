@@ -1,7 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions;
-using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Game.Model.Ai.Graphs;
@@ -47,29 +46,6 @@ public sealed class MoveToPoint(GraphFields fields) : GraphNode
     }
 
     protected override void OnEnd() => move = null;
-}
-
-/// <summary>Makes one attempt to get within reach of the target.</summary>
-public sealed class ChaseTarget(GraphFields fields) : GraphNode
-{
-    readonly Field<CharacterModel?> target = fields.GetTarget();
-    FollowTargetLocationAction? chase;
-
-    protected override NodeStatus OnUpdate(Agent npc)
-    {
-        if (target.Value is not { } quarry || chase is null && !npc.IsIdle)
-            return NodeStatus.Failure;
-        if (chase is null && npc.CanReach(quarry))
-            return NodeStatus.Success;
-        if (!npc.HasAction(Agent.FollowActionId))
-            return NodeStatus.Failure;
-        chase ??= npc.Follow(quarry);
-        return chase.CurrentStatus != LocationActionStatus.Complete ? NodeStatus.Running
-            : chase.Followed ? NodeStatus.Success
-            : NodeStatus.Failure;
-    }
-
-    protected override void OnEnd() => chase = null;
 }
 
 /// <summary>Replaces the owner's unarmed weapon, and with it the attack that <see cref="AttackTarget"/> makes.</summary>

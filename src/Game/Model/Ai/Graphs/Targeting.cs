@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
@@ -99,11 +98,6 @@ public interface ITargetFilter
     bool Pass(Agent npc, CharacterModel candidate);
 }
 
-public sealed class ExcludeSelfTargetFilter(DataNode node) : TargetingRule(node), ITargetFilter
-{
-    public bool Pass(Agent npc, CharacterModel candidate) => candidate != npc.Owner;
-}
-
 public sealed class AliveTargetFilter(DataNode node) : TargetingRule(node), ITargetFilter
 {
     public bool Pass(Agent npc, CharacterModel candidate) => !candidate.IsDead;
@@ -129,12 +123,6 @@ public sealed class RequirementTargetFilter(DataNode node) : TargetingRule(node)
     public bool Pass(Agent npc, CharacterModel candidate) =>
         npc.References.Requirements.TryGetValue(requirementId, out var requirement)
         && requirement.Check(candidate, npc.CreateArguments().Between(npc.Owner, candidate));
-}
-
-public sealed class LineOfSightTargetFilter(DataNode node) : TargetingRule(node), ITargetFilter
-{
-    public bool Pass(Agent npc, CharacterModel candidate) =>
-        Vector3.Distance(npc.Position, candidate.Position) < 0.001f || npc.CanSee(candidate);
 }
 
 public interface ITargetScorer
@@ -185,11 +173,9 @@ sealed class TargetFilterTypes : TypeTable<ITargetFilter>
 {
     public TargetFilterTypes()
     {
-        Add<ExcludeSelfTargetFilter>("exclude_self");
         Add<AliveTargetFilter>("alive");
         Add<AvatarGroupTargetFilter>("avatar_group");
         Add<RequirementTargetFilter>("requirement");
-        Add<LineOfSightTargetFilter>("line_of_sight");
     }
 }
 

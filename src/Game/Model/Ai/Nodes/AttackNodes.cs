@@ -1,8 +1,5 @@
 using Emberhold.Framework.Data;
-using Emberhold.Framework.Diagnostics;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Actors;
 using static Emberhold.Game.Model.Ai.Nodes.EBehaviourTreeNodeResult;
 
 namespace Emberhold.Game.Model.Ai.Nodes;
@@ -30,68 +27,6 @@ public sealed class AttackTargetBehaviourTreeNode(EmptyTreeNodeDescription descr
     }
 
     public override void Skip() => skipped = true;
-}
-
-/// <summary>Strikes with one weapon after another. The target's attack resolvers choose the action.</summary>
-public abstract class ComboTreeNodeBase<TDescription>(TDescription description, int length)
-    : BehaviourTreeNode<TDescription>(description)
-{
-    int next;
-
-    public override void Init() => next = 0;
-
-    public override EBehaviourTreeNodeResult Run(Agent npc)
-    {
-        if (next >= length)
-            return SUCCESS;
-        if (next > 0 && npc.Owner.States[StateIds.Busy].Activated)
-            return RUNNING;
-        if (npc.Target is not { } target)
-            return FAIL;
-        if (GetWeapon(next++) is not { } weapon)
-        {
-            next = length;
-            return SUCCESS;
-        }
-        npc.Owner.Face(target.Position);
-        npc.Owner.SwitchDefaultWeapon(weapon, urgent: true);
-        target.Events.CallAttack(npc.Owner);
-        return RUNNING;
-    }
-
-    /// <summary>Returns null to end the combo.</summary>
-    protected abstract string? GetWeapon(int strike);
-}
-
-public sealed class ComboTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
-{
-    [DslField(type: "weapons")]
-    public List<string> Strikes { get; } = node.GetStringList("strikes");
-}
-
-public sealed class ComboTreeNode(ComboTreeNodeDescription description)
-    : ComboTreeNodeBase<ComboTreeNodeDescription>(description, description.Strikes.Count)
-{
-    protected override string GetWeapon(int strike) => Description.Strikes[strike];
-}
-
-public sealed class RandomComboTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
-{
-    [DslField("strikes", "weapons")]
-    public OrderedDictionary<string, float> StrikeProbabilities { get; } = node.GetWeights("strikes");
-}
-
-public sealed class RandomComboTreeNode(RandomComboTreeNodeDescription description)
-    : ComboTreeNodeBase<RandomComboTreeNodeDescription>(description, description.StrikeProbabilities.Count)
-{
-    protected override string? GetWeapon(int strike)
-    {
-        var (weapon, probability) = Description.StrikeProbabilities.GetAt(strike);
-        if (probability < RandomSource.World.Value)
-            return null;
-        Log.Debug($"Attack combo with {weapon}");
-        return weapon;
-    }
 }
 
 public sealed class ClearActionsBehaviourTreeNode(EmptyTreeNodeDescription description)

@@ -91,30 +91,6 @@ public abstract class UseItemTreeNodeBase<TDescription>(TDescription description
 public sealed class UseItemTreeNode(UseItemTreeNodeDescription description)
     : UseItemTreeNodeBase<UseItemTreeNodeDescription>(description);
 
-public sealed class UseTaggedItemTreeNode(TaggedItemTreeNodeDescription description)
-    : UseItemTreeNodeBase<TaggedItemTreeNodeDescription>(description);
-
-public sealed class ClearEquipmentTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
-{
-    /// <summary>Cell indices in the first equipment part.</summary>
-    public HashSet<int> Cells { get; } = [.. node.GetIntList("cells")];
-}
-
-/// <summary>Discards worn items.</summary>
-public sealed class ClearEquipmentTreeNode(ClearEquipmentTreeNodeDescription description)
-    : InstantTreeNode<ClearEquipmentTreeNodeDescription>(description)
-{
-    protected override void Apply(Agent npc)
-    {
-        foreach (var index in Description.Cells)
-            if (
-                npc.Owner.Equip.InventoryParts is [var part, ..]
-                && part.Cells.ElementAtOrDefault(index) is { IsEmpty: false } cell
-            )
-                cell.Clear();
-    }
-}
-
 static class ItemSearch
 {
     public static bool HasAnyTag(this IInventoryStack stack, HashSet<string> tags) =>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -27,19 +26,6 @@ public sealed class AddVarTreeNode(SetVarTreeNodeDescription description)
         npc.Owner.SetVar(Description.Key, npc.Owner.GetVar(Description.Key) + Description.Value.Generate(npc.Owner));
 }
 
-public sealed class SetVarRandomTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
-{
-    public string Key { get; } = node.GetString("key");
-
-    public Vector2 Range { get; } = node.GetRange("range");
-}
-
-public sealed class SetVarRandomTreeNode(SetVarRandomTreeNodeDescription description)
-    : InstantTreeNode<SetVarRandomTreeNodeDescription>(description)
-{
-    protected override void Apply(Agent npc) => npc.Owner.SetVar(Description.Key, Description.Range.Draw());
-}
-
 public sealed class CheckVarEqualTreeNodeDescription(DataNode node) : WrappedBehaviourTreeNodeDescription(node)
 {
     public string Key { get; } = node.GetString("key");
@@ -52,21 +38,6 @@ public sealed class CheckVarEqualTreeNode(CheckVarEqualTreeNodeDescription descr
 {
     public override EBehaviourTreeNodeResult Run(Agent npc) =>
         RunIf(npc.Owner.GetVar(Description.Key) == Description.Value, npc);
-}
-
-public sealed class CheckVarLesserTreeNodeDescription(DataNode node) : WrappedBehaviourTreeNodeDescription(node)
-{
-    public string Key { get; } = node.GetString("key");
-
-    [DslEntityScope(EntityScope.Character)]
-    public IAmount Amount { get; } = node.GetAmount("amount");
-}
-
-public sealed class CheckVarLesserTreeNode(CheckVarLesserTreeNodeDescription description)
-    : WrappedBehaviourTreeNode<CheckVarLesserTreeNodeDescription>(description)
-{
-    public override EBehaviourTreeNodeResult Run(Agent npc) =>
-        RunIf(npc.Owner.GetVar(Description.Key) < Description.Amount.Generate(npc.Owner), npc);
 }
 
 public sealed class SetStatTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
@@ -84,16 +55,6 @@ public sealed class SetStatTreeNode(SetStatTreeNodeDescription description)
     {
         if (npc.Owner.Stats.TryGetValue(Description.Stat, out var stat))
             stat.SetAmount(Description.Amount);
-    }
-}
-
-public sealed class AddStatTreeNode(SetStatTreeNodeDescription description)
-    : InstantTreeNode<SetStatTreeNodeDescription>(description)
-{
-    protected override void Apply(Agent npc)
-    {
-        if (npc.Owner.Stats.TryGetValue(Description.Stat, out var stat))
-            stat.SetAmount(stat.GetAmount() + Description.Amount);
     }
 }
 
@@ -125,22 +86,4 @@ public sealed class AddPointOfInterestTreeNode(AddPointOfInterestTreeNodeDescrip
 {
     protected override void Apply(Agent npc) =>
         npc.Owner.SetPointOfInterest(Description.Key, npc.GenerateOnGround(Description.Point));
-}
-
-public sealed class AddLocationPointOfInterestTreeNode(AddPointOfInterestTreeNodeDescription description)
-    : InstantTreeNode<AddPointOfInterestTreeNodeDescription>(description)
-{
-    protected override void Apply(Agent npc) =>
-        npc.Location.AddPointOfInterest(Description.Key, npc.GenerateOnGround(Description.Point));
-}
-
-public sealed class RemovePointOfInterestTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
-{
-    public string Key { get; } = node.GetString("key");
-}
-
-public sealed class RemovePointOfInterestTreeNode(RemovePointOfInterestTreeNodeDescription description)
-    : InstantTreeNode<RemovePointOfInterestTreeNodeDescription>(description)
-{
-    protected override void Apply(Agent npc) => npc.Owner.RemovePointOfInterest(Description.Key);
 }

@@ -64,48 +64,6 @@ public class MoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescript
     }
 }
 
-public sealed class DirectMoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description)
-    : MoveToPointOfInterestTreeNode(description)
-{
-    protected override MoveToPointMode Mode => MoveToPointMode.Direct;
-}
-
-public sealed class IndentMoveToPointOfInterestTreeNode(MoveToPointOfInterestTreeNodeDescription description)
-    : MoveToPointOfInterestTreeNode(description)
-{
-    protected override MoveToPointMode Mode => MoveToPointMode.Indent;
-}
-
-public sealed class MoveToUniqueAvatarTreeNodeDescription(DataNode node) : MovementTreeNodeDescription(node)
-{
-    [DslField(type: "avatars")]
-    public string Avatar { get; } = node.GetString("avatar");
-}
-
-/// <summary>Walks to the first character of an avatar, waiting for one to appear if necessary.</summary>
-public sealed class MoveToUniqueAvatarTreeNode(MoveToUniqueAvatarTreeNodeDescription description)
-    : WalkTreeNode<MoveToUniqueAvatarTreeNodeDescription>(description)
-{
-    const float DriverIndent = 2;
-
-    CharacterModel? goal;
-
-    public override EBehaviourTreeNodeResult Run(Agent npc)
-    {
-        goal ??= npc.Location.FindCharacter(Description.Avatar);
-        if (goal is null)
-            return RUNNING;
-        var isDriving = goal.States.TryGetValue("drive", out var state) && state.Activated;
-        return Approach(
-            npc,
-            new(goal.Position.OnGround(), isDriving ? DriverIndent : Description.Indent, MoveToPointMode.Path)
-        );
-    }
-
-    protected override Vector3[]? FindPath(Vector3 from, PointApproach approach) =>
-        NavMeshHelper.FindPath(from.OnGround(), approach.Point, approach.Indent);
-}
-
 public sealed class RandomRadiusMoveBehaviourTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
     public float Radius { get; } = node.GetFloat("radius");
@@ -190,20 +148,6 @@ public abstract class SingleFollowTreeNode<TDescription>(TDescription descriptio
     }
 
     protected abstract void Follow(Agent npc, CharacterModel target);
-}
-
-public sealed class FollowTargetRadiusBehaviourTreeNodeDescription(DataNode node) : MovementTreeNodeDescription(node)
-{
-    public float Radius { get; } = node.GetFloat("radius");
-}
-
-public sealed class FollowTargetRadiusBehaviourTreeNode(FollowTargetRadiusBehaviourTreeNodeDescription description)
-    : SingleFollowTreeNode<FollowTargetRadiusBehaviourTreeNodeDescription>(description)
-{
-    protected override float Radius => Description.Radius;
-
-    protected override void Follow(Agent npc, CharacterModel target) =>
-        npc.Context.AddAction(Agent.FollowActionId, npc.Owner, target);
 }
 
 public sealed class StraightFollowTargetBehaviourTreeNode(EmptyTreeNodeDescription description)

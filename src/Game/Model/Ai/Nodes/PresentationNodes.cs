@@ -52,18 +52,6 @@ public abstract class AnimationTreeNodeDescription : BehaviourTreeNodeDescriptio
     public int AnimationHash { get; }
 }
 
-public sealed class AnimatorSetIntegerTreeNodeDescription(DataNode node) : AnimationTreeNodeDescription(node)
-{
-    public int Value { get; } = node.GetInt("value");
-}
-
-public sealed class AnimatorSetIntegerTreeNode(AnimatorSetIntegerTreeNodeDescription description)
-    : InstantTreeNode<AnimatorSetIntegerTreeNodeDescription>(description)
-{
-    protected override void Apply(Agent npc) =>
-        npc.Owner.CallAnimatorSetInteger(Description.AnimationHash, Description.Value);
-}
-
 public sealed class SetAnimationTreeNodeDescription(DataNode node) : AnimationTreeNodeDescription(node)
 {
     public int Index { get; } = node.GetInt("index");
@@ -90,10 +78,4 @@ public sealed class SetToolTreeNode(SetToolTreeNodeDescription description)
     : InstantTreeNode<SetToolTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.CallSetTool(Description.Tool);
-}
-
-public sealed class ClearToolTreeNode(EmptyTreeNodeDescription description)
-    : InstantTreeNode<EmptyTreeNodeDescription>(description)
-{
-    protected override void Apply(Agent npc) => npc.Owner.CallSetTool("");
 }

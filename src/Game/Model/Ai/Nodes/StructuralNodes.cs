@@ -119,12 +119,6 @@ public class RandomWeightBehaviorTreeNode(RandomWeightBehaviorDescription descri
     }
 }
 
-public sealed class RandomWeightByTimeBehaviorTreeNode(RandomWeightBehaviorDescription description)
-    : RandomWeightBehaviorTreeNode(description)
-{
-    protected override RandomSource Source => AiRandom.ClockSeeded;
-}
-
 public sealed class RequirementTreeNodeDescription(DataNode node) : WrappedBehaviourTreeNodeDescription(node)
 {
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
@@ -140,12 +134,6 @@ public abstract class RequirementTreeNode(RequirementTreeNodeDescription descrip
         RunIf(Description.Requirement.Check(GetEntity(npc), arguments ??= npc.CreateArguments()), npc);
 
     protected abstract IEntity GetEntity(Agent npc);
-}
-
-public sealed class CharacterRequirementTreeNode(RequirementTreeNodeDescription description)
-    : RequirementTreeNode(description)
-{
-    protected override IEntity GetEntity(Agent npc) => npc.Owner;
 }
 
 public sealed class LocationRequirementTreeNode(RequirementTreeNodeDescription description)

@@ -59,33 +59,6 @@ public sealed class DetectTargetRadiusTreeNode(DetectTargetRadiusTreeNodeDescrip
         && filter.CheckAvatar(npc, candidate);
 }
 
-public sealed class DetectPlayerRadiusTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
-{
-    public float SqrRadius { get; } = node.GetFloat("sqr_radius");
-
-    [DslEntityScope(EntityScope.Character), DslGivesArgument("source", "target")]
-    public IRequirement DetectRequirement { get; } = node.GetDescription<IRequirement>("detect_requirement");
-}
-
-public sealed class DetectPlayerRadiusTreeNode(DetectPlayerRadiusTreeNodeDescription description)
-    : BehaviourTreeNode<DetectPlayerRadiusTreeNodeDescription>(description)
-{
-    readonly Arguments arguments = new();
-
-    public override EBehaviourTreeNodeResult Run(Agent npc)
-    {
-        var player = npc.PlayerCharacter;
-        if (
-            player.IsDead
-            || npc.SquaredDistanceTo(player) > Description.SqrRadius
-            || !Description.DetectRequirement.Check(player, arguments.Between(npc.Owner, player))
-        )
-            return FAIL;
-        npc.Owner.SetPlayerTarget();
-        return SUCCESS;
-    }
-}
-
 public sealed class SetTargetPlayerTreeNode(EmptyTreeNodeDescription description)
     : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {

@@ -3,7 +3,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Locations.Gathering;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using static Emberhold.Game.Model.Ai.Nodes.EBehaviourTreeNodeResult;
 
@@ -31,27 +30,6 @@ public sealed class PlayerRewardTreeNode(RewardTreeNodeDescription description)
     : InstantTreeNode<RewardTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => Description.Reward.Award(npc.Player, npc.CreateArguments());
-}
-
-public sealed class InvokeResolverTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
-{
-    [DslField("resolver", "location_object_action_resolvers")]
-    public string ResolverId { get; } = node.GetString("resolver");
-}
-
-/// <summary>Runs a resolver on the owner's use target.</summary>
-public sealed class InvokeResolverTreeNode(InvokeResolverTreeNodeDescription description)
-    : BehaviourTreeNode<InvokeResolverTreeNodeDescription>(description)
-{
-    public override EBehaviourTreeNodeResult Run(Agent npc)
-    {
-        var resolver = npc.References.LocationActionResolversDescriptions[Description.ResolverId];
-        var target = npc.Owner.UseTarget.Item;
-        if (!resolver.Check(npc.Context, npc.Owner, target, EmptyReasoner.Default))
-            return FAIL;
-        resolver.Resolve(npc.Context, npc.Owner, target);
-        return RUNNING;
-    }
 }
 
 public sealed class SetLocationTriggerTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)

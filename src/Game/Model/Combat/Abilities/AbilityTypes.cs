@@ -13,9 +13,5 @@ sealed class AbilityTypes : TypeTable<ILocationAction, LocationActionDescription
         );
         Add<PushCharacterLocationAction>("push_character");
         Add<StunCharacterLocationAction>("stun_character");
-        Add<ApplyEffectLocationAction>("apply_effect");
-        Add<NoMissPlayerLocationAction>("no_miss_player");
-        Add<IncSpeedTrapLocationAction>("inc_speed_trap");
-        Add<DecSpeedTrapLocationAction>("dec_speed_trap");
     }
 }

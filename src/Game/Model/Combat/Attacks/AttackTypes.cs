@@ -26,6 +26,5 @@ sealed class AttackTypes : TypeTable<ILocationAction, LocationActionDescriptionB
         Add<BombardierWeaponAttackLocationAction>("bombardier_attack");
         Add<ChargeWeaponAttackLocationAction>("charge_attack");
         Add<MinigunAttackLocationAction>("minigun_attack");
-        AddRecord<FollowWeaponAttackLocationActionDescription>("follow_attack");
     }
 }

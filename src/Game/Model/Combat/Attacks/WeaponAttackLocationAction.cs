@@ -12,13 +12,6 @@ namespace Emberhold.Game.Model.Combat.Attacks;
 
 public class WeaponAttackLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node);
 
-/// <summary>An attack that closes in on its target. No action is registered under its type.</summary>
-public sealed class FollowWeaponAttackLocationActionDescription(string id, DataNode node)
-    : WeaponAttackLocationActionDescription(id, node)
-{
-    public float FollowDistance { get; } = node.GetFloat("follow_distance");
-}
-
 /// <summary>One swing or shot: a wind-up, the blow, and a recovery, timed by the weapon and the attack speed.</summary>
 public abstract class WeaponAttackLocationAction<TDescription>
     : CharacterLocationAction<TDescription>,

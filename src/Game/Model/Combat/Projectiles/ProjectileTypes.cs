@@ -12,8 +12,6 @@ sealed class ProjectileTypes : TypeTable<ILocationAction, LocationActionDescript
         Add<CrossBowWeaponAttackLocationAction>("crossbow_attack");
         Add<UseCrossbowSlotLocationAction, UseCrossbowSlotLocationActionDescription>("use_crossbow_slot");
         Add<FlaregunAttackLocationAction>("flaregun_attack");
-        Add<FlyProjectileLocationAction>("fly_projectile");
-        Add<ProjectileDamageLocationAction>("projectile_damage");
         AddRecord<SimpleLocationActionDescription>("arrow_hit", "arrow_miss");
         AddRecord<ArrowAttackLocationActionDescription>("bow");
         AddRecord<FlareLocationActionDescription>("flare");

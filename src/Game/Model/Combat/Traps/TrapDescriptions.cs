@@ -38,17 +38,6 @@ public sealed class SpeedTrapDescription(string id, DataNode node) : TrapDescrip
     public IAmount SlowSpeed { get; } = node.GetAmount("slow_speed", 0.5);
 }
 
-/// <summary>A trap that activates a state on characters.</summary>
-public sealed class StateActivatorDescription(string id, DataNode node) : TrapDescription(id, node)
-{
-    [DslField(type: "states")]
-    public string State { get; } = node.GetString("state");
-
-    /// <summary>The avatars that are affected.</summary>
-    [DslField("avatars", "avatars")]
-    public HashSet<string> AvatarsFilter { get; } = node.GetHashSetList("avatars");
-}
-
 /// <summary>A trap that awards rewards on enter and exit.</summary>
 public sealed class TriggerTrapDescription(string id, DataNode node) : TrapDescription(id, node)
 {
@@ -75,7 +64,6 @@ sealed class TrapDescriptionTypes : TypeTable<TrapDescription>
     {
         Add<PeriodTrapDescription>("period");
         Add<SpeedTrapDescription>("speed");
-        Add<StateActivatorDescription>("state_activator");
         Add<TriggerTrapDescription>("trigger");
     }
 }

@@ -50,11 +50,6 @@ public class SimpleWeaponStatAmountView(string id, DataNode node) : TypedDescrip
         References.Instance.WeaponStatAmounts[Id].Generate(weapon, stack);
 }
 
-public sealed class InverseWeaponStatAmountView(string id, DataNode node) : SimpleWeaponStatAmountView(id, node)
-{
-    public override bool Inverse => true;
-}
-
 public sealed class DurabilityWeaponStatAmountView(string id, DataNode node) : SimpleWeaponStatAmountView(id, node)
 {
     public override double Generate(WeaponDescription weapon, IInventoryStack stack) =>

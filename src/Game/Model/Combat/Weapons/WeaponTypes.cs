@@ -32,7 +32,6 @@ sealed class WeaponStatAmountViewTypes : TypeTable<IWeaponStatAmountView>
     public WeaponStatAmountViewTypes()
     {
         Add<SimpleWeaponStatAmountView>("simple");
-        Add<InverseWeaponStatAmountView>("inverse");
         Add<DurabilityWeaponStatAmountView>("durability");
     }
 }

@@ -43,24 +43,3 @@ public sealed class InventoryStacksPrice(DataNode node) : Price(node)
 
     static int Needed(int amount, double factor) => Math.Floor(factor * amount).ToInt();
 }
-
-/// <summary>A price in tool durability.</summary>
-[DslEntityScope(EntityScope.Player)]
-public sealed class GatheringToolDurabilityPrice(DataNode node) : Price(node)
-{
-    [DslField(type: "item_tags")]
-    readonly string toolTag = node.GetString("tool_tag");
-
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.CharacterEntity().FindTool(toolTag) is not null;
-
-    public override Action? Pay(IEntity entity, IArguments arguments)
-    {
-        if (entity.CharacterEntity().FindTool(toolTag) is not { } tool)
-            return null;
-        var item = entity.Context.References.Items.Get<GatheringItemDescription>(tool.Id);
-        var before = tool.Durability;
-        tool.AddDurability(-item.ToolDescription.DurabilityPrice);
-        return () => tool.AddDurability(before - tool.Durability);
-    }
-}

@@ -28,27 +28,6 @@ public sealed class InventoryStackRequirement(DataNode node) : Requirement(node)
     }
 }
 
-/// <summary>Met if a given cell of the entity has at least the amount of an item.</summary>
-public sealed class CellInventoryStackRequirement(DataNode node) : Requirement(node)
-{
-    [DslAllowedValues("inventories", "equip", "slots")]
-    readonly string inventory = node.GetString("inventory", "inventories");
-
-    [DslField(type: "inventory_stacks")]
-    readonly string stackId = node.GetString("stack_id");
-
-    readonly IAmount amount = node.GetAmount("amount");
-    readonly int partId = node.GetInt("part_id");
-    readonly int cellId = node.GetInt("cell_id");
-
-    public override bool Check(IEntity entity, IArguments arguments)
-    {
-        var needed = amount.Generate(entity, arguments).ToInt();
-        var stack = entity.Get<IInventories>(inventory).InventoryParts[partId].Cells[cellId].Stack;
-        return stack?.Id == stackId && stack.GetAmount() >= needed;
-    }
-}
-
 /// <summary>Met if the cell identified by the arguments holds the item.</summary>
 public sealed class StackIdRequirement(DataNode node) : Requirement(node)
 {
@@ -135,15 +114,4 @@ public sealed class EquipmentWornRequirement(DataNode node) : Requirement(node)
             .Cells.Any(static cell =>
                 cell.Stack is IDurabilityInventoryStack stack && stack.Durability < stack.GetMaximumDurability()
             );
-}
-
-/// <summary>Met if the player has a tool with the tag that is not worn out.</summary>
-[DslEntityScope(EntityScope.Player)]
-public sealed class GatheringToolRequirement(DataNode node) : Requirement(node)
-{
-    [DslField(type: "item_tags")]
-    readonly string toolTag = node.GetString("tool_tag");
-
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.CharacterEntity().FindTool(toolTag) is not null;
 }

@@ -9,9 +9,7 @@ sealed class InventoryRewardTypes : TypeTable<IReward>
     public InventoryRewardTypes()
     {
         Add<LimitedInventoryStackReward>("limited_inventory_stack", "entity_limited_inventory_stack");
-        Add<LimitedInventoryStackCellReward>("entity_limited_inventory_stack_cell");
         Add<SingleInventoryStackReward>("single_inventory_stack", "entity_single_inventory_stack");
-        Add<SingleInventoryStackCellReward>("entity_single_inventory_stack_cell");
         Add<DurabilityInventoryStackReward>(
             "durability_inventory_stack",
             "entity_durability_inventory_stack",
@@ -21,22 +19,14 @@ sealed class InventoryRewardTypes : TypeTable<IReward>
         );
         Add<ForceEquipStackReward>("force_equip_stack");
         Add<InboxStackTakeReward>("inbox_stack_take");
-        Add<AddStackAmountReward>("add_stack_amount");
         Add<AddInventoryReward>("add_inventory");
-        Add<RemoveStackInventoryReward>("remove_stack");
-        Add<CellRemoveInventoryStackReward>("cell_remove_stack");
-        Add<ClearInventoryCellReward>("clear_cell");
-        Add<ClearInventoryReward>("clear_inventory");
         Add<DecreaseDurabilityInventoryReward>("decrease_durability");
-        Add<DecreaseInventoryStackDurabilityReward>("decrease_inventory_stack_durability");
-        Add<GatheringToolReward>("gathering_tool");
         Add<TakeAllItemsFromPlayerReward>("take_all_items_from_player");
         Add<PlayerInventoryStackReward>(
             "player_inventory_single_stack",
             "player_inventory_limited_stack",
             "player_inventory_durability_stack"
         );
-        Add<PlayerClearInventoryReward>("player_clear_inventory");
     }
 }
 
@@ -45,13 +35,11 @@ sealed class InventoryRequirementTypes : TypeTable<IRequirement>
     public InventoryRequirementTypes()
     {
         Add<InventoryStackRequirement>("stack_inventory");
-        Add<CellInventoryStackRequirement>("cell_stack_inventory");
         Add<StackIdRequirement>("stack_id");
         Add<InventoryIsEmptyRequirement>("inventory_is_empty");
         Add<InventoryEmptySlotRequirement>("inventory_empty_slot", "entity_inventory_empty_slot");
         Add<IsStackEquippedRequirement>("is_stack_equipped");
         Add<EquipmentWornRequirement>("equipment_worn");
-        Add<GatheringToolRequirement>("gathering_tool");
         Add<PlayerInventoryRequirement>("player_inventory");
     }
 }
@@ -61,7 +49,6 @@ sealed class InventoryPriceTypes : TypeTable<IPrice>
     public InventoryPriceTypes()
     {
         Add<InventoryStacksPrice>("inventory_stacks", "entity_inventory_stacks");
-        Add<GatheringToolDurabilityPrice>("gathering_tool_durability");
         Add<PlayerInventoryPrice>("player_inventory");
     }
 }
@@ -70,10 +57,7 @@ sealed class InventoryAmountTypes : TypeTable<IAmount>
 {
     public InventoryAmountTypes()
     {
-        Add<InventoryCostAmount>("inventory_cost");
         Add<InventoryStackAmount>("inventory_stack");
-        Add<PlayerInventoryEmptyCellsAmount>("player_inventory_empty_cells");
-        Add<BuilderContainerWeightAmount>("builder_container_weight");
     }
 }
 

@@ -47,46 +47,11 @@ public class LimitedInventoryStackReward(DataNode node) : StackReward(node)
     protected virtual bool Give(IInventoryStack stack, IInventories inventories) => inventories.Add(stack).Result;
 }
 
-/// <summary>Puts a countable item into a given cell, bypassing the cell's filter.</summary>
-public sealed class LimitedInventoryStackCellReward(DataNode node) : LimitedInventoryStackReward(node)
-{
-    readonly int part = node.GetInt("part");
-    readonly int cell = node.GetInt("cell");
-
-    protected override bool Give(IInventoryStack stack, IInventories inventories)
-    {
-        var target = inventories.InventoryParts[part].Cells[cell];
-        if (target.Stack is not { } held)
-        {
-            target.Add(stack);
-            return true;
-        }
-        if (held.CheckMerge(stack))
-            held.Merge(stack);
-        return stack.IsEmpty;
-    }
-}
-
 public sealed class SingleInventoryStackReward(DataNode node) : StackReward(node)
 {
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         GetInventories(entity).Add(GetStack(entity).CreateStack(1));
-        return EmptyResult();
-    }
-}
-
-/// <summary>Puts a single item into a given cell if it is empty.</summary>
-public sealed class SingleInventoryStackCellReward(DataNode node) : StackReward(node)
-{
-    readonly int part = node.GetInt("part");
-    readonly int cell = node.GetInt("cell");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var target = GetInventories(entity).InventoryParts[part].Cells[cell];
-        if (target.IsEmpty)
-            target.Add(GetStack(entity).CreateStack(1));
         return EmptyResult();
     }
 }
@@ -111,29 +76,6 @@ public sealed class InboxStackTakeReward(DataNode node) : Reward(node)
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         entity.CharacterEntity().Bag().Give(arguments.GetString("stack"), arguments.GetLong("amount"));
-        return EmptyResult();
-    }
-}
-
-/// <summary>Changes the amount in the cell identified by the arguments, if it holds the item.</summary>
-public sealed class AddStackAmountReward(DataNode node) : Reward(node)
-{
-    [DslField(type: "inventory_stacks")]
-    readonly string stack = node.GetString("stack");
-
-    readonly IAmount amount = node.GetAmount("amount");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var inventory = arguments.ContainsKey("inventory_id") ? arguments.GetString("inventory_id") : "inventories";
-        entity
-            .Get<IInventories>(inventory)
-            .AddStackAmount(
-                stack,
-                amount.Generate(entity, arguments).ToInt(),
-                (int)arguments.GetLong("part_id"),
-                (int)arguments.GetLong("cell_id")
-            );
         return EmptyResult();
     }
 }

@@ -4,18 +4,8 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Rules;
-using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Items.Rules;
-
-/// <summary>Met if a player-owned inventory is empty.</summary>
-public sealed class EmptyPlayerInventory(DataNode node) : Requirement(node)
-{
-    [DslField(type: "player_inventories")]
-    readonly string inventory = node.GetString("inventory");
-
-    public override bool Check(IEntity entity, IArguments arguments) => entity.PlayerInventory(inventory).IsEmpty;
-}
 
 /// <summary>Met if a cell of a player-owned inventory is occupied.</summary>
 public class PlayerInventoryCellNotEmptyRequirement(DataNode node) : Requirement(node)
@@ -42,25 +32,11 @@ public sealed class PlayerInventoryPetPerkRequirement(DataNode node) : PlayerInv
         stack is IPetInventoryStackBase pet && pet.Perks.Contains(perk);
 }
 
-public sealed class PlayerInventoryCostAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "player_inventories")]
-    readonly string inventory = node.GetString("inventory", "inventories");
-
-    public override double Generate(IEntity entity, IArguments arguments) => entity.PlayerInventory(inventory).Cost();
-}
-
 sealed class PlayerCellRequirementTypes : TypeTable<IRequirement>
 {
     public PlayerCellRequirementTypes()
     {
-        Add<EmptyPlayerInventory>("empty_player_inventory");
         Add<PlayerInventoryCellNotEmptyRequirement>("player_inventory_cell_not_empty");
         Add<PlayerInventoryPetPerkRequirement>("player_inventory_pet_perk");
     }
-}
-
-sealed class PlayerCellAmountTypes : TypeTable<IAmount>
-{
-    public PlayerCellAmountTypes() => Add<PlayerInventoryCostAmount>("player_inventory_cost");
 }

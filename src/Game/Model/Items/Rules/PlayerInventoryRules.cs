@@ -53,18 +53,6 @@ public sealed class PlayerInventoryStackReward : Reward
     }
 }
 
-public sealed class PlayerClearInventoryReward(DataNode node) : Reward(node)
-{
-    [DslField(type: "player_inventories")]
-    readonly string inventory = node.GetString("inventory");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.PlayerInventory(inventory).ClearCells();
-        return EmptyResult();
-    }
-}
-
 /// <summary>A price in items from a player-owned inventory. Takes what is available, up to the price.</summary>
 public sealed class PlayerInventoryPrice(DataNode node) : Price(node)
 {

@@ -62,17 +62,6 @@ public sealed class TraderRecipeRewardReward(DataNode node) : PlayerTraderReward
         model.SetRecipeReward(price.GenerateItem(entity, arguments));
 }
 
-/// <summary>Dismisses the trader if it has an offer.</summary>
-[DslEntityScope(EntityScope.Player)]
-public sealed class ClearTraderReward(DataNode node) : PlayerTraderReward(node)
-{
-    protected override void Award(PlayerTraderModel model, IEntity entity, IArguments arguments)
-    {
-        if (model.CheckTraderInfo())
-            model.Clear();
-    }
-}
-
 /// <summary>Met while a trader is present.</summary>
 [DslEntityScope(EntityScope.Player)]
 public sealed class TraderRequirement(DataNode node) : Requirement(node)
@@ -88,7 +77,6 @@ sealed class TraderRewardTypes : TypeTable<IReward>
         Add<TraderRecipeReward>("trader_recipe");
         Add<TraderRecipePriceReward>("trader_recipe_price");
         Add<TraderRecipeRewardReward>("trader_recipe_reward");
-        Add<ClearTraderReward>("clear_trader");
     }
 }
 

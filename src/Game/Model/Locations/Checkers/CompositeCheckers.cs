@@ -60,14 +60,6 @@ public sealed class NotificationLocationObjectChecker(string id, DataNode node) 
     }
 }
 
-/// <summary>Makes the target say the speech when the inner checker fails.</summary>
-public sealed class EnemySpeechLocationObjectChecker(string id, DataNode node) : WrappingChecker(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) => args.Check(InnerChecker);
-
-    protected override void AddSpeech(in CheckArgs args, string term) => args.Reasoner.AddSpeech(term, args.Target);
-}
-
 public sealed class ComingSoonChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
     protected override bool OnCheck(in CheckArgs args)
@@ -95,24 +87,6 @@ public sealed class RequirementChecker(string id, DataNode node) : LocationObjec
         );
 }
 
-/// <summary>Passes if one of the target's "attack_checkers" passes, or it has none.</summary>
-public sealed class CheckTargetToAttack(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) =>
-        args.CheckAny(args.Context.GetDescription(args.RequiredTarget).AttackCheckersId);
-}
-
-/// <summary>Passes if one of the target's "use" resolvers applies, or it has none.</summary>
-public sealed class CheckTargetToUse(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args)
-    {
-        var resolvers = args.Context.GetDescription(args.RequiredTarget).UseResolverIds;
-        return resolvers.Count == 0
-            || args.Context.FindResolver(resolvers, args.Owner, args.Target, args.Reasoner) is not null;
-    }
-}
-
 sealed class CompositeCheckerTypes : TypeTable<ILocationObjectChecker>
 {
     public CompositeCheckerTypes()
@@ -122,10 +96,7 @@ sealed class CompositeCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<OrLocationObjectChecker>("or");
         Add<NotLocationObjectChecker>("not");
         Add<NotificationLocationObjectChecker>("notification");
-        Add<EnemySpeechLocationObjectChecker>("enemy_speech");
         Add<ComingSoonChecker>("coming_soon");
         Add<RequirementChecker>("requirement");
-        Add<CheckTargetToAttack>("check_target_to_attack");
-        Add<CheckTargetToUse>("check_target_to_use");
     }
 }

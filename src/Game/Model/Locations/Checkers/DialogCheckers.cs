@@ -7,13 +7,6 @@ using Emberhold.Game.ModelViews;
 
 namespace Emberhold.Game.Model.Locations.Checkers;
 
-/// <summary>Passes while no screen dialog is shown.</summary>
-public sealed class OpenDialogLocationObjectChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) =>
-        args.Context.DialogModelView.Dialogs?.CurrentDialog is not { IsShow: true };
-}
-
 /// <summary>Passes while there is no screen dialog and the player is not being asked to wash.</summary>
 public sealed class CleanlinessChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
@@ -66,7 +59,6 @@ sealed class DialogCheckerTypes : TypeTable<ILocationObjectChecker>
 {
     public DialogCheckerTypes()
     {
-        Add<OpenDialogLocationObjectChecker>("dialog_open");
         Add<CleanlinessChecker>("cleanliness");
         Add<OpenPetsDialogChecker>("open_pets_dialog");
         Add<OpenEnclosureDialogChecker>("open_feeding_dialog", "open_egg_incubator_dialog");

@@ -28,12 +28,6 @@ public sealed class PositionDistanceChecker(string id, DataNode node) : Distance
     protected override Vector3 GetSourcePosition(Vector3 ownerPosition, ILocationObject target) => target.GetPosition();
 }
 
-public sealed class UsePointDistanceChecker(string id, DataNode node) : DistanceCheckerBase(id, node)
-{
-    protected override Vector3 GetSourcePosition(Vector3 ownerPosition, ILocationObject target) =>
-        target.GetValue<Vector3>(PropertyKeys.UsePoint);
-}
-
 /// <summary>Passes near the edge of the target's bounds, but not deep inside them.</summary>
 public class BoundsEdgeChecker(string id, DataNode node) : DistanceCheckerBase(id, node)
 {
@@ -93,27 +87,6 @@ public sealed class HasTargetAttackChecker(string id, DataNode node) : LocationO
     protected override bool OnCheck(in CheckArgs args) => args.Target is not null;
 }
 
-/// <summary>Passes if a living or dead character with one of the avatar ids is near the owner.</summary>
-public sealed class AvatarsNearChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    [DslField(type: "avatars")]
-    readonly HashSet<string> avatars = node.GetHashSetList("avatars");
-
-    readonly float distance = node.GetFloat("distance");
-
-    protected override bool OnCheck(in CheckArgs args)
-    {
-        var position = args.Owner.GetPosition();
-        foreach (var character in args.Location.Characters)
-            if (
-                avatars.Contains(character.AvatarDescription.Id)
-                && Vector3.Distance(character.Position, position) < distance
-            )
-                return true;
-        return false;
-    }
-}
-
 /// <summary>Line of sight: passes if a raycast from the owner to the target hits no obstacle.</summary>
 public sealed class WallCheckChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
@@ -144,14 +117,12 @@ sealed class DistanceCheckerTypes : TypeTable<ILocationObjectChecker>
     public DistanceCheckerTypes()
     {
         Add<PositionDistanceChecker>("position_distance");
-        Add<UsePointDistanceChecker>("use_point_distance");
         Add<BoundsEdgeChecker>("on_bounds_edge");
         Add<BoundsDistanceChecker>("bounds_distance_checker");
         Add<UseLocationCampfireChecker>("use_location_campfire");
         Add<AttackTargetChecker>("attack_target");
         Add<FollowTargetPathChecker>("follow_target_path", "follow_bounced_target");
         Add<HasTargetAttackChecker>("has_target");
-        Add<AvatarsNearChecker>("avatar_is_near");
         Add<WallCheckChecker>("wall_check");
     }
 }

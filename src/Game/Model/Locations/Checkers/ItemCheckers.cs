@@ -3,7 +3,6 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
-using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Locations.Checkers;
@@ -55,41 +54,6 @@ public sealed class LocationResourceGatherChecker(string id, DataNode node) : Lo
         && args.Check(distanceChecker);
 }
 
-public sealed class EmptyInventoryChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    /// <summary>Property names of the owner, such as "inventories" or "equip".</summary>
-    readonly List<string> inventoryIds = node.GetStringList("inventory_ids");
-
-    protected override bool OnCheck(in CheckArgs args)
-    {
-        foreach (var inventoryId in inventoryIds)
-            if (!args.Owner.GetProperty<IInventories>(inventoryId).IsEmpty)
-                return false;
-        return true;
-    }
-
-    protected override void AddSpeech(in CheckArgs args, string term) => args.Reasoner.AddSpeech(term, args.Owner);
-}
-
-public sealed class EmptyPlayerInventoryChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    [DslField(type: "player_inventories")]
-    readonly List<string> inventoryIds = node.GetStringList("inventory_ids");
-
-    protected override bool OnCheck(in CheckArgs args)
-    {
-        foreach (var inventoryId in inventoryIds)
-            if (!args.Player.PlayerInventories.Get(inventoryId).IsEmpty)
-                return false;
-        return true;
-    }
-}
-
-public sealed class LootObjectEmptyChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) => args.Target is LootObjectModel { Inventories.IsEmpty: true };
-}
-
 /// <summary>Passes if the weapon in hand can be stowed.</summary>
 public sealed class LyingMinigunObjectChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
@@ -125,11 +89,6 @@ public sealed class QuickSlotItemThrowableChecker(string id, DataNode node) : Qu
     protected override bool Accepts(IInventoryStack stack) => stack.GetDescription().ThrowDataDescription is not null;
 }
 
-public sealed class WeaponCanAttackFromBikeChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) => args.Character.Weapon.CanAttackFromBike;
-}
-
 sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
 {
     public ItemCheckerTypes()
@@ -138,12 +97,8 @@ sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<ToolForLocationResourceChecker>("tool_for_resource");
         Add<InventoryForLocationResourceChecker>("inventory_for_resource");
         Add<LocationResourceGatherChecker>("gathering_object", "move_to_resource");
-        Add<EmptyInventoryChecker>("empty_inventory");
-        Add<EmptyPlayerInventoryChecker>("empty_player_inventory");
-        Add<LootObjectEmptyChecker>("loot_object_empty");
         Add<LyingMinigunObjectChecker>("use_lying_minigun");
         Add<QuickSlotEmptyChecker>("quick_slot_empty", "crossbow_slot_empty");
         Add<QuickSlotItemThrowableChecker>("quick_slot_item_throwable", "crossbow_slot_item_throwable");
-        Add<WeaponCanAttackFromBikeChecker>("weapon_can_attack_from_bike");
     }
 }

@@ -36,24 +36,6 @@ public sealed class IsHomeChecker(string id, DataNode node) : LocationObjectChec
     protected override bool OnCheck(in CheckArgs args) => args.Context.IsAtHome;
 }
 
-public sealed class OpenSafeChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args)
-    {
-        if (!args.Context.IsAtHome)
-            args.Reasoner.AddNotification("ui_notify_locked", Reasons.LowPriority);
-        return args.Context.IsAtHome;
-    }
-}
-
-public sealed class LocationBanChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    [DslField(type: "locations")]
-    readonly List<string> locationIds = node.GetStringList("location_ids");
-
-    protected override bool OnCheck(in CheckArgs args) => !locationIds.Contains(args.Location.Id);
-}
-
 /// <summary>Passes if the location trigger is set.</summary>
 public class LocationTriggerChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
@@ -77,19 +59,6 @@ public class LocationTriggerChecker(string id, DataNode node) : LocationObjectCh
 public sealed class InverseLocationTriggerChecker(string id, DataNode node) : LocationTriggerChecker(id, node)
 {
     protected override bool ExpectedValue => false;
-}
-
-/// <summary>Passes if the trigger of one of the target's components is set.</summary>
-public sealed class ComponentTriggerChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    [DslField(type: "location_object_component_slots")]
-    readonly string componentId = node.GetString("component_id");
-
-    protected override bool OnCheck(in CheckArgs args)
-    {
-        var target = args.TargetAs<LocationObjectModel>();
-        return ((ITriggerComponent)target.Description.GetComponent(componentId)).CheckTrigger(args.Location, target);
-    }
 }
 
 /// <summary>Despite its name, passes for a trigger door that is still closed.</summary>
@@ -124,11 +93,8 @@ sealed class LockCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<OpenUnlockedChestChecker>("open_unlocked_chest");
         Add<OpportunityToOpenChestChecker>("opportunity_to_open_chest");
         Add<IsHomeChecker>("is_home");
-        Add<OpenSafeChecker>("open_safe");
-        Add<LocationBanChecker>("location_ban");
         Add<LocationTriggerChecker>("location_trigger");
         Add<InverseLocationTriggerChecker>("inverse_location_trigger");
-        Add<ComponentTriggerChecker>("component_trigger");
         Add<TriggerDoorOpenedChecker>("trigger_door_closed");
         Add<OpenLocationDoorChecker>("open_location_door");
     }

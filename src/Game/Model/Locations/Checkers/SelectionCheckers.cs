@@ -49,26 +49,6 @@ public sealed class UseHealerSelectionChecker(string id, DataNode node) : UseCha
         && player.References.Requirements["healer_check_use"].Check(player);
 }
 
-public sealed class CanUseCharacterModelSelectionChecker(string id, DataNode node)
-    : UseCharacterSelectionChecker(id, node)
-{
-    protected override bool CheckUse(Player player, CharacterModel target) => target.CanUse;
-}
-
-/// <summary>Tests the "can_use" stat of the owner, not of the target.</summary>
-public sealed class NpcBunkerChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) => args.Character.CanUse;
-}
-
-public sealed class OwnerAvatarChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    [DslField(type: "avatars")]
-    readonly string avatarId = node.GetString("avatar_id");
-
-    protected override bool OnCheck(in CheckArgs args) => args.Character.AvatarDescription.Id == avatarId;
-}
-
 public sealed class TargetIsAliveChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
     protected override bool OnCheck(in CheckArgs args) => !args.TargetCharacter.IsDead;
@@ -77,11 +57,6 @@ public sealed class TargetIsAliveChecker(string id, DataNode node) : LocationObj
 public sealed class UseTerminalWatchtowerChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
     protected override bool OnCheck(in CheckArgs args) => args.RequiredTarget.GetValue<bool>(PropertyKeys.Usable);
-}
-
-public sealed class CheckTargetIsBombed(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) => args.RequiredTarget.GetValue<bool>(PropertyKeys.IsBombed);
 }
 
 sealed class SelectionCheckerTypes : TypeTable<ILocationObjectChecker>
@@ -93,11 +68,7 @@ sealed class SelectionCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<UseTraderCharacterSelectionChacker>("use_trader_selection");
         Add<UseMechanicCharacterSelectionChacker>("mechanic_selection");
         Add<UseHealerSelectionChecker>("use_healer_selection");
-        Add<CanUseCharacterModelSelectionChecker>("character_flag_can_use");
-        Add<NpcBunkerChecker>("npc_bunker");
-        Add<OwnerAvatarChecker>("owner_avatar");
         Add<TargetIsAliveChecker>("target_is_alive", "target_character_is_live");
         Add<UseTerminalWatchtowerChecker>("use_terminal_watch_tower");
-        Add<CheckTargetIsBombed>("target_is_bombed");
     }
 }

@@ -92,11 +92,6 @@ public sealed class CheckNormalDefecateTime(string id, DataNode node) : Location
         >= args.Character.AvatarDescription.StatCriticals[StatIds.Defecate];
 }
 
-public sealed class CheckCriticalDefecateTime(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    protected override bool OnCheck(in CheckArgs args) => args.Character.IsDefecateMaximum();
-}
-
 sealed class StateCheckerTypes : TypeTable<ILocationObjectChecker>
 {
     public StateCheckerTypes()
@@ -113,6 +108,5 @@ sealed class StateCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<CharacterRollChecker>("character_roll");
         Add<CooldownCompletedChecker>("cooldown_completed_checker", "now_time_to_attack");
         Add<CheckNormalDefecateTime>("check_normal_defecate_time");
-        Add<CheckCriticalDefecateTime>("check_critical_defecate_time");
     }
 }

@@ -53,12 +53,6 @@ public class SingleRequirementLocationEventDescription(string id, DataNode node)
     public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
 }
 
-public sealed class RepeatAmountLocationEventDescription(string id, DataNode node)
-    : SingleRequirementLocationEventDescription(id, node)
-{
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
-}
-
 public class PeriodLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
 {
     /// <summary>Seconds; evaluated on every tick.</summary>
@@ -75,14 +69,6 @@ public class PeriodRequirementLocationEventDescription(string id, DataNode node)
     public LocationEventRequirements Requirements { get; } = new(node);
 
     public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
-}
-
-public sealed class PeriodCountRequirementLocationEventDescription(string id, DataNode node)
-    : PeriodRequirementLocationEventDescription(id, node)
-{
-    public IAmount Count { get; } = node.GetAmount("count", 0);
-
-    public override bool AllowsMore(Player player, int count) => Count.Generate(player) > count;
 }
 
 public class RequirementLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
@@ -161,27 +147,6 @@ public sealed class OnceSingleRequirementLocationEvent(SingleRequirementLocation
     protected override bool WaitsForRequirements => false;
 }
 
-/// <summary>Fires once for each unit by which its amount grows after the delay.</summary>
-public sealed class RepeatAmountLocationEvent(RepeatAmountLocationEventDescription description)
-    : LocationEvent<RepeatAmountLocationEventDescription>(description)
-{
-    double elapsed;
-    double count;
-
-    public override void Update(Player player, LocationModel location, double deltaTime)
-    {
-        elapsed += deltaTime;
-        var amount = Description.Amount.Generate(player);
-        if (elapsed <= Description.Delay || count >= amount)
-            count = amount;
-        else if (Description.Check(player, location) && Roll(player))
-        {
-            count++;
-            MakeAction(player, location);
-        }
-    }
-}
-
 /// <summary>Tries to fire once per period. A backlog is worked off at one period per tick.</summary>
 public sealed class PeriodLocationEvent(PeriodLocationEventDescription description)
     : LocationEvent<PeriodLocationEventDescription>(description)
@@ -253,10 +218,8 @@ sealed class LocationEventTypes : TypeTable<LocationEvent, LocationEventDescript
         Add<SingleLocationEvent>("single");
         Add<SingleLocationEvent, SingleRequirementLocationEventDescription>("single_requirement");
         Add<OnceSingleRequirementLocationEvent, SingleRequirementLocationEventDescription>("once_single_requirement");
-        Add<RepeatAmountLocationEvent>("repeat_amount");
         Add<PeriodLocationEvent>("period");
         Add<PeriodLocationEvent, PeriodRequirementLocationEventDescription>("period_requirement");
-        Add<PeriodLocationEvent, PeriodCountRequirementLocationEventDescription>("period_requirement_count");
         Add<RequirementLocationEvent>("requirement");
         Add<RequirementLocationEvent, RequirementElseLocationEventDescription>("requirement_else");
     }

@@ -45,15 +45,6 @@ public sealed class PlayerLocationSpawnPosition(DataNode node) : LocationSpawnPo
     public override Vector3 Generate(Player player, LocationModel location) => player.Character.Position;
 }
 
-/// <summary>Anywhere on a circle around the player.</summary>
-public sealed class NearPlayerSpawnPosition(DataNode node) : LocationSpawnPosition(node)
-{
-    readonly float radius = node.GetFloat("radius");
-
-    public override Vector3 Generate(Player player, LocationModel location) =>
-        player.Character.Position + RandomDirection() * radius;
-}
-
 /// <summary>On a circle around the player, towards a random point of the location, and clamped to its borders.</summary>
 public sealed class PlayerVisionSpawnPosition(DataNode node) : LocationSpawnPosition(node)
 {
@@ -153,7 +144,6 @@ sealed class SpawnPositionTypes : TypeTable<LocationSpawnPosition>
     {
         Add<GlobalLocationSpawnPosition>("global");
         Add<PlayerLocationSpawnPosition>("player");
-        Add<NearPlayerSpawnPosition>("near_player");
         Add<PlayerVisionSpawnPosition>("player_vision");
         Add<OutOfPlayerVisionSpawnPosition>("out_of_player_vision");
         Add<EdgeLocationSpawnPosition>("edge");

@@ -40,14 +40,6 @@ public class LocationDecorObjectView(string id, DataNode node) : TypedDescriptio
     public bool UseCombine { get; } = node.GetBool("use_combine");
 }
 
-public sealed class FarmBarnGateView(string id, DataNode node) : LocationDecorObjectView(id, node)
-{
-    public string OpenTriggerId { get; } = node.GetString("open_trigger_id");
-
-    [DslField(type: "audio_views")]
-    public string SoundDoubleHit { get; } = node.GetString("sound_double_hit");
-}
-
 /// <summary>A door that is open while its trigger is set.</summary>
 public sealed class LocationDoorView(string id, DataNode node) : LocationDecorObjectView(id, node)
 {
@@ -73,21 +65,6 @@ public sealed class LocationDoorView(string id, DataNode node) : LocationDecorOb
     public string UseRule { get; } = node.GetString("use_rule");
 }
 
-/// <summary>Several boxes that feed one trigger.</summary>
-public sealed class LocationMultiTriggerView(string id, DataNode node) : LocationDecorObjectView(id, node)
-{
-    public List<LocationMultiTriggerItemView> Colliders { get; } =
-        node.GetNodeList("colliders").ConvertAll(static box => new LocationMultiTriggerItemView(box));
-}
-
-/// <summary>A box in the decor's local space.</summary>
-public sealed class LocationMultiTriggerItemView(DataNode node)
-{
-    public Vector3 Center { get; } = node.GetVector3("center");
-
-    public Vector3 Size { get; } = node.GetVector3("size");
-}
-
 /// <summary>A set of decor kinds, one of which is chosen for each placement.</summary>
 public sealed class RandomDecorView(string id, DataNode node) : Description(id)
 {
@@ -103,8 +80,6 @@ sealed class DecorViewTypes : TypeTable<LocationDecorObjectView>
     public DecorViewTypes()
     {
         Add<LocationDecorObjectView>("");
-        Add<FarmBarnGateView>("farm_barn_gate");
-        Add<LocationMultiTriggerView>("multi_trigger");
         Add<LocationDoorView>("door");
     }
 }

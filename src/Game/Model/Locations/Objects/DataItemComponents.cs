@@ -1,10 +1,8 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Entities.Collections;
-using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Locations.Objects;
 
@@ -59,47 +57,10 @@ public class LocationSbyteObjectComponent(string id, DataNode node)
     protected override DataItemsBase<sbyte> GetStore(LocationModel location) => location.SbyteDataItems;
 }
 
-/// <summary>Takes its initial value from a named amount, evaluated on the player.</summary>
-public sealed class LocationSbyteAmountObjectComponent(string id, DataNode node)
-    : LocationSbyteObjectComponent(id, node)
-{
-    [DslField(type: "amounts"), DslEntityScope(EntityScope.Player)]
-    readonly string amountId = node.GetString("amount_id");
-
-    protected override sbyte GetInitialAmount(LocationModel location) =>
-        unchecked((sbyte)location.Context.References.Amounts[amountId].Generate(location.Context.Player).ToInt());
-}
-
-public sealed class LocationFloatObjectComponent(string id, DataNode node)
-    : LocationDataItemObjectComponent<float>(id, node, node.GetFloat("amount"))
-{
-    protected override DataItemsBase<float> GetStore(LocationModel location) => location.FloatDataItems;
-}
-
 public sealed class LocationVectorObjectComponent(string id, DataNode node)
     : LocationDataItemObjectComponent<Vector3>(id, node, node.GetVector3("amount", Vector3.Zero))
 {
     protected override DataItemsBase<Vector3> GetStore(LocationModel location) => location.VectorDataItems;
-}
-
-/// <summary>The value of an sbyte component of the "location_object" argument.</summary>
-[DslRequiresArgument("location", "location_object")]
-public sealed class ComponentSbyteAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "location_object_component_slots")]
-    readonly string componentId = node.GetString("component_id");
-
-    public override double Generate(IEntity entity, IArguments arguments)
-    {
-        var locationObject = (LocationObjectModel)arguments.GetObject("location_object")!;
-        var component = (LocationSbyteObjectComponent)locationObject.Description.GetComponent(componentId);
-        return component.GetAmount((LocationModel)arguments.GetEntity("location")!, locationObject);
-    }
-}
-
-sealed class ComponentAmountTypes : TypeTable<IAmount>
-{
-    public ComponentAmountTypes() => Add<ComponentSbyteAmount>("component_sbyte_amount");
 }
 
 /// <summary>Sets a component value of a newly created object. Its "type" is also the name of the component's slot.</summary>

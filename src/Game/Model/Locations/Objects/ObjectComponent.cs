@@ -49,15 +49,6 @@ public sealed class ObjectDestructToolsComponent(string id, DataNode node) : Obj
     public static int GetDamage(ITool tool) => tool.Description.ToolDamage;
 }
 
-/// <summary>A reference to a resource of the location.</summary>
-public sealed class LocationResourceComponent(string id, DataNode node) : ObjectComponent(id, node)
-{
-    [DslField(type: "resources")]
-    readonly string resourceId = node.GetString("resource_id");
-
-    public string GetLocationResourceId() => resourceId;
-}
-
 /// <summary>Holds one stack in memory, shared by all objects that use the record.</summary>
 public sealed class StackComponent(string id, DataNode node) : ObjectComponent(id, node)
 {
@@ -99,18 +90,11 @@ sealed class ObjectComponentTypes : TypeTable<IObjectComponent>
     public ObjectComponentTypes()
     {
         Add<LocationTriggerComponent>("location_trigger");
-        Add<LocationObjectTriggerComponent>("location_object_trigger");
-        Add<FakeTriggerComponent>("fake_trigger");
-        Add<RandomIdObjectComponent>("random_id");
-        Add<InsertLocationObjectsComponent>("insert_location_objects");
         Add<LocationIntObjectComponent>("location_int");
         Add<ObjectHealthComponent>("object_health");
         Add<LocationSbyteObjectComponent>("location_sbyte");
-        Add<LocationSbyteAmountObjectComponent>("location_sbyte_amount");
         Add<LocationVectorObjectComponent>("location_vector");
-        Add<LocationFloatObjectComponent>("location_float");
         Add<ObjectDestructToolsComponent>("destruct_tools");
-        Add<LocationResourceComponent>("location_resource");
         Add<StackComponent>("temp_stack");
         Add<Vector3ObjectComponent>("vector3");
         Add<RoofObjectComponent>("roof");

@@ -38,17 +38,6 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
     }
 }
 
-/// <summary>A point on the location edge in a random direction.</summary>
-public sealed class RandomEscapePointOfInterest(DataNode node) : PointOfInterest(node)
-{
-    public override Vector3 Generate(in PointQuery query)
-    {
-        var position = query.Owner.Position;
-        var direction = Angles.Direction(RandomSource.World.Range(0, 360));
-        return position + direction * query.Location.DistanceToEdge(position, direction);
-    }
-}
-
 static class LocationEdge
 {
     /// <summary>Returns the distance along the direction to the end of the terrain, including border chunks.</summary>

@@ -68,16 +68,6 @@ public sealed class OwnerPointOfInterest(DataNode node) : PointOfInterest(node)
     public override Vector3 Generate(in PointQuery query) => query.Owner.Position;
 }
 
-/// <summary>A named point stored in the character's blackboard.</summary>
-public sealed class OwnerSavedPointOfInterest(DataNode node) : PointOfInterest(node)
-{
-    readonly string key = node.GetString("key");
-
-    public override bool IsPositionFixed => true;
-
-    public override Vector3 Generate(in PointQuery query) => query.Owner.GetPointOfInterest(key);
-}
-
 public sealed class PlayerPointOfInterest(DataNode node) : PointOfInterest(node)
 {
     public override bool IsPositionFixed => true;

@@ -49,25 +49,15 @@ sealed class PointOfInterestTypes : TypeTable<IPointOfInterest>
         Add<LocationPointOfInterest>("location");
         Add<LocationAvatarPointOfInterest>("location_avatar", "location_alive_avatar");
         Add<OwnerPointOfInterest>("owner");
-        Add<OwnerSavedPointOfInterest>("owner_saved");
         Add<PlayerPointOfInterest>("player");
         Add<TargetPointOfInterest>("target");
 
         Add<RandomPointOfInterest>("random");
         Add<RequirementElsePointOfInterest>("requirement_else");
-
-        Add<DirectionPointOfInterest>("direction");
-        Add<LineContinuationPointOfInterest>("line_continuation");
-        Add<LocationMirrorPointOfInterest>("location_mirror");
-        Add<LocationFarEdgeCornerPointOfInterest>("location_far_edge");
         Add<RandomShiftPointOfInterest>("random_shift");
         Add<RandomPointOnRadiusPointOfInterest>("random_point_on_radius");
-        Add<RandomPointOnRadiusPlayerPointOfInterest>("random_point_on_radius_player");
-        Add<RandomPointInDistantionPointOfInterest>("random_point_in_distantion");
         Add<SpawnPointNearPlayerPointOfInterest>("spawn_point_near_player");
         Add<ClosestResourcePointOfInterest>("closest_resources");
-        Add<RandomDistanceResourcePointOfInterest>("random_distance_resources");
         Add<EscapePointOfInterest>("escape");
-        Add<RandomEscapePointOfInterest>("random_escape");
     }
 }

@@ -56,43 +56,6 @@ public class SimpleResolverDescription(string id, DataNode node) : LocationActio
         context.AddAction(action, owner, target);
 }
 
-/// <summary>Cancels the owner's current actions first.</summary>
-public sealed class SimpleCancellingResolverDescription(string id, DataNode node) : SimpleResolverDescription(id, node)
-{
-    protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
-    {
-        context.CancelActions(owner);
-        base.ResolveAction(context, owner, target);
-    }
-}
-
-/// <summary>Cancels the owner's current actions and starts a perk slot's cooldown first.</summary>
-public sealed class UseSlotResolverDescription(string id, DataNode node) : SimpleResolverDescription(id, node)
-{
-    [DslField(type: "location_actions", Required = true)]
-    readonly string useSlotAction = node.GetString("use_slot_action");
-
-    protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
-    {
-        context.CancelActions(owner);
-        context.AddAction(useSlotAction, owner, target);
-        base.ResolveAction(context, owner, target);
-    }
-}
-
-public sealed class MultiActionsResolverDescription(string id, DataNode node)
-    : LocationActionResolverDescription(id, node)
-{
-    [DslField(type: "location_actions")]
-    readonly List<string> actions = node.GetStringList("actions");
-
-    protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
-    {
-        foreach (var actionId in actions)
-            context.AddAction(actionId, owner, target);
-    }
-}
-
 public sealed class MoveToBoundsPathResolverDescription(string id, DataNode node)
     : LocationActionResolverDescription(id, node)
 {
@@ -164,9 +127,6 @@ sealed class ResolverTypes : TypeTable<ILocationActionResolver>
     {
         Add<FixedActionsResolverDescription>([.. FixedActionsResolverDescription.Sequences.Keys]);
         Add<SimpleResolverDescription>("simple", "deactivate_state");
-        Add<SimpleCancellingResolverDescription>("simple_cancelling");
-        Add<UseSlotResolverDescription>("use_slot");
-        Add<MultiActionsResolverDescription>("multi_actions");
         Add<MoveToBoundsPathResolverDescription>("move_to_bounds_path");
         Add<LocationActionCharacterSneakResolverDescription>("character_sneak");
         Add<AttackTargetResolverDescription>("attack_target");

@@ -43,21 +43,6 @@ public sealed class ExperienceResourceLevelAmount(DataNode node) : Amount(node)
         entity.Resource<ExperienceResource>(resource).CurrentLevelIndex;
 }
 
-/// <summary>The experience span of the current level.</summary>
-public sealed class DeltaExperienceLevelAmount(DataNode node) : Amount(node)
-{
-    [DslField(type: "resources")]
-    readonly string experienceResource = node.GetString("experience_resource");
-
-    public override double Generate(IEntity entity, IArguments arguments)
-    {
-        var experience = entity.Resource<ExperienceResource>(experienceResource);
-        var level = experience.CurrentLevelIndex;
-        var end = experience.Levels[level].ExperienceAmount;
-        return level < 1 ? end : end - experience.Levels[level - 1].ExperienceAmount;
-    }
-}
-
 public sealed class ExpiringResourceEndTsAmount(DataNode node) : Amount(node)
 {
     [DslField(type: "resources")]

@@ -43,16 +43,6 @@ public sealed class StaticResourceEqualRequirement(DataNode node) : Requirement(
     public override bool Check(IEntity entity, IArguments arguments) => entity.Resource(resource).GetAmount() == amount;
 }
 
-/// <summary>Met if a vehicle resource, such as fuel, is at least the amount.</summary>
-public sealed class TransportResourceRequirement(DataNode node) : Requirement(node)
-{
-    [DslField(type: "resources")]
-    readonly string resource = node.GetString("resource");
-    readonly double amount = node.GetDouble("amount");
-
-    public override bool Check(IEntity entity, IArguments arguments) => entity.Resource(resource).GetAmount() >= amount;
-}
-
 /// <summary>Met if the timestamp stored in the resource has passed.</summary>
 public sealed class CooldownResourceRequirement(DataNode node) : Requirement(node)
 {
@@ -88,10 +78,4 @@ public class LevelRequirement(DataNode node) : Requirement(node)
 
     public override bool Check(IEntity entity, IArguments arguments) =>
         GetExperienceResource(entity).CurrentLevelIndex + 1 >= Level;
-}
-
-public sealed class LevelEqualRequirement(DataNode node) : LevelRequirement(node)
-{
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        GetExperienceResource(entity).CurrentLevelIndex + 1 == Level;
 }

@@ -39,33 +39,6 @@ public sealed class StaticResourceAmountReward(DataNode node) : ResourceReward(n
     }
 }
 
-/// <summary>Adds to or subtracts from a vehicle resource.</summary>
-public sealed class TransportResourceReward(DataNode node) : ResourceReward(node)
-{
-    readonly int amount = node.GetInt("amount");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Resource(ResourceId).Add(amount);
-        return EmptyResult();
-    }
-}
-
-/// <summary>Adds to the resource named by an argument.</summary>
-public sealed class ArgumentResourceReward(DataNode node) : Reward(node)
-{
-    [DslField("key")]
-    public string ResourceKey { get; } = node.GetString("key");
-
-    public double Amount { get; } = node.GetDouble("amount");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Resource(arguments.GetString(ResourceKey)).Add(Amount);
-        return new StaticResourceRewardResult(Type, ResourceKey, Amount);
-    }
-}
-
 public sealed class SetResourceReward(DataNode node) : ResourceReward(node)
 {
     public double Amount { get; } = node.GetDouble("amount");
@@ -101,30 +74,6 @@ public sealed class CooldownStaticResourceReward(DataNode node) : ResourceReward
     }
 }
 
-/// <summary>Scales the time left on a stored timestamp: 0 ends it, 0.5 halves it.</summary>
-public sealed class IncTsResourceReward(DataNode node) : ResourceReward(node)
-{
-    readonly float multiplier = node.GetFloat("multiplier");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var resource = entity.Resource(ResourceId);
-        var ts = resource.GetAmount();
-        var now = entity.Context.TsNow.Now;
-        resource.SetAmount(now + (ts - now) * multiplier);
-        return Result(ts);
-    }
-}
-
-public sealed class ClearResourceReward(DataNode node) : ResourceReward(node)
-{
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Resource(ResourceId).SetAmount(0);
-        return EmptyResult();
-    }
-}
-
 public sealed class RecoveryResourceReward(DataNode node) : ResourceReward(node)
 {
     readonly IAmount amount = node.GetAmount("amount");
@@ -139,17 +88,6 @@ public sealed class RecoveryResourceReward(DataNode node) : ResourceReward(node)
         var value = allowOverflow ? wanted : Math.Min(wanted, Math.Max(resource.MaxAmount, old));
         resource.SetAmount(value);
         return Result(value);
-    }
-}
-
-public sealed class RecoveryResourceInfiniteReward(DataNode node) : ResourceReward(node)
-{
-    readonly bool value = node.GetBool("value");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Resource<RecoveryResource>(ResourceId).IsInfinite = value;
-        return EmptyResult();
     }
 }
 
@@ -213,13 +151,4 @@ public sealed class ExperienceReward(DataNode node) : ExperienceRewardBase(node)
 
     public override IRewardResult Award(IEntity entity, IArguments arguments) =>
         Add(Amount, entity, arguments, arguments);
-}
-
-/// <summary>Adds a computed amount of experience. Level rewards do not receive the arguments.</summary>
-public sealed class ExperienceAmountReward(DataNode node) : ExperienceRewardBase(node)
-{
-    public IAmount Amount { get; } = node.GetAmount("amount");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments) =>
-        Add((float)Amount.Generate(entity, arguments), entity, arguments, Arguments.None);
 }

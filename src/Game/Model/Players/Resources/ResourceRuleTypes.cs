@@ -10,23 +10,15 @@ sealed class ResourceRewardTypes : TypeTable<IReward>
     {
         Add<StaticResourceReward>("static_resource", "resource", "expiring_resource");
         Add<StaticResourceAmountReward>("static_resource_amount", "resource_amount");
-        Add<ArgumentResourceReward>("argument_resource");
         Add<SetResourceReward>("set_resource");
         Add<SetResourceAmountReward>("set_resource_amount");
         Add<CooldownStaticResourceReward>("cooldown_static_resource");
-        Add<IncTsResourceReward>("inc_ts");
-        Add<ClearResourceReward>("clear_counter_static_resource", "transport_resource_clear");
-        Add<TransportResourceReward>("transport_resource");
         Add<RecoveryResourceReward>("recovery_resource");
-        Add<RecoveryResourceInfiniteReward>("recovery_resource_infinite");
         Add<LimitedResourceBoostReward>("limited_resource_boost");
         Add<FullEnergyReward>("full_energy");
         Add<ExperienceReward>("experience");
-        Add<ExperienceAmountReward>("experience_amount");
         Add<StatReward>("stat");
         Add<SetStatReward>("set_stat");
-        Add<AddStatReward>("add_stat");
-        Add<FullHealthReward>("full_health");
     }
 }
 
@@ -37,16 +29,10 @@ sealed class ResourceRequirementTypes : TypeTable<IRequirement>
         Add<ResourceRequirement>("resource", "static_resource");
         Add<ResourceAmountRequirement>("resource_amount");
         Add<StaticResourceEqualRequirement>("static_resource_equal");
-        Add<TransportResourceRequirement>("transport_resource");
         Add<CooldownResourceRequirement>("cooldown_resource");
         Add<ExpiringResourceRequirement>("expiring_resource");
         Add<LevelRequirement>("level");
-        Add<LevelEqualRequirement>("level_equal");
         Add<CharacterStatsRequirement>("character_stats");
-        Add<TargetCharacterStatsRequirement>("target_character_stats");
-        Add<CharacterStatsAmountRequirement>("character_stats_amount");
-        Add<StatMaxRequirement>("stat_max");
-        Add<ConsumableResourceConsumed>("resource_consumed");
     }
 }
 
@@ -67,7 +53,6 @@ sealed class ResourceAmountTypes : TypeTable<IAmount>
         Add<StatAmount>("stat");
         Add<LimitedResourceMaximumAmount>("limited_resource_maximum");
         Add<ExperienceResourceLevelAmount>("experience_resource_level");
-        Add<DeltaExperienceLevelAmount>("delta_experience_level");
         Add<ExpiringResourceEndTsAmount>("expiring_resource_end_ts");
     }
 }

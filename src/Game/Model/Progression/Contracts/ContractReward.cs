@@ -17,29 +17,10 @@ public sealed class ContractReward(DataNode node) : Reward(node)
         new ContractRewardResult(Type, contractId);
 }
 
-/// <summary>Removes every contract from one of the local player's boards.</summary>
-public sealed class CancelBoardContractsReward(DataNode node) : Reward(node)
-{
-    [DslField(type: "contract_boards")]
-    readonly string boardId = node.GetString("board_id");
-
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        var board = entity.Context.Player.Get<ContractBoardModels>("contract_boards")[boardId];
-        foreach (var contract in board.ContractsCollection.ToList())
-        {
-            contract.MarkAsPendingCancellation();
-            board.RemoveContract(contract);
-        }
-        return EmptyResult();
-    }
-}
-
 sealed class ContractRewardTypes : TypeTable<IReward>
 {
     public ContractRewardTypes()
     {
         Add<ContractReward>("contract_reward");
-        Add<CancelBoardContractsReward>("cancel_board_contracts");
     }
 }

@@ -96,8 +96,6 @@ public abstract class UiTargetAssistDescription(DataNode node) : QuestAssistDesc
 
 public sealed class UiHighlightAssistDescription(DataNode node) : UiTargetAssistDescription(node);
 
-public sealed class ConsumeLegacyTutorialPulsationAssistDescription(DataNode node) : UiTargetAssistDescription(node);
-
 public sealed class UiStackCellPlayerInventoryAssistDescription(DataNode node) : QuestAssistDescription(node)
 {
     [DslField(type: "inventory_stacks")]
@@ -200,6 +198,5 @@ sealed class QuestAssistDescriptionTypes : TypeTable<QuestAssistDescription>
         Add<EquipItemAssistDescription>("equip_items");
         Add<UseInventoryItemAssistDescription>("use_inventory_item");
         Add<AssistSequenceDescription>("assist_sequence");
-        Add<ConsumeLegacyTutorialPulsationAssistDescription>("consume_legacy_tutorial_pulsation");
     }
 }

@@ -47,12 +47,6 @@ public class QuestCounterIncReward(DataNode node) : QuestRewardBase(node)
     }
 }
 
-/// <summary>Counts the damage of the hit that awards it.</summary>
-public sealed class QuestCounterIncFromDamageReward(DataNode node) : QuestCounterIncReward(node)
-{
-    protected override string AmountArgument => "result_damage";
-}
-
 public sealed class ResetQuestReward(DataNode node) : QuestRewardBase(node)
 {
     protected override void Apply(Quest quest, IEntity player, IArguments arguments) => quest.Reset();
@@ -111,7 +105,6 @@ sealed class QuestRewardTypes : TypeTable<IReward>
     {
         Add<QuestReward>("quest");
         Add<QuestCounterIncReward>("quest_counter_inc");
-        Add<QuestCounterIncFromDamageReward>("quest_counter_inc_from_damage");
         Add<ResetQuestReward>("reset_quest");
     }
 }

@@ -16,8 +16,6 @@ sealed class AmountTypes : TypeTable<IAmount>
         Add<NegativeAmount>("negative");
         Add<ExponentiationAmount>("exp");
         Add<LogarithmAmount>("log");
-        Add<AroundAmount>("around");
-        Add<AroundDownAmount>("around_down");
         Add<AroundUpAmount>("around_up");
         Add<CalculatorAmount>("calculator");
         Add<PlacesAmount>("places");
@@ -32,11 +30,8 @@ sealed class AmountTypes : TypeTable<IAmount>
         Add<EntityAmount>("entity");
         Add<CharacterEntityAmount>("character_entity");
         Add<PlayerCharacterAmount>("player_character");
-        Add<EntityArgumentsAmount>("entity_arguments");
         Add<TsNowAmount>("ts_now");
         Add<WorkbenchSkipPriceAmount>("workbench_skip_price");
-        Add<RemoteConfigFloatAmount>("rc_float");
-        Add<StatsServiceIdAmount>("stats_service_id");
     }
 }
 

@@ -104,19 +104,6 @@ public sealed class NegativeAmount(DataNode node) : InnerAmount(node)
     public override double Generate(IEntity entity, IArguments arguments) => -Amount.Generate(entity, arguments);
 }
 
-/// <summary>Rounds to the nearest integer, half to even.</summary>
-public sealed class AroundAmount(DataNode node) : InnerAmount(node)
-{
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        MathF.Round((float)Amount.Generate(entity, arguments));
-}
-
-public sealed class AroundDownAmount(DataNode node) : InnerAmount(node)
-{
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        MathF.Floor((float)Amount.Generate(entity, arguments));
-}
-
 public sealed class AroundUpAmount(DataNode node) : InnerAmount(node)
 {
     public override double Generate(IEntity entity, IArguments arguments) =>

@@ -45,15 +45,3 @@ public sealed class PlayerCharacterAmount(DataNode node) : OtherEntityAmount(nod
 {
     protected override IEntity Other(IEntity entity, IArguments arguments) => entity.CharacterEntity();
 }
-
-/// <summary>
-/// Evaluates an amount with the context's arguments, which include the player, instead of the caller's.
-/// </summary>
-public sealed class EntityArgumentsAmount(DataNode node) : Amount(node)
-{
-    [DslGivesArgument("player")]
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
-
-    public override double Generate(IEntity entity, IArguments arguments) =>
-        amount.Generate(entity, entity.Context.Arguments);
-}

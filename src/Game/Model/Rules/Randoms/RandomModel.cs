@@ -63,20 +63,3 @@ public sealed class SinRandomModel(string id, int seed) : RandomModel(id, seed)
         return Sine(Seed);
     }
 }
-
-/// <summary>A transactional generator: a series of draws is committed or rolled back as a whole.</summary>
-public sealed class SetSinRandomModel(string id, int seed) : RandomModel(id, seed)
-{
-    int outerSeed = seed;
-
-    public override double GetDouble(bool advance)
-    {
-        if (advance)
-            outerSeed++;
-        return Sine(outerSeed);
-    }
-
-    public void SaveCurrentSeed() => SaveSeed(outerSeed);
-
-    public void ResetSeed() => outerSeed = Seed;
-}

@@ -7,6 +7,5 @@ sealed class RandomTypes : TypeTable<RandomModel>
     public RandomTypes()
     {
         Add<SinRandomModel>("sin");
-        Add<SetSinRandomModel>("set_sin");
     }
 }

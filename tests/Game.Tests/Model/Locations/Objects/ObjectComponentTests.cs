@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.Tests.Model.Players;
+using Emberhold.Game.Unused;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Locations.Objects;

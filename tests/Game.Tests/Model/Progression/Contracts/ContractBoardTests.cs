@@ -4,6 +4,7 @@ using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Unused;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Progression.Contracts;

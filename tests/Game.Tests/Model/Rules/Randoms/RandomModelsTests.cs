@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules.Randoms;
 using Emberhold.Game.Persistence;
+using Emberhold.Game.Unused;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Rules.Randoms;

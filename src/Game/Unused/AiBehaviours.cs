@@ -3,9 +3,24 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Ai;
+using Emberhold.Game.Model.Ai.Behaviours;
 using Emberhold.Game.Model.Rules;
 
-namespace Emberhold.Game.Model.Ai.Behaviours;
+namespace Emberhold.Game.Unused;
+
+public sealed class ClosestEnemyTargetSelectorDescription(DataNode node) : EnemyTargetSelectorDescription(node)
+{
+    public bool AllAvatars { get; } = node.GetBool("all_avatars");
+
+    public override bool Matches(CharacterModel character) => AllAvatars || base.Matches(character);
+}
+
+public sealed class ClosestEnemyTargetSelector(ClosestEnemyTargetSelectorDescription description)
+    : TargetSelector<ClosestEnemyTargetSelectorDescription>(description)
+{
+    protected override CharacterModel? Select(Agent npc) => Description.FindClosestMatch(npc);
+}
 
 public class AttackBehaviourDescription(string id, DataNode node) : BehaviourDescription(id, node)
 {
@@ -168,5 +183,13 @@ public sealed class SwitchWeaponFollowAttackBehaviour(SwitchWeaponFollowBehaviou
     {
         if (!IsSkip && npc.IsIdle)
             MakeAttackAction(npc, npc.PlayerCharacter);
+    }
+}
+
+sealed class UnusedTargetSelectorTypes : TypeTable<ITargetSelector, ITargetSelectorDescription>
+{
+    public UnusedTargetSelectorTypes()
+    {
+        Add<ClosestEnemyTargetSelector>("closest_enemy");
     }
 }
