@@ -5,7 +5,8 @@ namespace Emberhold.Framework.Content;
 /// <summary>
 /// Source layout of the static data: each family is a file "family.json", or a folder "family" with one file per
 /// subject. A file of the folder "kits" is about things that have records in many families: it has the records that they
-/// share, with "{id}" for the id, and for each id a merge patch with what differs.
+/// share, with "{id}" for the id, and for each id a merge patch with what differs. A shared record that is "optional"
+/// goes only to those that name its family.
 /// </summary>
 public static class ReferencesTree
 {
@@ -28,7 +29,7 @@ public static class ReferencesTree
                 var content = JsonReader.ReadNode(File.ReadAllText(path), refuseRepeatedKeys: true);
                 if (family == "kits")
                     foreach (var (id, member) in content.GetNode("members"))
-                    foreach (var (target, record) in BuildKit(content.GetNode("shared"), id, (DataNode)member!))
+                    foreach (var (target, record) in BuildKit(content, id, (DataNode)member!))
                         Add(target, id, record, file);
                 else
                 {
@@ -42,7 +43,12 @@ public static class ReferencesTree
                 errors.Add($"{file}: {exception.Message}");
             }
         }
-        return errors.Count == 0 ? document : throw new FormatException(string.Join('\n', errors));
+        if (errors.Count > 0)
+            throw new FormatException(string.Join('\n', errors));
+        foreach (var (_, recipe) in document.TryGetNode("recipes"))
+            if (recipe is DataNode node)
+                SetPriceStacks(node.GetValue("requirement"), node.TryGetNode("price").GetValue("stacks"));
+        return document;
 
         void Add(string family, string id, object? record, string file)
         {
@@ -63,8 +69,14 @@ public static class ReferencesTree
         return CryptoUtilities.CryptSourceReferences(text.GetString());
     }
 
-    static DataNode BuildKit(DataNode shared, string id, DataNode member)
+    static DataNode BuildKit(DataNode kit, string id, DataNode member)
     {
+        var shared = kit.GetNode("shared");
+        foreach (var (family, record) in kit.TryGetNode("optional"))
+            if (member.ContainsKey(family))
+                shared[family] = record;
+            else
+                shared.Remove(family);
         var text = new CustomStringBuilder(1 << 12);
         new JsonWriter(text).WriteDict(shared);
         var records = JsonReader.ReadNode(text.GetString().Replace("{id}", id));
@@ -82,5 +94,16 @@ public static class ReferencesTree
                 Patch(old, changes);
             else
                 target[key] = value;
+    }
+
+    /// <summary>Tells a recipe's check for room which items crafting takes away. The recipe states them only as its price.</summary>
+    static void SetPriceStacks(object? requirement, object? stacks)
+    {
+        if (requirement is not DataNode node)
+            return;
+        if (node.GetValue("type") is "inventory_empty_slot")
+            node["price_stacks"] = stacks;
+        foreach (var part in node.GetValue("requirements") as List<object?> ?? [])
+            SetPriceStacks(part, stacks);
     }
 }

@@ -103,16 +103,8 @@ static class ItemCheck
     {
         foreach (var (id, recipe) in document.TryGetNode("recipes"))
         {
-            var nodes = Descendants(recipe).ToList();
-            var price =
-                nodes.Find(node => node.GetValue("type") is "inventory_stacks")?.TryGetIntDictionary("stacks") ?? [];
-            foreach (var node in nodes)
+            foreach (var node in Descendants(recipe))
             {
-                if (
-                    node.ContainsKey("price_stacks")
-                    && !node.TryGetIntDictionary("price_stacks").ToHashSet().SetEquals(price)
-                )
-                    yield return $"recipes/{id}: \"price_stacks\" differs from the price";
                 if (node.GetValue("durability") is not (long or double))
                     continue;
                 var item = document.TryGetNode("inventory_stacks").TryGetNode(node.GetString("stack"));

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Items;
+using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
@@ -12,23 +13,23 @@ namespace Emberhold.Art.Tests.Items;
 
 public sealed class ItemTests
 {
+    static readonly DataNode References = ReferencesTree.Read(Path.Combine(Content.Folder, "references"));
+
     [Fact]
     public void EveryItemHasAModelAndAnIcon()
     {
         using var world = new World();
         AllAssets.Register(world.Assets);
-        var files = new[] { "clothes", "food", "materials", "tools" };
-        foreach (var file in files)
+        var views = References.GetNode("inventory_stack_view");
+        Assert.NotEmpty(views);
+        foreach (var (id, _) in views)
         {
-            var views = Read($"inventory_stack_view/{file}");
-            Assert.NotEmpty(views);
-            foreach (var (id, _) in views)
-            {
-                var path = views.GetNode(id).GetString("sprite");
-                Assert.True(world.Assets.Find<Sprite>(path) is not null, $"{id} has no icon '{path}'");
-                var item = world.Assets.Find<Template>(path)!.Create();
-                Assert.InRange(item.GetComponent<MeshRenderer>()!.Mesh!.VertexCount, 20, 4000);
-            }
+            var path = views.GetNode(id).GetString("sprite");
+            Assert.True(world.Assets.Find<Sprite>(path) is not null, $"{id} has no icon '{path}'");
+            if (path.StartsWith("Icons/Pets/", StringComparison.Ordinal))
+                continue;
+            var item = world.Assets.Find<Template>(path)?.Create().GetComponentInChildren<MeshRenderer>();
+            Assert.True(item?.Mesh?.VertexCount is >= 20 and <= 4000, $"{id} has {item?.Mesh?.VertexCount} vertices");
         }
     }
 
@@ -37,7 +38,7 @@ public sealed class ItemTests
     {
         using var world = new World();
         AllAssets.Register(world.Assets);
-        var views = Read("effect_views");
+        var views = References.GetNode("effect_views");
         Assert.NotEmpty(views);
         foreach (var (id, _) in views)
             Assert.True(world.Assets.Find<Sprite>(views.GetNode(id).GetString("status_icon")) is not null, id);
@@ -64,6 +65,4 @@ public sealed class ItemTests
         Assert.True(picture[width / 2, middle + width / 5] is { A: 1, R: 0, G: > 0.5f });
         Assert.Equal(new Color(0, 0, 1), picture[width * 27 / 32, middle - width / 8]);
     }
-
-    static DataNode Read(string name) => JsonReader.ReadNode(Content.ReadText($"references/{name}", ".json")!);
 }

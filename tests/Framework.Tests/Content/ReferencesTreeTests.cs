@@ -42,6 +42,7 @@ public sealed class ReferencesTreeTests : IDisposable
             """
             {
               "shared": {"items": {"name": "item_{id}", "max": 5, "tags": ["furniture"]}, "views": {"icon": "{id}"}},
+              "optional": {"recipes": {"reward": "{id}"}},
               "members": {
                 "bed": {"items": {"max": 1, "tags": null}, "recipes": {"price": {"wood": 4}}},
                 "rock": {"views": null}
@@ -56,7 +57,7 @@ public sealed class ReferencesTreeTests : IDisposable
         Assert.Equal(
             """
             {"items":{"log":{},"bed":{"name":"item_bed","max":1},"rock":{"name":"item_rock","max":5,"tags":["furniture"]}},
-            "views":{"bed":{"icon":"bed"}},"recipes":{"bed":{"price":{"wood":4}}}}
+            "views":{"bed":{"icon":"bed"}},"recipes":{"bed":{"reward":"bed","price":{"wood":4}}}}
             """.ReplaceLineEndings(""),
             text.GetString()
         );
@@ -64,6 +65,31 @@ public sealed class ReferencesTreeTests : IDisposable
         Write("views.json", """{"bed": {}}""");
         var error = Assert.Throws<FormatException>(() => ReferencesTree.Read(folder)).Message;
         Assert.Equal("views.json: \"bed\" stands in kits/furniture.json too", error);
+    }
+
+    [Fact]
+    public void RecipeChecksForRoomWithItsOwnPrice()
+    {
+        Write(
+            "recipes.json",
+            """
+            {
+              "axe": {"requirement": {"type": "inventory_empty_slot"}, "price": {"stacks": {"wood": 2}}},
+              "tea": {
+                "requirement": {"type": "and", "requirements": [{"type": "state"}, {"type": "inventory_empty_slot"}]},
+                "price": {"stacks": {"herbs": 3}}
+              }
+            }
+            """
+        );
+
+        var recipes = ReferencesTree.Read(folder).GetNode("recipes");
+
+        var axe = recipes.GetNode("axe").GetNode("requirement");
+        Assert.Equal(2, axe.GetNode("price_stacks").GetInt("wood"));
+        var tea = recipes.GetNode("tea").GetNode("requirement").GetNodeList("requirements").ToList();
+        Assert.False(tea[0].ContainsKey("price_stacks"));
+        Assert.Equal(3, tea[1].GetNode("price_stacks").GetInt("herbs"));
     }
 
     [Fact]
