@@ -24,22 +24,33 @@ uniform float _WallHeight = 0.0;
 // 1 in build mode, which shows all walls.
 uniform float _IsBuilding = 0.0;
 
-// How much of a tree to leave out: all if it stands between the camera and the centre, within the radius of the line of sight.
-float treeCutaway(vec3 toEye)
+// Keeps a tree from covering the centre. The trunk stays where it is; branches draw in to it, from the lowest up, while it stands
+// beside the centre or a little towards the camera. Farther that way the whole tree becomes a sapling.
+vec3 makeRoom(vec3 point)
 {
     const float height = 7.0;
-    const float overhang = 1.2;
+    const float sapling = 0.2;
+    vec3 toEye = normalize(eye.xyz - _Cutaway.xyz);
     float slope = length(toEye.xz);
     vec2 ahead = toEye.xz / slope;
     // uv2 is the foot of a batched tree; a single one stands on its origin.
-    vec2 foot = objectToWorld(vec3(uv2.x, 0.0, uv2.y)).xz - _Cutaway.xz;
-    float along = dot(foot, ahead);
+    vec3 foot = vec3(objectToWorld(vec3(uv2.x, 0.0, uv2.y)).xz, 0.0).xzy;
+    vec2 fromCentre = foot.xz - _Cutaway.xz;
+    float along = dot(fromCentre, ahead);
     float above = max(along * toEye.y - height * slope, 0.0);
-    float offset = length(vec2(dot(foot, vec2(-ahead.y, ahead.x)), above));
-    return clamp(3.0 * (_Cutaway.w - offset), 0.0, 1.0) * clamp(along + overhang, 0.0, 1.0);
+    float offset = length(vec2(dot(fromCentre, vec2(-ahead.y, ahead.x)), above));
+    float covers = clamp(3.0 * (_Cutaway.w - offset), 0.0, 1.0);
+    // An alpha above 1 marks branches; the rest is their height.
+    float branchHeight = color.a - 1.0;
+    float drawnIn = branchHeight > 0.1 ? covers * clamp(2.0 * (along + 2.4 - 0.8 * branchHeight), 0.0, 1.0) : 0.0;
+    // It narrows before it shrinks, so that the crown never passes before the centre.
+    float shrinks = covers * clamp(2.5 * (along - 1.5), 0.0, 1.0);
+    float width = mix(1.0, sapling, min(shrinks * 2.0, 1.0)) * (1.0 - drawnIn * (1.0 - max(shrinks * 2.0 - 1.0, 0.0)));
+    return foot + (point - foot) * vec3(width, mix(1.0, sapling, max(shrinks * 2.0 - 1.0, 0.0)), width);
 }
 
-// How much of a wall along the local x axis to leave out: all if the line of sight to the ground at the centre passes through it.
+// Positive for facets to leave out of a wall along the local x axis, one by one: all if the line of sight to the ground at the
+// centre passes through it, but never its foot.
 float wallCutaway()
 {
     const float reach = 1.6;
@@ -52,14 +63,8 @@ float wallCutaway()
         return 0.0;
     vec3 crossing = mix(centre, camera, near / (near - far));
     float offset = abs(dot(crossing, vec3(instanceX.x, instanceY.x, instanceZ.x)));
-    return clamp(3.0 * (reach - offset), 0.0, 1.0) * clamp(3.0 * (_WallHeight - crossing.y), 0.0, 1.0)
+    float amount = clamp(3.0 * (reach - offset), 0.0, 1.0) * clamp(3.0 * (_WallHeight - crossing.y), 0.0, 1.0)
         * sign(_Cutaway.w) * (1.0 - _IsBuilding);
-}
-
-// Positive for facets to leave out, which never include an object's foot. Facets go one by one.
-float facetCutaway()
-{
-    float amount = _WallHeight > 0.0 ? wallCutaway() : treeCutaway(normalize(eye.xyz - _Cutaway.xyz));
     return amount * clamp(worldPosition.y * 10.0 - 4.5, 0.0, 1.0)
         - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
 }
@@ -80,10 +85,14 @@ void main()
     // Wind sway grows with the square of the height.
     worldPosition += windOffset(worldPosition, 0.004 * position.y * position.y);
 #endif
-    gl_Position = worldToClip(worldPosition);
 #if defined(CUTAWAY) && !defined(CASTER)
-    cutaway = facetCutaway();
+    cutaway = 0.0;
+    if (_WallHeight > 0.0)
+        cutaway = wallCutaway();
+    else
+        worldPosition = makeRoom(worldPosition);
 #endif
+    gl_Position = worldToClip(worldPosition);
 #ifndef CASTER
     worldNormal = objectToWorldNormal(normal);
     outputSurface();

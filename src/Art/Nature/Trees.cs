@@ -11,6 +11,7 @@ public static class Trees
     static readonly Color Bark = Color.FromHex("#4A3B31");
     static readonly Color BirchBark = Color.FromHex("#CFCABC");
     static readonly Color Needles = Palette.Spruce;
+    static readonly Color Underside = Color.FromHex("#4A5C42");
     static readonly Color NeedleTips = Color.FromHex("#5B7A52");
 
     /// <summary>Tiers of drooping branches around a straight trunk, 7 to 10 m high.</summary>
@@ -200,14 +201,15 @@ public static class Trees
             var next = rim[(i + 1) % rim.Length];
             builder.Color = Needles;
             builder.Triangle(next, tip, rim[i]);
-            builder.Color = Needles * 0.55f;
+            builder.Color = Underside;
             builder.Triangle(rim[i], under, next);
         }
         builder.Paint(
             (at, normal, color) =>
             {
                 var outward = Math.Clamp(new Vector2(at.X, at.Z).Length() / radius, 0, 1);
-                return normal.Y > 0 ? Color.Lerp(color * 0.8f, NeedleTips, outward * outward * 0.75f) : color;
+                var shade = normal.Y > 0 ? Color.Lerp(color * 0.8f, NeedleTips, outward * outward * 0.75f) : color;
+                return shade.WithAlpha(Foliage.BranchAlpha(foot));
             },
             from
         );
@@ -246,11 +248,13 @@ public static class Trees
         builder.Add(mesh);
         builder.Paint(
             static (at, normal, color) =>
-                Color.Lerp(
-                    color,
-                    Palette.Snow,
-                    Math.Clamp((normal.Y - 0.42f + MeshBuilder.Scatter(at, 1).X * 0.18f) * 4, 0, 0.95f)
-                )
+                Color
+                    .Lerp(
+                        color,
+                        Palette.Snow,
+                        Math.Clamp((normal.Y - 0.42f + MeshBuilder.Scatter(at, 1).X * 0.18f) * 4, 0, 0.95f)
+                    )
+                    .WithAlpha(color.A)
         );
         return builder.Build($"snowy {mesh.Name}");
     }
