@@ -10,9 +10,12 @@ static class NamedRecords
     {
         ["actions"] = """
             bunker_a_hardmode_door clear_recipes daily_reward diary_button_click diary_dialog_click
-            energy_subscription_activate energy_subscription_cancel refill_energy use_cleanliness use_defecate
+            energy_subscription_activate energy_subscription_cancel refill_energy stealth_switch_off stealth_switch_on
+            use_cleanliness use_defecate
             """,
         ["amounts"] = "revive_heal_percent transfer_equip_modifier transfer_inventory_modifier",
+        ["bool_flags"] = "0",
+        ["buttons_view"] = "emotions_button",
         ["content_view"] = """
             acceptance_award_message allow_notifications_dialog ambush_notify_dialog break_walls_notify_dialog
             builder_button builder_tutorial_notify_dialog camera_parameters dogs_enclosure_workbench
@@ -21,6 +24,7 @@ static class NamedRecords
             pet_inventory_message_box pet_perk_rarity_color_sets pet_perks pets_dialog puppy_grown_up_dialog
             rate_us_dialog reset_energy_dialog special_offer_buy_dialog tiers trophy_dialog
             """,
+        ["hunters_box"] = "0",
         ["location_actions"] = """
             arrow_hit arrow_miss attack_wall cancel_character_move_action character_leave_location
             character_sneak_activate character_sneak_deactivate deactivate_pressed_state flare follow_bounced_target
@@ -31,6 +35,7 @@ static class NamedRecords
             transfer_equip_on_death_requirement transfer_inventory_on_death_requirement true_requirement
             visible_shop_battle_pass_button witch_zombie_kill
             """,
+        ["reward_track_selector"] = "0",
         ["rewards"] = """
             hide_scene_reward reset_location_character reset_player_character show_scene_reward spawn_pets
             """,

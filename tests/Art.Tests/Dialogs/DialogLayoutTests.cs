@@ -3,6 +3,8 @@ using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Tooltips;
+using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Dialogs;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -39,6 +41,28 @@ public class DialogLayoutTests
             where nullability.Create(property).WriteState == NullabilityState.NotNull && property.GetValue(part) is null
             select $"{part.GetType().Name}.{property.Name}"
         );
+    }
+
+    /// <summary>An action whose dialog is missing completes at once, and the player sees nothing.</summary>
+    [Fact]
+    public void SceneHasTheDialogOfEveryAction()
+    {
+        using var test = new TestWorld();
+        var world = test.World;
+        AllAssets.Register(world.Assets);
+
+        var root = world.Assets.Find<Template>(OverlayDialogsController.TemplatePath)!.Create();
+
+        var dialogs = root.GetComponentsInChildren<ModalDialogController>(includeInactive: true);
+        var needed =
+            from action in typeof(ILocationAction).Assembly.GetTypes()
+            let parent = action.BaseType
+            where
+                parent is { IsGenericType: true }
+                && parent.GetGenericTypeDefinition() == typeof(OverlayDialogLocationActionBase<,>)
+            select parent.GetGenericArguments()[1];
+        Assert.NotEmpty(needed);
+        Assert.DoesNotContain(needed, dialog => !dialogs.Any(dialog.IsInstanceOfType));
     }
 
     [Theory]

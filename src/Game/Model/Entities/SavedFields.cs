@@ -13,7 +13,6 @@ namespace Emberhold.Game.Model.Entities;
 public sealed class SavedFields(DataNode node)
 {
     readonly List<(string Key, Action<ISerializeWriter>? Write)> entries = [];
-    int orderedCount;
 
     /// <summary>The loaded state. The first save releases it.</summary>
     public DataNode Node { get; private set; } = node;
@@ -114,9 +113,11 @@ public sealed class SavedFields(DataNode node)
     /// <summary>Adds a function that writes the key and its value, or nothing.</summary>
     public void Add(string key, Action<ISerializeWriter> write)
     {
-        for (var i = 0; i < orderedCount; i++)
+        for (var i = 0; i < entries.Count; i++)
             if (entries[i].Key == key)
             {
+                if (entries[i].Write is not null)
+                    throw new ArgumentException($"The saved value '{key}' is declared twice");
                 entries[i] = (key, write);
                 return;
             }
@@ -129,7 +130,6 @@ public sealed class SavedFields(DataNode node)
     {
         foreach (var key in keys.Split(' '))
             entries.Add((key, null));
-        orderedCount = entries.Count;
     }
 
     public void Write(ISerializeWriter writer)

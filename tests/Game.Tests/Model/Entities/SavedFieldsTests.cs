@@ -50,6 +50,17 @@ public class SavedFieldsTests
         Assert.StartsWith("""{"name":"b","title":"Sir","is_open":true,"count":4""", new Model(saved).ToSavedText());
     }
 
+    [Fact]
+    public void KeyThatIsDeclaredTwiceThrows()
+    {
+        SavedFields saved = new DataNode();
+        saved.Order("hour uses");
+        saved.Int("hour");
+        saved.Int("days");
+        Assert.Throws<ArgumentException>(() => saved.Double("hour"));
+        Assert.Throws<ArgumentException>(() => saved.Int("days"));
+    }
+
     sealed class Model(SavedFields saved) : ISerializableObject
     {
         public void Serialize(ISerializeWriter writer) => saved.Write(writer);
