@@ -348,11 +348,11 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal("Destroy", Offered);
 
         Select(Builder.BuilderGridFoundation, 18, 21);
-        Assert.Equal(("0/2", upgrade.InactiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
+        Assert.Equal(("0/1", upgrade.InactiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
         Press<UpgradeBuildButton>();
         Assert.Equal("Not enough materials", Tooltip);
 
-        Hero.Inventories.Give("plank", 2);
+        Hero.Inventories.Give("plank", 1);
         Hero.Inventories.Give("stone", 4);
         Press<UpgradeBuildButton>();
         Assert.Equal(("4/4", upgrade.ActiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));

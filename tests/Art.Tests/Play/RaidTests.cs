@@ -239,6 +239,25 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void OnlyTheAttackUnderWayBeginsAnewWhenThePlayerComesBackToTheMiller(bool isUnderWay, bool isKept)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        foreach (var trigger in (string[])["miller_ready", "wave_1", "wave_2"])
+            Location.SetTrigger(trigger, true);
+        if (isUnderWay)
+            FightStages.Spawn(Battle, "raider", new Vector3(12, 0, 12));
+
+        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+
+        Assert.Equal((false, true, isKept), (IsSet("miller_ready"), IsSet("wave_1"), IsSet("wave_2")));
+        Assert.Empty(Living("raider"));
+
+        bool IsSet(string trigger) => Location.CheckTrigger(trigger);
+    }
+
+    [Theory]
     [InlineData(30, 160)]
     [InlineData(0, 0)]
     public void CaptainHasRecoveredWhenThePlayerComesBackUnlessHeIsDead(int left, int expected)
@@ -253,25 +272,24 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(0, true)]
-    [InlineData(1, false)]
-    public void StampedeBreaksWattleButNotLogs(int grade, bool breaksIn)
+    [InlineData(0, 5, 30)]
+    [InlineData(1, 50, 69)]
+    [InlineData(2, 70, 72)]
+    public void StampedeBreaksWattleSoonLogsLateAndStoneNever(int grade, double earliest, double latest)
     {
         Enter();
-        var before = Location.Builder.Walls.ToList();
         Play.Teleport(FightStages.BuildPen(Battle, 18, 14, grade));
-        var walls = Location.Builder.Walls.Except(before).ToList();
         Play.Game.Player!.GlobalMapMovement.TrySpawnEvent("horde");
         Play.Run(4);
         Assert.Empty(Living("boar"));
 
         Resource("stampede_at").SetAmount(1);
         Play.RunUntil(() => Living("boar").Count == 6, 4);
+        var start = Play.Game.TsNow.Now;
         Play.RunUntil(() => Hero.Health() < 100 || !Location.CheckTrigger("stampede"), 75);
-        Assert.Equal((breaksIn, breaksIn), (walls.Any(wall => wall.IsBroken), Hero.Health() < 100));
-        if (breaksIn)
+        Assert.InRange(Play.Game.TsNow.Now - start, earliest, latest);
+        if (Hero.Health() < 100)
             return;
-        Assert.InRange(walls.Sum(wall => wall.Description.Health - wall.Health), 190, 420);
         Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
         Play.RunUntil(() => IsShown("speech_stampede_over"), 3);
         Play.RunUntil(() => Living("boar").Count == 0, 12);
@@ -282,19 +300,23 @@ public sealed class RaidTests : RaidFixture
                 .Exists(label => label.Text == Play.World.Texts.Translate(term));
     }
 
-    [Fact]
-    public void StampedeThatWasLeftGivesRespiteAndComesBack()
+    [Theory]
+    [InlineData(false, 45)]
+    [InlineData(true, 300)]
+    public void StampedeComesBackSoonUnlessThePlayerDied(bool hasDied, int expectedSeconds)
     {
         Enter();
         Resource("stampede_at").SetAmount(1);
         Play.RunUntil(() => Living("boar").Count == 6, 4);
+        if (hasDied)
+            Hero.HarmSelf(1000);
 
         // Every visit starts the location's events anew.
         new LocationEventSystem(Battle.BattleContext).Update(0.1);
 
         Assert.Empty(Living("boar"));
         Assert.True(Play.Game.Player!.GlobalMapMovement.Events["horde"].IsVisible);
-        Assert.InRange(Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, 295, 300);
+        Assert.Equal(expectedSeconds, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, tolerance: 1);
         Assert.Equal(0, Resource("stampedes_survived").GetAmount());
     }
 

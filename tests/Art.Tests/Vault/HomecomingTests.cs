@@ -245,6 +245,27 @@ public sealed class HomecomingTests : IDisposable
     }
 
     [Fact]
+    public void CardLastsOvernightUntilTheSeedIsHome()
+    {
+        play = new PlayFixture(static game => VaultStages.Arrive(game, 0));
+        var (lift, home) = (
+            Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"],
+            Player.GlobalMapMovement.GlobalMapDescription.Locations["home"]
+        );
+        Hero.Inventories.Give("punched_card", 1);
+        Player.References.Actions["feed_vault_computer"].Make(Player, play.Battle.BattleContext.CreateArguments());
+
+        home.EnterReward.Award(Player);
+        Assert.InRange(HoursLeft(), 24 * 7, 24 * 60);
+
+        Complete(Player, "quest_19_seed");
+        home.EnterReward.Award(Player);
+        Assert.InRange(HoursLeft(), 0.2, 0.3);
+
+        double HoursLeft() => (lift.GetUnlockedTime() - Player.TsNow.Now) / 3600;
+    }
+
+    [Fact]
     public void CardAfterTheEndingDeepensTheVaultAndItsChestHoldsSomethingNew()
     {
         play = new PlayFixture(static game => VaultStages.Arrive(game, 0));

@@ -66,7 +66,7 @@ public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog, IUpd
         shownSeconds = GetSecondsLeft();
         CardLabel.Text =
             shownSeconds > 0
-                ? World.Texts.Translate("ui_lift_card_valid", TextHelper.ParsTimeDigits(shownSeconds))
+                ? World.Texts.Translate("ui_lift_card_valid", TextHelper.ParseTime(shownSeconds))
                 : World.Texts.Translate("ui_lift_no_card");
     }
 

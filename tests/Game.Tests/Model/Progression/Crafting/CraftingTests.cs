@@ -90,6 +90,22 @@ public sealed class CraftingTests : IDisposable
         Assert.True(reloaded.Researches.IsRecipeBought("hatchet"));
     }
 
+    [Fact]
+    public void LevelsGiveSkillPointsUntilEverySkillIsKnown()
+    {
+        var points = player.Resources["research_points"];
+        var skills = player.Researches.ResearchDictionary.Values.Where(static skill => !skill.IsBought).ToList();
+        skills.ForEach(skill => skill.Buy(player));
+        foreach (var last in skills)
+        {
+            last.Clear(player);
+            points.SetAmount(0);
+            game.References.Rewards["level_up"].Award(player, Arguments.None);
+            Assert.Equal((last.Description.Id, 2), (last.Description.Id, points.GetAmount()));
+            last.Buy(player);
+        }
+    }
+
     [Theory]
     [InlineData("no such recipe")]
     [InlineData("")]
