@@ -128,15 +128,12 @@ public sealed class Decor
         void Facet(Vector3 a, Vector3 b, Vector3 c)
         {
             var noise = MeshBuilder.Scatter(a + b + c, 4);
-            if (Coverage((a + b + c) / 3) < 0.02f)
+            // Each facet is in or out, but for a few trodden ones along the edge.
+            var coverage = Coverage((a + b + c) / 3) + noise.X * 0.2f;
+            if (coverage < 0.35f)
                 return;
-            var first = builder.VertexCount;
+            builder.Color = (color * (1 + noise.Y * 0.05f)).WithAlpha(coverage < 0.5f ? 0.45f : 0.92f);
             builder.Triangle(a, b, c);
-            var shade = color * (1 + noise.Y * 0.035f);
-            builder.Paint(
-                (at, _, _) => shade.WithAlpha(Math.Clamp(Coverage(at) * (1 + noise.X * 0.22f), 0, 0.92f)),
-                first
-            );
         }
 
         float Coverage(Vector3 at) =>
