@@ -242,6 +242,8 @@ public sealed class NoticeTests : HudFixture
     [Fact]
     public void FreezingPlayerIsToldWhatHelps()
     {
+        // Undressed, since it is day.
+        Hero.Stats["warm_modifier"].SetAmount(0);
         Hero.Stats["cold"].SetAmount(100);
         Assert.Contains("You’re freezing! Light a fire", Record(FollowNotices, 12), StringComparison.Ordinal);
     }

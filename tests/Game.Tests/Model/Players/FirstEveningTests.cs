@@ -7,16 +7,20 @@ using Emberhold.Game.Model.Actors.Systems;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Events;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Players;
 
 /// <summary>
-/// Balance test of the first evening at home with the shipped data: an idle player dies, and a careful one survives.
+/// Balance test of the first day and night at home with the shipped data: an idle player dies, and a careful one survives.
 /// </summary>
 public sealed class FirstEveningTests : IDisposable
 {
     const double Evening = 45 * 60;
+
+    // A day lasts 24 minutes, and a new game starts at 7:00.
+    const double StartHour = 7;
 
     // Resources at home, in the order a new player needs them.
     static readonly string[] GatherOrder =
@@ -34,6 +38,7 @@ public sealed class FirstEveningTests : IDisposable
     readonly Player player;
     readonly LocationModel home;
     readonly ISystem[] systems;
+    readonly LocationEvent daylight;
     readonly double startTime;
 
     public FirstEveningTests()
@@ -45,9 +50,12 @@ public sealed class FirstEveningTests : IDisposable
         player.Character.SwitchConsumable(true);
         var cold = new TemperatureSystem(home.Description);
         var hunger = new ConsumableSystem(4);
+        var effects = new EffectSystem();
+        systems = [cold, hunger, effects];
         cold.Add(player.Character);
         hunger.Add(player.Character);
-        systems = [cold, hunger];
+        effects.Add(player.Character);
+        daylight = LocationEvent.Create(home.Description.Events["daylight"]);
         startTime = game.Clock.Now;
     }
 
@@ -58,12 +66,15 @@ public sealed class FirstEveningTests : IDisposable
     public void Dispose() => game.Dispose();
 
     [Fact]
-    public void IdlePlayerFreezesToDeath()
+    public void IdlePlayerIsWarmByDayAndDiesInTheFirstNight()
     {
+        while (game.DayState != DayNightState.Night)
+            Advance(1);
+        Assert.Equal((0, 100), (Stat("cold"), Stat("health")));
+
         while (!player.Character.IsDead)
             Advance(1);
-
-        Assert.InRange(Minutes, 10, 16);
+        Assert.Equal(DayNightState.Night, game.DayState);
     }
 
     [Fact]
@@ -96,6 +107,14 @@ public sealed class FirstEveningTests : IDisposable
         for (; seconds > 0; seconds -= 0.5)
         {
             game.Clock.Sync(game.Clock.Now + 0.5);
+            game.DayState = ((StartHour + Minutes) % 24) switch
+            {
+                >= 5 and < 11 => DayNightState.Morning,
+                >= 11 and < 18 => DayNightState.Day,
+                >= 18 and < 21 => DayNightState.Evening,
+                _ => DayNightState.Night,
+            };
+            daylight.Update(player, home, 0.5);
             foreach (var system in systems)
                 system.Update(0.5);
         }
