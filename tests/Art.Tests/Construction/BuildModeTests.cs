@@ -12,13 +12,13 @@ using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
-using static Emberhold.Art.Tests.Construction.BaseFixture;
+using static Emberhold.Art.Tests.Construction.BuildingFixture;
 
 namespace Emberhold.Art.Tests.Construction;
 
 public sealed class BuildModeTests : IDisposable
 {
-    readonly BaseFixture home = new();
+    readonly BuildingFixture home = new();
 
     BuilderController Builder => home.Builder;
 

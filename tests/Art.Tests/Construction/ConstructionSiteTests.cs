@@ -17,7 +17,7 @@ public sealed class ConstructionSiteTests
     [Fact]
     public void SledgeGrowsByMaterialThenLeavesAndSpeedsUpTravel()
     {
-        using var home = new BaseFixture();
+        using var home = new BuildingFixture();
         var player = home.Play.Game.Player!;
         var walkSpeed = player.GlobalMapMovement.WalkSpeed;
         var site = (CollectionFurnitureBuilding)home.AddFurniture(Frame);
@@ -43,7 +43,7 @@ public sealed class ConstructionSiteTests
     [InlineData("furniture_lost", Frame)]
     public void SiteBecomesItsReplacementOrStaysIfThatIsMissing(string replacement, string? standing)
     {
-        using var home = new BaseFixture(
+        using var home = new BuildingFixture(
             $$"""{"builder_furnitures": {"{{Frame}}": {"replace_furniture_id": "{{replacement}}"} } }"""
         );
         var site = (CollectionFurnitureBuilding)home.AddFurniture(Frame);
@@ -63,7 +63,7 @@ public sealed class ConstructionSiteTests
     [Fact]
     public void FinishedForgeLeavesACarriedBenchInTheBag()
     {
-        using var home = new BaseFixture();
+        using var home = new BuildingFixture();
         var hero = home.Battle.Character;
         hero.Inventories.Give("furniture_gun_bench", 1);
 
@@ -76,7 +76,7 @@ public sealed class ConstructionSiteTests
     [Fact]
     public void FinishedSiteThatWasNotReplacedIsReplacedOnTheNextVisit()
     {
-        using var home = new BaseFixture();
+        using var home = new BuildingFixture();
         var site = (CollectionFurnitureBuilding)home.AddFurniture("furniture_forge_site");
         home.ViewOf<CollectionStructureController>(site).Dispose();
         Finish(home, site);
@@ -90,7 +90,7 @@ public sealed class ConstructionSiteTests
     [Fact]
     public void BunkerDoorOpensOnlyWithTheCompletionEffect()
     {
-        using var home = new BaseFixture();
+        using var home = new BuildingFixture();
         var site = (CollectionFurnitureBuilding)home.AddFurniture(Frame);
         var door = Swap(home, site, parts => new BunkerStructureController { CollectionObjects = parts });
         Finish(home, site);
@@ -107,7 +107,7 @@ public sealed class ConstructionSiteTests
     [Fact]
     public void GateIsPassableOnlyWhileFullyOpen()
     {
-        using var home = new BaseFixture();
+        using var home = new BuildingFixture();
         var building = home.AddFurniture("furniture_shed_gate");
         var gate = home.ViewOf<DecorationStructureController>(building)
             .Object.GetComponentsInChildren<BuilderBikeGarageGatewayController>()
@@ -123,7 +123,7 @@ public sealed class ConstructionSiteTests
         Assert.Equal((false, true), (gate.IsOpen, gate.Blocker.Active));
     }
 
-    static void Finish(BaseFixture home, CollectionFurnitureBuilding site)
+    static void Finish(BuildingFixture home, CollectionFurnitureBuilding site)
     {
         foreach (var (id, amount) in site.Collection.Description.Collections)
             site.Collection.Add(id, amount);
@@ -132,7 +132,7 @@ public sealed class ConstructionSiteTests
     }
 
     /// <summary>Lets another kind of controller run the site's view.</summary>
-    static T Swap<T>(BaseFixture home, IBuilding site, Func<List<SceneObject>, T> create)
+    static T Swap<T>(BuildingFixture home, IBuilding site, Func<List<SceneObject>, T> create)
         where T : CollectionStructureController
     {
         var old = home.ViewOf<CollectionStructureController>(site);

@@ -17,8 +17,8 @@ public sealed class SledgeDialogTests : ScreenFixture
         var site = home.Builder.BuildFurniture(
             Player,
             home,
-            BaseFixture.X,
-            BaseFixture.Y,
+            BuildingFixture.X,
+            BuildingFixture.Y,
             0,
             kind,
             sendEvent: true,

@@ -14,13 +14,13 @@ using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
-using static Emberhold.Art.Tests.Construction.BaseFixture;
+using static Emberhold.Art.Tests.Construction.BuildingFixture;
 
 namespace Emberhold.Art.Tests.Construction;
 
 public sealed class StructureTests : IDisposable
 {
-    BaseFixture home = new();
+    BuildingFixture home = new();
 
     public void Dispose() => home.Dispose();
 

@@ -14,14 +14,14 @@ using Xunit;
 namespace Emberhold.Art.Tests.Construction;
 
 /// <summary>Drives base building in the play scene. Cells are model cells.</summary>
-sealed class BaseFixture : IDisposable
+sealed class BuildingFixture : IDisposable
 {
     /// <summary>The first cell of the old hut, whose ground is clear of trees.</summary>
     public const int X = 17;
     public const int Y = 20;
 
     /// <param name="data">Overrides fields of content records.</param>
-    public BaseFixture(string? data = null)
+    public BuildingFixture(string? data = null)
     {
         Play = new PlayFixture(data: data);
         Model.GetBuildings().ForEach(Model.Demolish);
