@@ -22,12 +22,17 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
     const float Spacing = 2.9f;
     const float BeltSpacing = 1.3f;
     const float BankSpacing = 6.5f;
-    const float EdgeSpacing = 0.9f;
+    const float EdgeSpacing = 0.75f;
+    const float EdgeGap = 1.5f;
 
     /// <summary>Swamp noise where the ground is dry enough for undergrowth.</summary>
     const float ShoreNoise = 0.85f;
 
     static readonly Mesh[] EdgeStones = [EdgeStone(1), EdgeStone(2), EdgeStone(3)];
+    static readonly Mesh EdgePost = TemplateParts.Shared(
+        "edge post",
+        static builder => builder.Post(new Vector3(0, -0.6f, 0), new Vector3(0.06f, 0.75f, 0), 0.08f, 0.06f, 5)
+    );
 
     Func<Vector3, bool> isWet = static _ => false;
 
@@ -130,7 +135,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
         }
     }
 
-    /// <summary>A row of flat stones where the player leaves the location, across the trail but not over open water.</summary>
+    /// <summary>Groups of flat stones where the player leaves the location, and posts in the water.</summary>
     void AddEdge(Vector2 half, Color ground, RandomSource random)
     {
         // Pale stones would be lost in snow.
@@ -139,18 +144,19 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
         {
             var (outward, along) = (Angles.Direction(side * 90), Angles.Direction(side * 90 + 90));
             var (distance, length) = side % 2 == 0 ? (half.Y, half.X) : (half.X, half.Y);
-            for (var step = -length; step < length; step += EdgeSpacing)
+            var left = 0;
+            for (var step = -length; step < length; step += left > 0 ? EdgeSpacing : EdgeGap)
             {
-                var at = outward * (distance + random.Range(-0.06f, 0.06f)) + along * step;
+                left = left > 0 ? left - 1 : random.Range(2, 5);
+                var at = outward * (distance + random.Range(-0.12f, 0.12f)) + along * step;
                 if (IsOpen(at) && !SouthTrail(at))
                     continue;
-                var stone = Object.AddMesh(
-                    EdgeStones[random.Range(0, EdgeStones.Length)],
-                    at,
-                    side * 90 + random.Range(-12f, 12f),
-                    random.Range(0.9f, 1.15f)
-                );
-                (stone.Tint, stone.CastsShadow) = (color, false);
+                var yaw = side * 90 + random.Range(-25f, 25f);
+                var mesh = EdgeStones[random.Range(0, EdgeStones.Length)];
+                if (isWet(at))
+                    (mesh, left) = (EdgePost, 0);
+                var mark = Object.AddMesh(mesh, at, yaw, random.Range(0.7f, 1.2f));
+                (mark.Tint, mark.CastsShadow) = (color, false);
             }
         }
     }

@@ -64,21 +64,15 @@ static class PlayMarkers
         var root = new SceneObject("root", holder) { Active = false };
         var ring = new SceneObject("ring", root);
         ring.Transform.LocalPosition = new Vector3(0, 0.12f, 0);
-        var mesh = RingMesh(1 - width);
-        // A fainter copy shows through tall grass and branches.
-        foreach (var (alpha, testsDepth) in ((float, bool)[])[(0.9f, true), (0.4f, false)])
+        var material = new Material("unlit", name)
         {
-            var material = new Material("unlit", name)
-            {
-                Color = color.WithAlpha(alpha),
-                Blend = Blend.Transparent,
-                VisibleSides = Sides.Both,
-                TestsDepth = testsDepth,
-            };
-            new SceneObject("mesh", ring) { Layer = Layers.Effects }.AddComponent(
-                new MeshRenderer(mesh, material) { CastsShadow = false, ReceivesShadow = false }
-            );
-        }
+            Color = color.WithAlpha(0.9f),
+            Blend = Blend.Transparent,
+            VisibleSides = Sides.Both,
+        };
+        new SceneObject("mesh", ring) { Layer = Layers.Effects }.AddComponent(
+            new MeshRenderer(RingMesh(1 - width), material) { CastsShadow = false, ReceivesShadow = false }
+        );
         ring.Transform.LocalScale *= size;
         ring.AddComponent(Spinner.Turntable());
         return holder.AddComponent(new TargetController { Root = root });

@@ -11,9 +11,11 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Questing;
 
-/// <summary>The arrows and the path of quest guidance. They ignore depth, so that no tree or roof hides them.</summary>
+/// <summary>The arrows of quest guidance, which ignore depth so that no tree or roof hides them, and the path on the ground.</summary>
 static class GuidanceMarkers
 {
+    const float PathWidth = 0.13f;
+
     public static readonly Vector3 PlayCameraAngles = new(
         CameraSystemController.DefaultPitch,
         CameraSystemController.Yaw,
@@ -40,9 +42,14 @@ static class GuidanceMarkers
                 GlowingPath = path.AddComponent(
                     new LineRenderer
                     {
-                        Material = Overlay(Palette.Amber.WithAlpha(0.7f)),
-                        StartWidth = 0.05f,
-                        EndWidth = 0.12f,
+                        Material = new Material("guide_line")
+                        {
+                            Color = Palette.Amber.WithAlpha(0.85f),
+                            Blend = Blend.Transparent,
+                            VisibleSides = Sides.Both,
+                        },
+                        StartWidth = PathWidth,
+                        EndWidth = PathWidth,
                     }
                 ),
             }
