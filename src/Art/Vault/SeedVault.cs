@@ -36,6 +36,7 @@ static class SeedVault
     {
         new FloorPlan(decor, "gatehouse").Room(-6, 2, 6, 12, Tiles).Gap(0, 2).Finish(isUnderground: false);
         decor.KeepClear(0, 2, 20, 30);
+        decor.AddEntranceMark(-10, "vault board", EntranceMarks.Vault);
         decor.AddTrail(Color.FromHex("#9AA6B2"), new(0, 2, 1), new(-0.6f, 1.5f, -9), new(0.5f, 1.3f, -24));
         decor.AddLift(-2.5f, 10.9f);
         decor.AddComputer(3, 10.9f);

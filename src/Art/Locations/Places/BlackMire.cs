@@ -99,6 +99,11 @@ static class BlackMire
                 AddWisps(decor);
             }
         );
+        Decor.Register(
+            assets,
+            "mire_warning",
+            static decor => decor.AddEntranceMark(-25, "mire warning", EntranceMarks.Mire)
+        );
         assets.AddTemplate("Decor/gas_vent", GasVent);
     }
 

@@ -34,6 +34,7 @@ static class EventPlaces
         decor.Add(Landmarks.Bones, -3.4f, 3, 70);
         decor.AddLanternPost(-1.8f, 4.6f, 30);
         decor.KeepClear(0, 1, 12, 12);
+        decor.AddEntranceMark(-15, "lost skis", EntranceMarks.Sledge);
     }
 
     static void HerbwifeCamp(Decor decor)
@@ -47,6 +48,7 @@ static class EventPlaces
         decor.AddSolid(TemplateParts.Shared("drying rack", DryingRack), 5, -1, 80);
         decor.AddSolid(Landmarks.Sack, 3.9f, 0.8f);
         decor.AddLanternPost(1.4f, -3.6f, 90);
+        decor.AddEntranceMark(-15, "herb pole", EntranceMarks.Herbwife);
     }
 
     static void MillerCamp(Decor decor)
@@ -60,6 +62,7 @@ static class EventPlaces
             new(30, 1.3f, 16)
         );
         decor.KeepClear(0, 1, 16, 16);
+        decor.AddEntranceMark(-15, "lost wheel", EntranceMarks.Miller);
         decor.AddSolid(TemplateParts.Shared("miller's cart", Cart), 2.4f, 3.6f, 20);
         decor.AddFire(2.6f, -2.4f);
         decor.Add(TemplateParts.Shared("scarecrow", Scarecrow), 4.9f, -2.5f, 40);

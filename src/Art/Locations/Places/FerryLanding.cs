@@ -134,6 +134,7 @@ static class FerryLanding
             new(0, 2, 11)
         );
         decor.KeepClear(0, 3, 22, 18);
+        decor.AddEntranceMark(-12, "ferry sign", EntranceMarks.Ferry);
         decor.AddSolid(
             TemplateParts.Shared("pedlar's stall", static builder => Stall(builder, Color.FromHex("#A8503A"))),
             -4.6f,

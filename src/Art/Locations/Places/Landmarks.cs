@@ -93,7 +93,7 @@ static class Landmarks
             }
     }
 
-    static void AddNightLamp(this Decor decor, Vector3 position)
+    public static void AddNightLamp(this Decor decor, Vector3 position)
     {
         var lamp = decor.Root.AddLamp(position, Palette.Amber, 7);
         var flame = TemplateParts.Shared(

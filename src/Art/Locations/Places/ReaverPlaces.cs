@@ -92,6 +92,7 @@ static class ReaverPlaces
             .AddSolidBox(new Vector3(1.3f, 1.1f, 1.9f));
         decor.Root.AddChild("dust", new Vector3(3, 2.5f, 9)).AddComponent(new Particles(Motes));
         decor.AddFire(0, 5.5f);
+        decor.AddEntranceMark(-25, "quarry tripod", EntranceMarks.Quarry);
         decor.AddSolid(TemplateParts.Shared("reaver banner", Banner), 3.2f, -9, 40, size: new Vector2(0.4f));
     }
 
@@ -163,6 +164,7 @@ static class ReaverPlaces
         decor.AddSolid(Landmarks.Woodpile, -8, 2, 90);
         decor.AddSolid(Landmarks.Barrel, 8.6f, 3.6f);
         decor.Add(Landmarks.Bones, -4, -11, 40);
+        decor.AddEntranceMark(-25, "reaver banner", Banner);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-2.8f, -9.6f), (1.4f, -9.6f), (0, 9)])
             decor.AddSolid(TemplateParts.Shared("reaver banner", Banner), x, z, 20, size: new Vector2(0.4f));
     }

@@ -35,6 +35,11 @@ static class WolfFell
                 }
         );
         Decor.Register(assets, "wolf_den", Den);
+        Decor.Register(
+            assets,
+            "fell_cairn",
+            static decor => decor.AddEntranceMark(-25, "fell cairn", EntranceMarks.Fell)
+        );
         Decor.Register(assets, "crag", static decor => decor.AddSolid(Crag(2), scale: 0.7f));
         Decor.Register(assets, "bones", static decor => decor.Add(Landmarks.Bones));
         Decor.Register(assets, "hung_bait", HungBait.Build);
