@@ -1,5 +1,7 @@
 using System.Text;
+using System.Text.Json;
 using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Messages;
 using Emberhold.Framework.Properties;
@@ -13,6 +15,9 @@ namespace Emberhold.LocalServer;
 /// </summary>
 sealed class PlayerRequests(PlayerStore players, ServerClock clock)
 {
+    /// <summary>The game's own ids have up to 50 characters.</summary>
+    const int MaxPurchaseIdLength = 200;
+
     static readonly (bool, IValue) Ok = (true, new StringValue("ok"));
 
     /// <summary>Returns the response or the rejection reason.</summary>
@@ -51,11 +56,29 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
             ["unused_transactions"] = new DictionaryValue([]),
         };
         if (save != null)
-            response["data"] = new StringValue(Encoding.UTF8.GetString(save));
+            response["data"] = new StringValue(Encoding.UTF8.GetString(WithoutCredential(save)));
         // Without this flag a client that has no local save would silently start a new game.
         if (isUnreadable)
             response["save_damaged"] = new BoolValue(true);
         return new DictionaryValue(response);
+    }
+
+    /// <summary>Saves from earlier versions of the game contain the account's credential.</summary>
+    static byte[] WithoutCredential(byte[] save)
+    {
+        try
+        {
+            var json = SavePacker.Unpack(save, SavePacker.MaxForeignSize);
+            if (!SavePacker.EraseCredential(json))
+                return save;
+            var packed = Array.Empty<byte>();
+            var length = new SavePacker().Pack(json, ref packed);
+            return packed[..length];
+        }
+        catch (Exception exception) when (exception is InvalidDataException or JsonException)
+        {
+            return save;
+        }
     }
 
     static DictionaryValue Map<T>(Dictionary<string, T> items, Func<T, IValue> convert) =>
@@ -76,10 +99,12 @@ sealed class PlayerRequests(PlayerStore players, ServerClock clock)
 
     (bool, IValue) UseTransaction(string uid, UseTransactionMessage message)
     {
-        if (message.Description is not { } id || message.Transaction is not { } orderId)
-            return Reject("wrong_params");
-        players.UsePurchase(uid, id, orderId, clock.UnixMilliseconds / 1000);
-        return Ok;
+        return
+            message.Description is { Length: <= MaxPurchaseIdLength } id
+            && message.Transaction is { Length: <= MaxPurchaseIdLength } orderId
+            && players.TryUsePurchase(uid, id, orderId, clock.UnixMilliseconds / 1000)
+            ? Ok
+            : Reject("wrong_params");
     }
 
     static T Read<T>(T message, IValue request)

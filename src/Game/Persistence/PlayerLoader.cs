@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Text;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
@@ -31,9 +32,6 @@ public sealed class PlayerLoader(
     IConnectionDialogs dialogs
 )
 {
-    // Decompression limit, fifty times the largest real save.
-    const int MaxServerSaveBytes = 6 << 20;
-
     readonly Queue<Candidate> candidates = [];
     readonly List<string> notices = [];
 
@@ -293,7 +291,7 @@ public sealed class PlayerLoader(
                 AnalyticsService.TrackClientLog("string.IsNullOrEmpty(rawServerData)");
                 return true;
             }
-            var json = SavePacker.Unpack(Encoding.UTF8.GetBytes(text), MaxServerSaveBytes);
+            var json = SavePacker.Unpack(Encoding.UTF8.GetBytes(text), SavePacker.MaxForeignSize);
             var read = SaveText.Read(json, JsonReader.MaxServerValues);
             // Throws if the header has wrong types.
             SaveText.GetMarker(read);

@@ -1,3 +1,4 @@
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Persistence.Slots;
@@ -12,7 +13,7 @@ sealed record SaveError(string Text, Exception? Cause = null)
     public static readonly SaveError Canceled = new("save_error_cancel");
 }
 
-/// <summary>A packed save. Its buffer is reused.</summary>
+/// <summary>A packed save for the server, without the account's credential. Its buffer is reused.</summary>
 sealed class SaveSnapshot
 {
     public byte[] Data = [];
@@ -39,6 +40,8 @@ sealed class SaveJob
     readonly JsonWriter writer;
     readonly SavePacker packer = new();
     byte[] json = [];
+    byte[] slot = [];
+    int slotLength;
     bool isBusy;
     volatile bool isCanceled;
 
@@ -47,7 +50,7 @@ sealed class SaveJob
     /// <summary>Stops the running save unless it has already started writing its slot.</summary>
     public void TryCancel() => isCanceled = true;
 
-    /// <summary>Packs the sections into the snapshot and writes it to the next slot.</summary>
+    /// <summary>Writes the sections to the next slot, and packs them into the snapshot for the server.</summary>
     /// <returns>Null on success.</returns>
     public async Task<SaveError?> Run(
         (string Name, ISaveManager Section)[] sections,
@@ -61,7 +64,7 @@ sealed class SaveJob
         (isBusy, isCanceled) = (true, false);
         try
         {
-            return Serialize(sections, context) ?? await Task.Run(() => Pack(snapshot) ?? Store(snapshot, catalogue));
+            return Serialize(sections, context) ?? await Task.Run(() => Pack(snapshot) ?? Store(catalogue));
         }
         finally
         {
@@ -94,7 +97,9 @@ sealed class SaveJob
         {
             var length = builder.GetBytes(ref json);
             var text = json.AsSpan(0, length);
-            SaveText.Validate(text);
+            slotLength = packer.Pack(text, ref slot);
+            // Throws if the text would not load again. Nothing has been stored yet.
+            SavePacker.EraseCredential(text);
             snapshot.Length = packer.Pack(text, ref snapshot.Data);
             return null;
         }
@@ -104,13 +109,13 @@ sealed class SaveJob
         }
     }
 
-    SaveError? Store(SaveSnapshot snapshot, SaveDataCatalogue catalogue)
+    SaveError? Store(SaveDataCatalogue catalogue)
     {
         if (isCanceled)
             return SaveError.Canceled;
         try
         {
-            catalogue.SaveToDataFile(snapshot.Packed);
+            catalogue.SaveToDataFile(slot.AsSpan(0, slotLength));
             return null;
         }
         catch (Exception exception)

@@ -6,6 +6,7 @@ using Emberhold.Client.App.Boot;
 using Emberhold.Client.Common;
 using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Values;

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using System.Security.Cryptography;
 using System.Text;
 using Emberhold.EndToEnd.Net;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Persistence;

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Text;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Persistence.Slots;

@@ -1,4 +1,5 @@
 using System.Text;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Core;

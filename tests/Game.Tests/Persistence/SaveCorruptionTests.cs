@@ -1,3 +1,4 @@
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Persistence.Slots;
 using Xunit;

@@ -179,6 +179,7 @@ public sealed class TestPlayers(DataNode saved) : IPlayerSaveManager
         OnSave?.Invoke(writer);
         writer.WriteDictionaryStart();
         writer.WriteKeyValue("uid", Uid);
+        writer.WriteKeyValue("socket_auth", "secret");
         writer.WriteKeyValue("coins", Coins);
         writer.WriteKeyValue("save_marker", writer.Context.SaveMarker);
         writer.WriteDictionaryEnd();

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Net.Requests;
 using Emberhold.Game.Persistence;
@@ -42,6 +43,11 @@ public sealed class SendingTests : IDisposable
         var sent = SaveText.Read(SavePacker.Unpack(System.Text.Encoding.ASCII.GetBytes(Assert.Single(game.Sent))));
         Assert.Equal((1, 1), (sent.GetNode("player").GetInt("coins"), sent.GetNode("player").GetInt("save_marker")));
         Assert.Equal([1], confirmed);
+
+        // The upload is not encrypted.
+        Assert.Equal("", sent.GetNode("player").GetString("socket_auth"));
+        var slot = game.Saves.Catalogue.LoadSavedPlayer().Saves[0].Save;
+        Assert.Equal("secret", slot.GetNode("player").GetString("socket_auth"));
 
         // A later save is not uploaded unless an upload is scheduled again.
         Change(2);

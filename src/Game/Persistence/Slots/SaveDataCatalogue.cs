@@ -1,6 +1,7 @@
 using System.Diagnostics;
 using System.Text;
 using System.Text.RegularExpressions;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Files;
 using Emberhold.Framework.Numbers;

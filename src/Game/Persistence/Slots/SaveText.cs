@@ -1,22 +1,11 @@
 using System.Text;
-using System.Text.Json;
 using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Persistence.Slots;
 
-/// <summary>Validates and parses the JSON of a save: one object with a node per section.</summary>
+/// <summary>Parses the JSON of a save: one object with a node per section.</summary>
 static class SaveText
 {
-    // Matches the depth limit of JsonReader.
-    static readonly JsonReaderOptions Options = new() { MaxDepth = 1000 };
-
-    /// <summary>Throws if the JSON is malformed. Does not allocate.</summary>
-    public static void Validate(ReadOnlySpan<byte> json)
-    {
-        var reader = new Utf8JsonReader(json, Options);
-        while (reader.Read()) { }
-    }
-
     public static DataNode Read(ReadOnlySpan<byte> json, int maxValues = int.MaxValue) =>
         JsonReader.ReadNode(Encoding.UTF8.GetString(json), maxValues: maxValues);
 

@@ -1,12 +1,18 @@
 using System.Buffers;
 using System.Buffers.Text;
-using Emberhold.Framework.Compression;
+using System.Text.Json;
 
-namespace Emberhold.Game.Persistence.Slots;
+namespace Emberhold.Framework.Compression;
 
 /// <summary>Storage and upload format of a save: JSON, LZ4-compressed, Base64-encoded.</summary>
 public sealed class SavePacker
 {
+    /// <summary>Unpacked size limit for a save from another machine, fifty times the largest real one.</summary>
+    public const int MaxForeignSize = 6 << 20;
+
+    // Matches the depth limit of JsonReader.
+    static readonly JsonReaderOptions Options = new() { MaxDepth = 1000 };
+
     byte[] compressed = [];
 
     /// <summary>
@@ -32,5 +38,30 @@ public sealed class SavePacker
         return Base64.DecodeFromUtf8(packed, bytes, out _, out var length) == OperationStatus.Done
             ? CompressionUtilities.DecompressWithSizeFooter(bytes.AsSpan(0, length), maxSize)
             : throw new InvalidDataException("The save is not in Base64");
+    }
+
+    /// <summary>
+    /// Empties the account's credential in the JSON of a save, in place. Uploads are not encrypted, so they must not contain
+    /// it. Throws if the JSON is malformed.
+    /// </summary>
+    /// <returns>False if there was none.</returns>
+    public static bool EraseCredential(Span<byte> json)
+    {
+        var isErased = false;
+        var reader = new Utf8JsonReader(json, Options);
+        while (reader.Read())
+        {
+            if (reader.TokenType != JsonTokenType.PropertyName || !reader.ValueTextEquals("socket_auth"))
+                continue;
+            reader.Read();
+            if (reader.TokenType != JsonTokenType.String || reader.ValueSpan.IsEmpty)
+                continue;
+            // Spaces after the closing quote keep the length.
+            var value = json[(int)reader.TokenStartIndex..(int)reader.BytesConsumed];
+            value.Fill((byte)' ');
+            value[0] = value[1] = (byte)'"';
+            isErased = true;
+        }
+        return isErased;
     }
 }
