@@ -14,6 +14,8 @@ namespace Emberhold.LocalServer;
 /// </summary>
 sealed class Gateway : IDisposable
 {
+    const int MaxListenAttempts = 10;
+
     readonly ServerOptions options;
     readonly PlayerStore players;
     readonly Channels channels;
@@ -58,11 +60,18 @@ sealed class Gateway : IDisposable
                 listener.Start();
                 return (listener, chosen);
             }
+            catch (ArgumentNullException) when (attempt < MaxListenAttempts)
+            {
+                // HttpListener fails like this if a client connects while it starts, and leaves its socket open.
+                listener.Abort();
+                GC.Collect();
+                GC.WaitForPendingFinalizers();
+            }
             catch (HttpListenerException exception)
             {
                 listener.Close();
                 // Another process may take the probed port first.
-                if (port != 0 || attempt == 10)
+                if (port != 0 || attempt == MaxListenAttempts)
                     throw new IOException($"TCP port {chosen} cannot be opened: {exception.Message}", exception);
             }
         }
@@ -140,14 +149,15 @@ sealed class Gateway : IDisposable
 
     /// <summary>
     /// Address that the proxy on this machine reports; null for a program on this machine. Earlier entries of the header
-    /// come from the client.
+    /// come from the client. Entries that are no address count as one.
     /// </summary>
     static IPAddress? ClientAddress(HttpListenerRequest request)
     {
         if (!request.IsLocal)
             return request.RemoteEndPoint.Address;
-        var forwarded = request.Headers["X-Forwarded-For"]?.Split(',')[^1].Trim();
-        return IPAddress.TryParse(forwarded, out var address) ? address : null;
+        if (request.Headers["X-Forwarded-For"]?.Split(',')[^1].Trim() is not { } forwarded)
+            return null;
+        return IPEndPoint.TryParse(forwarded, out var endPoint) ? endPoint.Address : IPAddress.None;
     }
 
     JsonObject Call(NameValueCollection query, IPAddress? client)
