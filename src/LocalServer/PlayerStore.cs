@@ -12,6 +12,9 @@ sealed class PlayerStore(string folder)
 {
     const int UidLength = 32;
 
+    /// <summary>Far above what anyone buys: the whole account is read and written for each purchase.</summary>
+    const int MaxPurchases = 10_000;
+
     /// <summary>Creates an account. The secret is returned once; only its hash is stored.</summary>
     public (string Uid, string Secret) Create()
     {
@@ -75,14 +78,20 @@ sealed class PlayerStore(string folder)
     /// <summary>Returns the consumed purchases: product id to order id to timestamp.</summary>
     public Dictionary<string, Dictionary<string, long>> ReadPurchases(string uid) => ReadAccount(uid)?.Purchases ?? [];
 
-    /// <summary>Marks a purchase as consumed. Idempotent: the first timestamp is kept.</summary>
-    public void UsePurchase(string uid, string id, string orderId, long time)
+    /// <summary>
+    /// Marks a purchase as consumed. Idempotent: the first timestamp is kept. Returns false if the account is full.
+    /// </summary>
+    public bool TryUsePurchase(string uid, string id, string orderId, long time)
     {
         var account = ReadAccount(uid) ?? throw new InvalidDataException($"Player {uid} has no account");
         if (!account.Purchases.TryGetValue(id, out var orders))
             account.Purchases[id] = orders = [];
-        if (orders.TryAdd(orderId, time))
-            WriteAccount(uid, account);
+        if (!orders.TryAdd(orderId, time))
+            return true;
+        if (account.Purchases.Values.Sum(orders => orders.Count) > MaxPurchases)
+            return false;
+        WriteAccount(uid, account);
+        return true;
     }
 
     static string Hash(string secret) => Convert.ToHexString(SHA256.HashData(Encoding.UTF8.GetBytes(secret)));

@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics;
 using System.Net;
 using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Diagnostics;
@@ -18,7 +19,10 @@ sealed class UserHost : IDisposable
     static readonly TimeSpan PingInterval = TimeSpan.FromSeconds(5);
     static readonly TimeSpan AuthorizeTimeout = TimeSpan.FromSeconds(10);
 
-    /// <summary>Connections without a login. The oldest makes room for the next.</summary>
+    /// <summary>On a full server, a login without a request for this long makes room for the next.</summary>
+    static readonly TimeSpan SilenceLimit = TimeSpan.FromSeconds(10);
+
+    /// <summary>Connections without a login.</summary>
     const int MaxGuests = 1024;
 
     /// <summary>ENet handles up to 256 packets between two calls, and each may open a connection.</summary>
@@ -53,10 +57,12 @@ sealed class UserHost : IDisposable
     readonly List<Session> sessions = [];
     readonly Dictionary<string, Session> players = [];
 
-    /// <summary>Requests that have not been started.</summary>
-    readonly List<Request> requestQueue = [];
+    /// <summary>
+    /// Disk time that each account has used, in stopwatch ticks. Kept after a logout, so that a new connection gains nothing.
+    /// </summary>
+    readonly Dictionary<string, long> usedTimes = [];
     readonly BlockingCollection<Action> work = [];
-    readonly ConcurrentQueue<(Request Request, byte[]? Answer)> responses = new();
+    readonly ConcurrentQueue<Response> responses = new();
     readonly Thread network;
     readonly Thread disk;
     volatile bool isRunning = true;
@@ -64,6 +70,9 @@ sealed class UserHost : IDisposable
 
     /// <summary>Number of requests on the disk thread.</summary>
     int startedRequests;
+
+    /// <summary>Virtual time of the fair queue: the used time of the account served last.</summary>
+    long virtualTime;
 
     public UserHost(ServerOptions options, Channels channels, PlayerRequests requests, ServerClock clock)
     {
@@ -120,13 +129,16 @@ sealed class UserHost : IDisposable
             while (host.TryTakeEvent(out var netEvent))
                 Handle(netEvent);
             while (responses.TryDequeue(out var response))
-                Respond(response.Request, response.Answer);
+                Respond(response);
             StartRequests();
             Tick();
         }
-        requestQueue.ForEach(Start);
         foreach (var session in sessions)
+        {
+            foreach (var request in session.Requests)
+                Start(request);
             session.Peer.DisconnectNow();
+        }
         host.Dispose();
     }
 
@@ -140,13 +152,31 @@ sealed class UserHost : IDisposable
             peer.Tag = session;
             sessions.Add(session);
         }
+        for (var i = sessions.Count - 1; i >= 0; i--)
+            if (sessions[i] is { Uid: null, Peer.IsOverLimit: true } flooding)
+                Disconnect(flooding);
         var excess = sessions.Count - players.Count - MaxGuests;
-        for (var i = 0; i < sessions.Count; i++)
+        if (excess > 0)
+            DisconnectGuests(excess);
+    }
+
+    /// <summary>
+    /// Disconnects the oldest guests of whichever address has the most, so that a flood of connections shuts out nobody
+    /// else.
+    /// </summary>
+    void DisconnectGuests(int count)
+    {
+        var addresses = new PriorityQueue<Queue<Session>, int>(
+            sessions
+                .Where(session => session.Uid == null)
+                .GroupBy(session => session.Address)
+                .Select(guests => (new Queue<Session>(guests), -guests.Count()))
+        );
+        for (; count > 0; count--)
         {
-            if (sessions[i].Uid != null || (excess <= 0 && !sessions[i].Peer.IsOverLimit))
-                continue;
-            Disconnect(sessions[i--]);
-            excess--;
+            var guests = addresses.Dequeue();
+            Disconnect(guests.Dequeue());
+            addresses.Enqueue(guests, -guests.Count);
         }
     }
 
@@ -182,7 +212,8 @@ sealed class UserHost : IDisposable
                 break;
             case "request" when session.Uid is { } uid:
                 var request = new Request(session, uid, data);
-                requestQueue.Add(request);
+                session.Requests.Enqueue(request);
+                session.LastRequest = options.Time.GetTimestamp();
                 session.Peer.Hold(request.Size);
                 break;
             case "request":
@@ -192,28 +223,31 @@ sealed class UserHost : IDisposable
     }
 
     /// <summary>
-    /// Starts one request per client. Clients that have caused the least work come first, so that one client's large saves
-    /// do not delay the others.
+    /// Starts one request per client. Start-time fair queuing by account: who has used the disk least comes first, and idle
+    /// time earns no credit.
     /// </summary>
     void StartRequests()
     {
-        while (requestQueue.Count > 0 && startedRequests < MaxStartedRequests)
+        while (startedRequests < MaxStartedRequests)
         {
-            var next = requestQueue
-                .Where(request => request.Session is { IsBusy: false, Peer.UndeliveredBytes: < MaxUndeliveredBytes })
-                .MinBy(request => request.Session.ServedBytes + request.Size);
+            var next = players
+                .Values.Where(session =>
+                    session is { IsBusy: false, Requests.Count: > 0, Peer.UndeliveredBytes: < MaxUndeliveredBytes }
+                )
+                .MinBy(session => usedTimes.GetValueOrDefault(session.Uid!));
             if (next == null)
                 break;
-            requestQueue.Remove(next);
-            next.Session.IsBusy = true;
+            virtualTime = Math.Max(virtualTime, usedTimes.GetValueOrDefault(next.Uid!));
+            next.IsBusy = true;
             startedRequests++;
-            Start(next);
+            Start(next.Requests.Dequeue());
         }
     }
 
     void Start(Request request) =>
         work.Add(() =>
         {
+            var started = Stopwatch.GetTimestamp();
             byte[]? answer = null;
             try
             {
@@ -221,7 +255,7 @@ sealed class UserHost : IDisposable
             }
             finally
             {
-                responses.Enqueue((request, answer));
+                responses.Enqueue(new Response(request, answer, Stopwatch.GetTimestamp() - started));
             }
         });
 
@@ -232,10 +266,11 @@ sealed class UserHost : IDisposable
         return encoder.Encode(Message(isAck ? "ack" : "fail", new LongValue(message[1].AsLong()), value));
     }
 
-    /// <param name="answer">Null if the request failed. The client sends it again over a new connection.</param>
-    void Respond(Request request, byte[]? answer)
+    void Respond(Response response)
     {
         startedRequests--;
+        var (request, answer, duration) = response;
+        usedTimes[request.Uid] = Math.Max(usedTimes.GetValueOrDefault(request.Uid), virtualTime) + duration;
         var session = request.Session;
         // The slot may have been reused while the request was on the disk thread.
         if (session.Peer.Tag != session)
@@ -243,12 +278,9 @@ sealed class UserHost : IDisposable
         session.IsBusy = false;
         session.Peer.Release(request.Size);
         if (answer == null)
-        {
             Drop(session);
-            return;
-        }
-        session.ServedBytes += request.Size + answer.Length;
-        Send(session, answer);
+        else
+            Send(session, answer);
     }
 
     void Authorize(Session session, string uid, string peer, string token)
@@ -258,20 +290,38 @@ sealed class UserHost : IDisposable
             SendError(session, "unauthenticated");
             return;
         }
-        // A second login is usually a reconnect that arrived before the old connection timed out.
-        if (players.TryGetValue(uid, out var older) && older != session)
-            Drop(older);
-        LogOut(session);
-        if (players.Count >= options.MaxPlayers)
+        if (session.Uid != uid)
         {
-            SendError(session, "too_many_services");
-            return;
+            LogOut(session);
+            // Usually the same game, reconnecting before its old connection has timed out.
+            if (players.TryGetValue(uid, out var older))
+                Drop(older, "not_authorize");
+            if (players.Count >= options.MaxPlayers && !DropSilentPlayer())
+            {
+                SendError(session, "too_many_services");
+                return;
+            }
+            session.Uid = uid;
+            session.LastRequest = options.Time.GetTimestamp();
+            session.Peer.IsTrusted = true;
+            players[uid] = session;
         }
-        session.Uid = uid;
-        session.Peer.IsTrusted = true;
-        players[uid] = session;
         Send(session, encoder.Encode(Message("authorized")));
         Ping(session);
+    }
+
+    /// <summary>Logs out the longest silent player, from the address that has the most of them.</summary>
+    bool DropSilentPlayer()
+    {
+        var silent = players
+            .Values.Where(player => options.Time.GetElapsedTime(player.LastRequest) > SilenceLimit)
+            .GroupBy(player => player.Address)
+            .MaxBy(players => players.Count())
+            ?.MinBy(player => player.LastRequest);
+        if (silent == null)
+            return false;
+        Drop(silent);
+        return true;
     }
 
     void Tick()
@@ -308,7 +358,7 @@ sealed class UserHost : IDisposable
     {
         session.Since = options.Time.GetTimestamp();
         var ping = new ListValue([new StringValue("ping"), new LongValue(clock.UnixMilliseconds)]);
-        Send(session, encoder.Encode(Message("request", new LongValue(session.Requests++), ping)));
+        Send(session, encoder.Encode(Message("request", new LongValue(session.Pings++), ping)));
     }
 
     void SendError(Session session, string reason) =>
@@ -317,9 +367,12 @@ sealed class UserHost : IDisposable
     static void Send(Session session, byte[] message) => session.Peer.Send(ReliableChannel, message);
 
     /// <summary>Logs the session out and closes it after the pending answers.</summary>
-    void Drop(Session session)
+    /// <param name="reason">Tells the client not to connect again by itself.</param>
+    void Drop(Session session, string? reason = null)
     {
         LogOut(session);
+        if (reason != null)
+            SendError(session, reason);
         session.Since = options.Time.GetTimestamp();
         session.Peer.DisconnectLater();
     }
@@ -333,14 +386,18 @@ sealed class UserHost : IDisposable
 
     void RemoveSession(Session session)
     {
+        // The closed connection holds nothing any more.
+        session.Requests.Clear();
         LogOut(session);
         session.Peer.Tag = null;
         sessions.Remove(session);
-        requestQueue.RemoveAll(request => request.Session == session);
     }
 
+    /// <summary>Also discards the waiting requests: carried out later, an old save could replace that of the next login.</summary>
     void LogOut(Session session)
     {
+        while (session.Requests.TryDequeue(out var request))
+            session.Peer.Release(request.Size);
         if (session.Uid != null)
             players.Remove(session.Uid);
         session.Uid = null;
@@ -353,18 +410,23 @@ sealed class UserHost : IDisposable
     {
         public EnetPeer Peer => peer;
 
+        public IPAddress Address { get; } = peer.EndPoint.Address;
+
         public string? Uid { get; set; }
 
         /// <summary>Timestamp of the connection or the last ping.</summary>
         public long Since { get; set; } = since;
 
-        public long Requests { get; set; }
+        /// <summary>Timestamp of the login or the last request.</summary>
+        public long LastRequest { get; set; }
+
+        public long Pings { get; set; }
+
+        /// <summary>Requests that have not been started.</summary>
+        public Queue<Request> Requests { get; } = [];
 
         /// <summary>True while a request of this client is on the disk thread.</summary>
         public bool IsBusy { get; set; }
-
-        /// <summary>Size of all requests and answers so far.</summary>
-        public long ServedBytes { get; set; }
     }
 
     /// <param name="Data">Kept encoded, because a decoded message can take a hundred times the memory.</param>
@@ -372,4 +434,8 @@ sealed class UserHost : IDisposable
     {
         public int Size => Data.Length + RequestOverhead;
     }
+
+    /// <param name="Answer">Null if the request failed. The client sends it again over a new connection.</param>
+    /// <param name="Duration">Time on the disk thread, in stopwatch ticks.</param>
+    sealed record Response(Request Request, byte[]? Answer, long Duration);
 }

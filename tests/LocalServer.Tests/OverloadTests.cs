@@ -7,12 +7,16 @@ using Xunit;
 
 namespace Emberhold.LocalServer.Tests;
 
-/// <summary>Hostile clients beside an honest one. The server's clock stands still, so that no time-out helps.</summary>
+/// <summary>
+/// Hostile clients beside an honest one. The server's clock stands still unless a test advances it, so that no time-out
+/// helps.
+/// </summary>
 public sealed class OverloadTests : IDisposable
 {
     const int MaxPlayers = 3;
 
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
+    readonly FakeTimeProvider time = new(DateTimeOffset.UtcNow);
     readonly GameServer server;
 
     public OverloadTests() =>
@@ -23,7 +27,7 @@ public sealed class OverloadTests : IDisposable
                 References = () => [],
                 MaxPlayers = MaxPlayers,
                 PublicAddress = "https://example.invalid",
-                Time = new FakeTimeProvider(DateTimeOffset.UtcNow),
+                Time = time,
             }
         );
 
@@ -36,7 +40,9 @@ public sealed class OverloadTests : IDisposable
     [Fact]
     public void SilentConnectionsDoNotLockOutPlayers()
     {
-        using var silent = new EnetHost(null, 2000, 2, checksum: true);
+        using var slow = NewClient();
+        slow.Connect(server.UdpPort);
+        using var silent = new EnetHost(new IPEndPoint(IPAddress.Parse("127.0.0.2"), 0), 2000, 2, checksum: true);
         for (var i = 0; i < 2000; i++)
             silent.Connect(new IPEndPoint(IPAddress.Loopback, server.UdpPort));
         using var stop = new CancellationTokenSource();
@@ -54,6 +60,8 @@ public sealed class OverloadTests : IDisposable
             player.Until(() => connected > 1200, "silent connections");
             player.Join(player.Generate());
             Assert.True(player.Request(new StringValue("google_get")).IsNull);
+            slow.Authorize("nobody", "");
+            slow.Wait("unauthenticated");
         }
         finally
         {
@@ -96,6 +104,58 @@ public sealed class OverloadTests : IDisposable
         late.Wait("authorized");
         foreach (var player in players)
             player.Dispose();
+    }
+
+    [Fact]
+    public void SilentPlayerMakesRoomOnFullServer()
+    {
+        var players = Enumerable.Range(0, MaxPlayers).Select(_ => NewClient()).ToArray();
+        foreach (var player in players)
+            player.Join(player.Generate());
+        time.Advance(TimeSpan.FromSeconds(11));
+        players[0].Request(new StringValue("google_get"));
+        players[2].Request(new StringValue("google_get"));
+        using var late = NewClient();
+        late.Join(late.Generate());
+        players[1].Wait("disconnected");
+        Assert.True(players[0].Request(new StringValue("google_get")).IsNull);
+        Assert.True(players[2].Request(new StringValue("google_get")).IsNull);
+        foreach (var player in players)
+            player.Dispose();
+    }
+
+    [Fact]
+    public void NewAccountsWithManySavesDoNotDelayAnActivePlayer()
+    {
+        static IValue[] Save(int length)
+        {
+            var save = new byte[length];
+            return
+            [
+                new StringValue("google_set"),
+                new NullValue(),
+                new ByteArrayValue(save),
+                new LongValue(Crc32.Compute(save)),
+            ];
+        }
+
+        using var player = NewClient();
+        player.Join(player.Generate());
+        for (var i = 0; i < 20; i++)
+            player.Request(Save(20_000));
+
+        // The server carries out two requests at a time, of different players.
+        var busy = new[] { NewClient(), NewClient() };
+        foreach (var client in busy)
+            client.Join(client.Generate());
+        var answers = busy.Select(client => Enumerable.Range(0, 200).Select(_ => client.Send(Save(40))).ToArray())
+            .ToArray();
+        busy[0].Until(() => answers[0][0].Value != null, "the first answer");
+        player.Request(Save(20_000));
+        busy[0].Network.Update();
+        Assert.Null(answers[0][100].Value);
+        foreach (var client in busy)
+            client.Dispose();
     }
 
     [Fact]
@@ -183,6 +243,8 @@ public sealed class OverloadTests : IDisposable
         Assert.Equal(20, await Create("2001:db8:1:2::1", 20));
         Assert.Equal(0, await Create("2001:db8:1:2:ffff::9", 1));
         Assert.Equal(1, await Create("2001:db8:1:3::1", 1));
+        Assert.Equal(0, await Create("198.51.100.7:4000", 1));
+        Assert.Equal(20, await Create("unknown", 25));
         Assert.Equal(25, await Create(null, 25));
     }
 

@@ -1,6 +1,7 @@
 using System.Net.Sockets;
 using System.Text;
 using Emberhold.Framework.Codecs;
+using Emberhold.Framework.Compression;
 using Emberhold.Framework.Values;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
@@ -190,6 +191,43 @@ public sealed class ServerTests : IDisposable
     }
 
     [Fact]
+    public void CredentialInAnEarlierSaveIsNotSent()
+    {
+        using var client = NewClient();
+        var account = client.Generate();
+        var packed = Array.Empty<byte>();
+        var json = """{"player": {"socket_auth": "sec\"ret", "coins": 5}, "locations": {"socket_auth": ""}}"""u8;
+        var length = new SavePacker().Pack(json, ref packed);
+        File.WriteAllBytes(PathOf(account.Uid, "save"), packed[..length]);
+        client.Join(account);
+        var received = SavePacker.Unpack(Encoding.UTF8.GetBytes(client.Request(Get)["data"].AsString()));
+        Assert.Equal(
+            """{"player": {"socket_auth": ""        , "coins": 5}, "locations": {"socket_auth": ""}}""",
+            Encoding.UTF8.GetString(received)
+        );
+    }
+
+    [Fact]
+    public void WaitingSavesOfAnEarlierLoginAreDiscarded()
+    {
+        using var network = new LossyProxy(server.UdpPort);
+        using var older = NewClient();
+        var account = older.Generate();
+        older.Join(account, network.Port);
+        for (var i = 0; i < 200; i++)
+            older.Send(Save(100));
+        older.Until(() => File.Exists(PathOf(account.Uid, "save")), "the first save");
+        // The old connection breaks down unnoticed.
+        network.DropRate = 1;
+        using var newer = NewClient();
+        newer.Join(account);
+        newer.Request(Save(200));
+        server.Dispose();
+        server = Start();
+        Assert.Equal(200, File.ReadAllLines(PathOf(account.Uid, "save"))[^1].Length);
+    }
+
+    [Fact]
     public void SecondLoginReplacesOlderConnection()
     {
         using var older = NewClient();
@@ -198,6 +236,7 @@ public sealed class ServerTests : IDisposable
         using var newer = NewClient();
         newer.Join(account);
         older.Wait("disconnected");
+        Assert.Contains("not_authorize", older.Events);
         Assert.Equal("ok", newer.Request(Save(100)).AsString());
         Assert.DoesNotContain("disconnected", newer.Events);
     }
@@ -231,6 +270,10 @@ public sealed class ServerTests : IDisposable
         [
             ([new StringValue("use_transaction"), new StringValue("pack"), new StringValue("order")], "ok"),
             ([new StringValue("use_transaction"), new StringValue("pack")], "wrong_params"),
+            (
+                [new StringValue("use_transaction"), new StringValue("pack"), new StringValue(new string('x', 999))],
+                "wrong_params"
+            ),
             ([new StringValue("google_get_binding"), new ByteArrayValue([1])], "not_found"),
             ([new StringValue("fly")], "unknown_request"),
             ([], "unknown_request"),

@@ -16,7 +16,6 @@ using Emberhold.Game.Model;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Persistence;
-using Emberhold.Game.Persistence.Slots;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;

@@ -119,6 +119,16 @@ public sealed class SessionTests
     }
 
     [Fact]
+    public void LoginElsewhereEndsTheSessionWithoutReconnecting()
+    {
+        session.Join();
+        session.Receive("error", "not_authorize");
+        session.Frame();
+        session.Frame();
+        Assert.Equal("closed not_authorize", session.TakeEvents());
+    }
+
+    [Fact]
     public void ManualCloseDoesNotReconnect()
     {
         session.Join();

@@ -13,6 +13,11 @@ namespace Emberhold.Game.Net.Session;
 /// </summary>
 public sealed class HttpBtlConnectManager : UdpBtlConnectManager
 {
+    /// <summary>
+    /// Reason of a server that has accepted the account's login from elsewhere. Reconnecting would end that session in turn.
+    /// </summary>
+    const string SignedInElsewhere = "not_authorize";
+
     readonly IAnalyticsManager analyticsManager;
     readonly ConnectionParams connectionParams;
     readonly IHttpProtocol httpProtocol;
@@ -88,7 +93,11 @@ public sealed class HttpBtlConnectManager : UdpBtlConnectManager
 
     protected override void CallClose(string reason)
     {
-        if (reconnectCount < connectionParams.HttpMaxCount && reason != ManualClose && reconnectAuth is { } auth)
+        if (
+            reconnectCount < connectionParams.HttpMaxCount
+            && reason is not (ManualClose or SignedInElsewhere)
+            && reconnectAuth is { } auth
+        )
         {
             reconnectCount++;
             Authorize(LastAuthUid, auth);
