@@ -85,6 +85,22 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
     }
 
     [Theory]
+    [InlineData("{", 0)]
+    [InlineData("[]", 0)]
+    [InlineData("""{"local.1": "no longer sold", "local.2": "pouch"}""", 1)]
+    public void UnusableOpenOrdersDoNotCloseTheShop(string orders, int delivered)
+    {
+        preferences.SetText($"store.orders.{Player.Uid}", orders);
+        Start();
+        Play();
+        Assert.Equal($"0 0 {delivered}", Got);
+        store.BuyItem("pouch", static _ => { });
+        Play();
+        Assert.Equal($"0 0 {delivered + 1}", Got);
+        Game.TakeReports();
+    }
+
+    [Theory]
     [InlineData("none")]
     [InlineData("reward throws")]
     [InlineData("upload lost")]

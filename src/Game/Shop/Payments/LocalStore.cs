@@ -22,9 +22,6 @@ public sealed class LocalStore(IShopHost host, TransactionManager transactions, 
 
     string OrdersKey => $"store.orders.{host.Player!.Uid}";
 
-    /// <summary>Product ids by order id.</summary>
-    DataNode Orders => JsonReader.ReadNode(preferences.GetText(OrdersKey, "{}"));
-
     public void Init()
     {
         IsInitialized = true;
@@ -46,7 +43,7 @@ public sealed class LocalStore(IShopHost host, TransactionManager transactions, 
         try
         {
             // An order whose goods are still owed is retried instead of doubled.
-            var orders = Orders;
+            var orders = ReadOrders();
             var orderId =
                 orders.Keys.FirstOrDefault(key =>
                     orders.GetString(key) == id
@@ -74,12 +71,29 @@ public sealed class LocalStore(IShopHost host, TransactionManager transactions, 
 
     async Task Redeliver()
     {
-        var orders = Orders;
+        var orders = ReadOrders();
         if (orders.Count == 0)
             return;
         await Keep(orders);
         foreach (var orderId in orders.Keys)
             await Deliver(orders.GetString(orderId), orderId, isRecovery: true);
+    }
+
+    /// <summary>Reads the open orders: product ids by order id. A damaged list is kept under another key.</summary>
+    DataNode ReadOrders()
+    {
+        var text = preferences.GetText(OrdersKey, "{}");
+        try
+        {
+            return JsonReader.ReadNode(text);
+        }
+        catch (FormatException exception)
+        {
+            AnalyticsService.TrackExceptionWithLog(exception, "The open orders cannot be read");
+            preferences.SetText($"{OrdersKey}.unreadable", text);
+            preferences.Delete(OrdersKey);
+            return [];
+        }
     }
 
     async Task<bool> Deliver(string id, string orderId, bool isRecovery)
