@@ -10,11 +10,14 @@ public class LimitedInventoryStackDescription(string id, DataNode node) : Invent
     public int MaxAmount { get; } = node.GetInt("max_amount");
 }
 
-/// <summary>A stack of a countable item, such as berries.</summary>
+/// <summary>
+/// A stack of a countable item, such as berries. One that was saved before its maximum was lowered keeps its amount but
+/// takes no more.
+/// </summary>
 public class LimitedInventoryStack(LimitedInventoryStackDescription description, DataNode saved)
     : InventoryStack<LimitedInventoryStackDescription>(description)
 {
-    int amount = Math.Clamp(saved.GetInt("amount"), 0, description.MaxAmount);
+    int amount = Math.Max(0, saved.GetInt("amount"));
 
     public override int MaxAmount => Description.MaxAmount;
 
@@ -25,7 +28,7 @@ public class LimitedInventoryStack(LimitedInventoryStackDescription description,
     public override int ChangeAmount(int diff)
     {
         var oldAmount = amount;
-        amount = (int)Math.Clamp((long)oldAmount + diff, 0, MaxAmount);
+        amount = (int)Math.Clamp((long)oldAmount + diff, 0, Math.Max(MaxAmount, oldAmount));
         if (amount != oldAmount)
             CallAmountChanged(oldAmount, amount);
         return diff + oldAmount - amount;
@@ -35,7 +38,7 @@ public class LimitedInventoryStack(LimitedInventoryStackDescription description,
 
     public override void Merge(IInventoryStack other)
     {
-        var moved = Math.Min(MaxAmount - amount, other.GetAmount());
+        var moved = Math.Clamp(MaxAmount - amount, 0, other.GetAmount());
         ChangeAmount(moved);
         other.ChangeAmount(-moved);
     }

@@ -54,6 +54,18 @@ public sealed class StackTests : InventoryFixture
         Assert.Throws<NotSupportedException>(() => Stack("key").Merge(Stack("key")));
     }
 
+    [Fact]
+    public void StackSavedAboveItsMaximumKeepsItsAmount()
+    {
+        var wood = Game.References.InventoryStacks["wood"].CreateStack(new DataNode { ["amount"] = 147 });
+        var more = Stack("wood", 5);
+        wood.Merge(more);
+        Assert.Equal((147, 5), (wood.GetAmount(), more.GetAmount()));
+        Assert.Equal(3, wood.ChangeAmount(3));
+        wood.ChangeAmount(-1);
+        Assert.Equal(146, wood.Clone().GetAmount());
+    }
+
     [Theory]
     [InlineData("wood", """{"amount":7}""")]
     [InlineData("key", "{}")]
