@@ -46,14 +46,9 @@ sealed class PlayerStore(string folder)
     {
         if (!IsUid(uid) || secret.Length < UidLength || ReadAccount(uid) is not null)
             return false;
-        var path = PathOf(uid, "account");
-        if (Path.Exists(path))
-        {
-            if (!replaceUnreadable)
-                return false;
-            SetAside(path);
-        }
-        WriteAccount(uid, new Account(Hash(secret), []));
+        if (Path.Exists(PathOf(uid, "account")) && !replaceUnreadable)
+            return false;
+        WriteAccount(uid, new Account(Hash(secret), []), isDamaged: _ => true);
         return true;
     }
 
@@ -66,14 +61,8 @@ sealed class PlayerStore(string folder)
         return save;
     }
 
-    /// <summary>Replaces the uploaded save. An unreadable one is set aside.</summary>
-    public void WriteSave(string uid, byte[] save)
-    {
-        var path = PathOf(uid, "save");
-        if (Path.Exists(path) && ReadSaveFile(path) is null)
-            SetAside(path);
-        ChecksummedFile.Write(path, save);
-    }
+    /// <summary>Replaces the uploaded save. A damaged one is renamed.</summary>
+    public void WriteSave(string uid, byte[] save) => Write(uid, "save", save, path => ReadSaveFile(path) is null);
 
     /// <summary>Returns the consumed purchases: product id to order id to timestamp.</summary>
     public Dictionary<string, Dictionary<string, long>> ReadPurchases(string uid) => ReadAccount(uid)?.Purchases ?? [];
@@ -100,12 +89,6 @@ sealed class PlayerStore(string folder)
 
     static byte[]? ReadSaveFile(string path) => ChecksummedFile.Read(path, file => Base64.IsValid(file));
 
-    static void SetAside(string path)
-    {
-        UnreadableFile.SetAside(path);
-        Log.Warning($"{path} could not be read and was renamed");
-    }
-
     string PathOf(string uid, string file) => Path.Combine(folder, uid, file);
 
     // All access starts here, so this validates the untrusted id against path traversal.
@@ -130,8 +113,18 @@ sealed class PlayerStore(string folder)
         }
     }
 
-    void WriteAccount(string uid, Account account) =>
-        ChecksummedFile.Write(PathOf(uid, "account"), JsonSerializer.SerializeToUtf8Bytes(account));
+    void WriteAccount(string uid, Account account, Predicate<string>? isDamaged = null) =>
+        Write(uid, "account", JsonSerializer.SerializeToUtf8Bytes(account), isDamaged);
+
+    /// <summary>Returns once the file survives a power cut, because the player is then told that it is stored.</summary>
+    void Write(string uid, string file, byte[] content, Predicate<string>? isDamaged = null)
+    {
+        var isNew = !Directory.Exists(PathOf(uid, ""));
+        ChecksummedFile.Write(PathOf(uid, file), content, isDamaged);
+        AtomicFile.FlushFolder(PathOf(uid, ""));
+        if (isNew)
+            AtomicFile.FlushFolder(folder);
+    }
 
     sealed record Account(string SecretHash, Dictionary<string, Dictionary<string, long>> Purchases);
 }

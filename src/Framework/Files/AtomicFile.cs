@@ -1,9 +1,11 @@
+using System.Runtime.InteropServices;
 using Emberhold.Framework.Diagnostics;
+using Microsoft.Win32.SafeHandles;
 
 namespace Emberhold.Framework.Files;
 
 /// <summary>Atomic write: temporary file, flush, rename.</summary>
-public static class AtomicFile
+public static partial class AtomicFile
 {
     // ENOSPC and EDQUOT on Linux; ERROR_HANDLE_DISK_FULL and ERROR_DISK_FULL on Windows.
     static readonly int[] DiskFullCodes = [28, 122, unchecked((int)0x80070027), unchecked((int)0x80070070)];
@@ -17,7 +19,13 @@ public static class AtomicFile
     /// </summary>
     /// <param name="temporary">Path of the temporary file, in the same folder. A caller that supplies it can recover a
     /// file that was written but not renamed.</param>
-    public static void Write(string path, ReadOnlySpan<byte> content, string? temporary = null)
+    /// <param name="isDamaged">Recognizes other files that must be renamed instead of overwritten.</param>
+    public static void Write(
+        string path,
+        ReadOnlySpan<byte> content,
+        string? temporary = null,
+        Predicate<string>? isDamaged = null
+    )
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         temporary ??= path + ".new";
@@ -29,11 +37,25 @@ public static class AtomicFile
             file.Write(content);
             file.Flush(flushToDisk: true);
         }
-        if (UnreadableFile.IsAt(path))
+        if (UnreadableFile.IsAt(path) || (File.Exists(path) && isDamaged?.Invoke(path) == true))
         {
             UnreadableFile.SetAside(path);
             Log.Warning($"{path} could not be read and was renamed");
         }
         File.Move(temporary, path, overwrite: true);
     }
+
+    /// <summary>Makes the renames in a folder survive a power cut, which can otherwise undo those of the last seconds.</summary>
+    public static void FlushFolder(string folder)
+    {
+        // FileStream opens no folders.
+        if (!OperatingSystem.IsLinux())
+            return;
+        using var handle = new SafeFileHandle(Open(folder, flags: 0), ownsHandle: true);
+        if (!handle.IsInvalid)
+            RandomAccess.FlushToDisk(handle);
+    }
+
+    [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial int Open(string path, int flags);
 }

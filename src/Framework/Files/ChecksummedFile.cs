@@ -9,8 +9,9 @@ public static class ChecksummedFile
 {
     static readonly int HeaderLength = Header([]).Length;
 
-    public static void Write(string path, ReadOnlySpan<byte> content) =>
-        AtomicFile.Write(path, [.. Header(content), .. content]);
+    /// <param name="isDamaged">Recognizes files that must be renamed instead of overwritten.</param>
+    public static void Write(string path, ReadOnlySpan<byte> content, Predicate<string>? isDamaged = null) =>
+        AtomicFile.Write(path, [.. Header(content), .. content], isDamaged: isDamaged);
 
     /// <summary>Returns the content, or null if the file is corrupt or cannot be read.</summary>
     /// <param name="isValidWithoutHeader">Recognizes files written before checksums were added.</param>
@@ -23,7 +24,7 @@ public static class ChecksummedFile
                 return file[HeaderLength..];
             return file.Length > 0 && isValidWithoutHeader?.Invoke(file) == true ? file : null;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (UnreadableFile.IsCauseOf(exception))
         {
             Log.Warning($"{path} cannot be read: {exception.Message}");
             return null;

@@ -8,6 +8,17 @@ public static class UnreadableFile
 {
     const string Extension = ".unreadable";
 
+    // ENOMEM, ENFILE and EMFILE on Linux.
+    static readonly int[] ProcessLimitCodes = [12, 23, 24];
+
+    /// <summary>
+    /// True if a file could not be read because of the file itself. One that fails for lack of memory or file handles may be
+    /// intact.
+    /// </summary>
+    public static bool IsCauseOf(Exception exception) =>
+        exception is UnauthorizedAccessException
+        || (exception is IOException && !ProcessLimitCodes.Contains(exception.HResult));
+
     /// <summary>Renames a file or folder. Earlier ones of the same name are kept.</summary>
     public static void SetAside(string path)
     {
@@ -56,7 +67,7 @@ public static class UnreadableFile
             file.CopyTo(Stream.Null);
             return false;
         }
-        catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
+        catch (Exception exception) when (IsCauseOf(exception))
         {
             return true;
         }
