@@ -37,6 +37,26 @@ public sealed class Cleanup : IDisposable
         Add(() => key?.Callback -= handler);
     }
 
+    /// <summary>
+    /// Handles the submit key when it is released. Several receivers can be subscribed at once: a press belongs to the first
+    /// that accepted it when the key went down and acts when it comes up.
+    /// </summary>
+    /// <param name="accepts">Evaluated at every press.</param>
+    /// <param name="act">Returns false to leave the press to the next receiver.</param>
+    public void OnSubmit(InputContext input, Func<bool> accepts, Func<bool> act)
+    {
+        var isAccepted = false;
+        OnKey(input.SubmitButtonDown, _ => isAccepted = accepts() && !input.IsSubmitCommited);
+        OnKey(
+            input.SubmitButtonUp,
+            _ =>
+            {
+                if (isAccepted && !input.IsSubmitCommited && act())
+                    input.CommitSubmit();
+            }
+        );
+    }
+
     public void OnSelected<T>(Selection<T> selection, SelectedHandler<T> handler)
     {
         selection.Selected += handler;

@@ -1,6 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Common.Controls;
+using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.CellGrid;
 using Emberhold.Platform.Animation;
@@ -20,6 +20,8 @@ public sealed class DailyLoginSupplyDialogView : Component
     const float StartOffset = 100;
     const float Overshoot = 20;
 
+    readonly Cleanup untilDisabled = new();
+
     Sequence? animation;
 
     /// <summary>Undoes the scaling of an interrupted claim animation.</summary>
@@ -37,8 +39,6 @@ public sealed class DailyLoginSupplyDialogView : Component
     public required CellGridView CellGrid { get; init; }
 
     public required TermText TitleLocalize { get; init; }
-
-    static InputContext? Input => GameManager.Instance?.InputController.InputContext;
 
     /// <summary>Disabling also ends running presses, which hides their tooltips.</summary>
     public void SetInteractionEnabled(bool isEnabled)
@@ -101,15 +101,12 @@ public sealed class DailyLoginSupplyDialogView : Component
 
     protected override void OnEnabled()
     {
-        TakeButton.Clicked += RequestTake;
-        Input?.SubmitButtonUp.Callback += OnSubmit;
+        untilDisabled.OnClick(TakeButton, RequestTake);
+        if (GameManager.Instance is { InputController.InputContext: var input })
+            untilDisabled.OnSubmit(input, () => TakeButton.IsUsable, TrySubmit);
     }
 
-    protected override void OnDisabled()
-    {
-        TakeButton.Clicked -= RequestTake;
-        Input?.SubmitButtonUp.Callback -= OnSubmit;
-    }
+    protected override void OnDisabled() => untilDisabled.Dispose();
 
     static Tween Scale(Transform target, float from, float to, float seconds, Func<float, float> ease) =>
         new(seconds, t => target.LocalScale = new Vector3(float.Lerp(from, to, t))) { Ease = ease };
@@ -133,11 +130,11 @@ public sealed class DailyLoginSupplyDialogView : Component
 
     void RequestTake() => TakeRequested?.Invoke();
 
-    void OnSubmit(PointerEvent? e)
+    bool TrySubmit()
     {
-        if (Input is not { IsSubmitCommited: false } input || !TakeButton.IsUsable)
-            return;
-        input.CommitSubmit();
+        if (!TakeButton.IsUsable)
+            return false;
         RequestTake();
+        return true;
     }
 }

@@ -52,7 +52,6 @@ public sealed class DeathScreenController : ControllerBase
     string causeTerm = UnknownCause;
     double timeAlive;
     double lastSubmit;
-    bool isSubmitArmed;
 
     public required DeathScreenContainer Container { get; init; }
 
@@ -87,8 +86,7 @@ public sealed class DeathScreenController : ControllerBase
         UntilDisposed.Add(() => World.Texts.LanguageChanged -= Localize);
         playerView.OnDead += Show;
         UntilDisposed.Add(() => playerView.OnDead -= Show);
-        UntilDisposed.OnKey(Input.SubmitButtonDown, OnSubmitDown);
-        UntilDisposed.OnKey(Input.SubmitButtonUp, OnSubmitUp);
+        UntilDisposed.OnSubmit(Input, AcceptsSubmit, TrySubmit);
         CallInited();
         if (Character.IsDead)
             Show(playerView);
@@ -138,22 +136,20 @@ public sealed class DeathScreenController : ControllerBase
         );
     }
 
-    /// <summary>A press counts only if it began after the panel had faded in.</summary>
-    void OnSubmitDown(PointerEvent? pointer)
+    /// <summary>True once the panel has faded in and the player has stopped attacking.</summary>
+    bool AcceptsSubmit()
     {
-        isSubmitArmed =
-            Container.Root.Active
-            && Container.BackgrounAnimation.CanvasGroup is { Alpha: >= 1 }
-            && World.Time.RealNow - lastSubmit > SubmitPause;
+        var pause = World.Time.RealNow - lastSubmit;
         lastSubmit = World.Time.RealNow;
+        return Container is { Root.Active: true, BackgrounAnimation.CanvasGroup.Alpha: >= 1 } && pause > SubmitPause;
     }
 
-    void OnSubmitUp(PointerEvent? pointer)
+    bool TrySubmit()
     {
-        if (!isSubmitArmed || Input.IsSubmitCommited || manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)
-            return;
-        Input.CommitSubmit();
+        if (manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)
+            return false;
         Revive();
+        return true;
     }
 
     void Revive()

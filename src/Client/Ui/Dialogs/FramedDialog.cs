@@ -30,7 +30,7 @@ public abstract class FramedDialog : DialogController
     protected InputContext Input => Manager.InputController.InputContext;
 
     /// <summary>False while a modal dialog covers it and owns the keys.</summary>
-    protected bool HasFocus => Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0;
+    protected bool HasFocus => IsShow && Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0;
 
     /// <summary>Whether it shows 3D models and needs the UI light.</summary>
     protected virtual bool UsesUiLight => false;
@@ -76,7 +76,7 @@ public abstract class FramedDialog : DialogController
         UntilClosed.OnKey(Input.Cancel, OnCancel);
         UntilClosed.OnKey(ToggleKey, OnCancel);
         UntilClosed.OnKey(OtherTab?.Key, OnOtherTabKey);
-        UntilClosed.OnKey(Input.SubmitButtonUp, HandleSubmit);
+        UntilClosed.OnSubmit(Input, () => HasFocus, () => HasFocus && OnSubmit());
         Manager.ModelView.UiFrameModelView.SetFrameMode(true, UsesUiLight);
         UntilClosed.Add(Manager.ModelView.UiFrameModelView.ResetFrameMode);
         UntilClosed.Add(OnClose);
@@ -95,19 +95,13 @@ public abstract class FramedDialog : DialogController
 
     void OnCancel(PointerEvent? e)
     {
-        if (IsShow && HasFocus)
+        if (HasFocus)
             OnCloseClick();
     }
 
     void OnOtherTabKey(PointerEvent? e)
     {
-        if (IsShow && HasFocus && OtherTab is { DialogId: var id })
+        if (HasFocus && OtherTab is { DialogId: var id })
             Manager.ModelView.DialogsModel.Open(id);
-    }
-
-    void HandleSubmit(PointerEvent? e)
-    {
-        if (IsShow && HasFocus && !Input.IsSubmitCommited && OnSubmit())
-            Input.CommitSubmit();
     }
 }

@@ -28,8 +28,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     double shownAt;
 
-    /// <summary>True while the submit key is down and its press may confirm.</summary>
-    bool isSubmitArmed;
+    readonly Cleanup untilHidden = new();
 
     /// <summary>Raised when the next hide completes, then cleared.</summary>
     public event Action? DialogHidden;
@@ -117,12 +116,12 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         Root.Active = true;
         Object.MoveToLast();
         Stack.Add(this);
+        untilHidden.Add(() => Stack.Remove(this));
         MarkShown();
         Input.MainDpadAxesEventSource.OnAxesStartMoving += OnMoveStarted;
-        isSubmitArmed = false;
-        Input.SubmitButtonDown.Callback += OnSubmitDown;
-        Input.SubmitButtonUp.Callback += OnSubmit;
-        Input.Cancel.Callback += OnCancel;
+        untilHidden.Add(() => Input.MainDpadAxesEventSource.OnAxesStartMoving -= OnMoveStarted);
+        untilHidden.OnSubmit(Input, AcceptsSubmit, TrySubmit);
+        untilHidden.OnKey(Input.Cancel, OnCancel);
         try
         {
             OnShow();
@@ -145,7 +144,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         // Set first, because handlers may call Hide again.
         IsAnimate = true;
         IsShow = false;
-        Unsubscribe();
+        untilHidden.Dispose();
         try
         {
             OnHide();
@@ -175,7 +174,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         base.Dispose();
         transitions++;
         StopRoutines();
-        Unsubscribe();
+        untilHidden.Dispose();
         IsShow = false;
         if (IsAnimate)
             EndHiding();
@@ -247,20 +246,18 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             EndHiding();
     }
 
-    /// <summary>A press confirms only if it began after the dialog had appeared: an earlier one was meant for the game.</summary>
-    void OnSubmitDown(PointerEvent? pointer)
+    bool AcceptsSubmit()
     {
         var isSpace = World.Input.IsHeld(Key.Space) || World.Input.Pressed.Contains(Key.Space);
-        isSubmitArmed = IsOnTop && IsReady && !(IsIrreversible && isSpace);
+        return IsOnTop && IsReady && !(IsIrreversible && isSpace);
     }
 
-    /// <summary>The submit key confirms unless it was already consumed.</summary>
-    void OnSubmit(PointerEvent? pointer)
+    bool TrySubmit()
     {
-        if (!isSubmitArmed || !IsOnTop || Input.IsSubmitCommited || SubmitAction is not { } confirm)
-            return;
-        Input.CommitSubmit();
-        confirm();
+        if (!IsOnTop || SubmitAction is not { } submit)
+            return false;
+        submit();
+        return true;
     }
 
     void OnMoveStarted()
@@ -314,15 +311,6 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         yield return Transition;
         if (transition == transitions)
             EndHiding();
-    }
-
-    void Unsubscribe()
-    {
-        Input.MainDpadAxesEventSource.OnAxesStartMoving -= OnMoveStarted;
-        Input.SubmitButtonDown.Callback -= OnSubmitDown;
-        Input.SubmitButtonUp.Callback -= OnSubmit;
-        Input.Cancel.Callback -= OnCancel;
-        Stack.Remove(this);
     }
 
     void EndHiding()
