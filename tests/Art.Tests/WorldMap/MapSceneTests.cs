@@ -240,12 +240,15 @@ public sealed class MapSceneTests : IDisposable
     {
         var threats = MapThreats.Add(Map);
         var (herd, home) = (threats.Horde.Point3d, Movement.MapPoints.GetV3Position(Place("home")));
-        var (distance, clock) = (Vector3.Distance(herd.Position, home), play.Game.Context.TsNow!);
-        clock.Sync((clock.Now + Movement.Events["lost_sledge"].Ts) / 2);
+        var (arrival, clock) = (Movement.Events["lost_sledge"].Ts, play.Game.Context.TsNow!);
+        clock.Sync(arrival - 20);
+        play.Run(0.1);
+        var distance = Vector3.Distance(herd.Position, home);
+        clock.Sync(arrival - 10);
         play.Run(0.1);
         Assert.Equal(distance / 2, Vector3.Distance(herd.Position, home), 0.1f);
 
-        clock.Sync(Movement.Events["lost_sledge"].Ts);
+        clock.Sync(arrival);
         Map.CameraDrag.Focus(new Vector3(32, 0, 31));
         play.Run(1);
         Assert.Equal((home, false), (herd.Position, threats.Horde.Line.Enabled));
