@@ -34,11 +34,15 @@ public sealed class PointerEvent(int pointer, PointerButton button = PointerButt
     public double PressTime { get; set; }
 
     /// <summary>
-    /// Clear it in a press handler to start dragging at the first pixel. Reset to true on every press.
+    /// Clear it in a press handler to start dragging at the first pixel. A drag that stays within the threshold is followed
+    /// by a click all the same. Reset to true on every press.
     /// </summary>
     public bool UsesDragThreshold { get; set; } = true;
 
     public bool IsDragging { get; set; }
+
+    /// <summary>True once the pointer has been farther from the press than the drag threshold, whether or not that is used.</summary>
+    internal bool ExceedsThreshold { get; set; }
 
     /// <summary>The topmost widget under the pointer, or a world object with a pointer handler.</summary>
     public SceneObject? Over { get; set; }

@@ -7,7 +7,7 @@ namespace Emberhold.Platform.Interface;
 /// <summary>Dispatches mouse and touch input to widgets as pointer events.</summary>
 sealed class PointerRouter(World world, UserInterface widgets)
 {
-    /// <summary>Distance in density-independent pixels that a pointer must move to start a drag.</summary>
+    /// <summary>Distance in density-independent pixels that a pointer must move to start a drag. A shorter movement is still a click.</summary>
     const float DragThreshold = 8;
 
     readonly List<PointerEvent> events = [];
@@ -88,13 +88,13 @@ sealed class PointerRouter(World world, UserInterface widgets)
     {
         var delta = position - e.Position;
         e.Position = position;
+        e.ExceedsThreshold |= Vector2.Distance(position, e.PressPosition) >= DragThreshold * world.Screen.Density;
         // Do not start a drag on an object that was disabled since the press.
         if (!e.IsDragging && e.Dragged.Exists() && UserInterface.HasHandler<IDrag>(e.Dragged))
         {
-            e.Delta = position - e.PressPosition;
-            var threshold = e.UsesDragThreshold ? DragThreshold * world.Screen.Density : 0;
-            if (e.Delta.LengthSquared() < threshold * threshold)
+            if (e.UsesDragThreshold && !e.ExceedsThreshold)
                 return;
+            e.Delta = position - e.PressPosition;
             e.IsDragging = true;
             Send<IBeginDrag>(e.Dragged, e, static (handler, e) => handler.BeginDrag(e));
         }
@@ -111,6 +111,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
         e.IsHeld = true;
         e.BeganOnInterface = IsWidget(over);
         e.UsesDragThreshold = true;
+        e.ExceedsThreshold = false;
         e.Position = e.PressPosition = hover.Position;
         e.Delta = default;
         e.Time = e.PressTime = world.Time.RealNow - age;
@@ -135,6 +136,8 @@ sealed class PointerRouter(World world, UserInterface widgets)
         e.ReleaseFrame = world.Time.Frame;
         e.Time = world.Time.RealNow - age;
         Send<IPointerUp>(e.Pressed, e, static (handler, e) => handler.PointerUp(e), always: true);
+        // A drag that began without the threshold and stayed within it is a click by an unsteady hand.
+        var isClick = completed && !(e.IsDragging && e.ExceedsThreshold);
         if (e.IsDragging)
         {
             var target = UserInterface.FindHandler<IDrop>(hover.Over);
@@ -143,7 +146,7 @@ sealed class PointerRouter(World world, UserInterface widgets)
             Send<IEndDrag>(e.Dragged, e, static (handler, e) => handler.EndDrag(e), always: true);
             e.IsDragging = false;
         }
-        else if (completed && UserInterface.FindHandler<IPointerClick>(hover.Over) == e.Clickable)
+        if (isClick && UserInterface.FindHandler<IPointerClick>(hover.Over) == e.Clickable)
             Send<IPointerClick>(e.Clickable, e, static (handler, e) => handler.PointerClick(e));
         e.Pressed = e.Dragged = e.Clickable = e.Origin = null;
     }

@@ -73,13 +73,14 @@ sealed class BuildingFixture : IDisposable
         Play.Run(0.3);
     }
 
-    /// <summary>Clicks the point of the screen that shows a point of the world.</summary>
+    /// <summary>Clicks the point of the screen that shows a point of the world, with a little movement, as in a hand.</summary>
     public void Click(Vector3 point)
     {
         var input = Play.World.Input;
         input.Move(Battle.LocationCamera.WorldToScreen(point).AsVector2());
         input.Press(PointerButton.Primary);
         Play.Run(0.05);
+        input.Move(input.Position + Vector2.One);
         input.Release(PointerButton.Primary);
         Play.Run(0.4);
     }

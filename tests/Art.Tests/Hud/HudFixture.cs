@@ -52,11 +52,13 @@ public abstract class HudFixture : IDisposable
         Run();
     }
 
+    /// <summary>The mouse moves a little during the click, as in a hand.</summary>
     protected void Click(SceneObject widget)
     {
         Hover(widget);
         World.Input.Press(PointerButton.Primary);
         Run();
+        World.Input.Move(World.Input.Position + Vector2.One);
         World.Input.Release(PointerButton.Primary);
         Run();
     }

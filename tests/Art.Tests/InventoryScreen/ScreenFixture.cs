@@ -104,13 +104,14 @@ public abstract class ScreenFixture : IDisposable
     }
 
     /// <summary>Waits long enough first that the click does not pair with the previous one.</summary>
+    /// <summary>The mouse moves a little during each click, as in a hand.</summary>
     protected void Click(Vector2 position, int times = 1)
     {
         Tick(0.3);
         for (var i = 0; i < times; i++)
         {
             Press(position);
-            Release(position);
+            Release(position + Vector2.One);
         }
     }
 

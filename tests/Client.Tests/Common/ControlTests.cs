@@ -71,8 +71,10 @@ public class ControlTests
         var swipe = new SwipeControl();
         swipe.Swiped += _ => events.Add("swipe");
         swipe.SwipeEnded += () => events.Add("end");
-        var e = new PointerEvent(0) { Delta = new Vector2((float)distance, 0) };
+        var e = new PointerEvent(0) { Delta = new Vector2(8, 0) };
         swipe.BeginDrag(e);
+        e.Delta = new Vector2((float)distance, 0);
+        swipe.Drag(e);
         e.Delta = new Vector2(50, 0);
         swipe.Drag(e);
         swipe.EndDrag(e);

@@ -190,11 +190,13 @@ sealed class ScriptedPlayer(GameSession session)
                 .SelectMany(static root => root.GetComponentsInChildren<T>()),
         ];
 
+    /// <summary>The mouse moves a little during the click, as in a hand.</summary>
     public void Click(Component widget, PointerButton button = PointerButton.Primary)
     {
         PointAt(widget);
         Input.Press(button);
         Wait(0.05);
+        Input.Move(Input.Position + Vector2.One);
         Input.Release(button);
         Wait(0.05);
     }

@@ -140,6 +140,32 @@ public sealed class PointerTests : IDisposable
         Assert.Equal("left end", Frame(Release));
     }
 
+    /// <summary>The handler of the drag may be the clicked widget, its parent or its child.</summary>
+    [Theory]
+    [InlineData(true, 1, true)]
+    [InlineData(true, 7, true)]
+    [InlineData(true, 8, false)]
+    [InlineData(false, 7, true)]
+    [InlineData(false, 8, false)]
+    public void PressThatStaysWithinTheDragThresholdIsAClick(bool dragsAtOnce, int pixels, bool clicks)
+    {
+        foreach (var (clicked, dragged) in new[] { (left, left), (left, panel), (panel, right) })
+        {
+            var listener = clicked.AddComponent(new Listener(log));
+            var draggable = dragged.AddComponent(new Draggable(log) { AtOnce = dragsAtOnce });
+            var start = dragged == right ? 250 : 50;
+            Frame(Move(start));
+            Frame(Press);
+            Frame(Move(start + pixels));
+            // Coming back does not undo a drag.
+            Frame(Move(start + 1));
+            Assert.Equal(clicks, Frame(Release).EndsWith($"{clicked.Name} click"));
+            listener.Destroy();
+            draggable.Destroy();
+            Frame(static _ => { });
+        }
+    }
+
     [Fact]
     public void PointerOverIsLatchedAtPress()
     {

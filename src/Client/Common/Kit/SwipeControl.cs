@@ -5,24 +5,25 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Common.Kit;
 
 /// <summary>Detects swipes: drags that start fast. A drag that starts slowly never becomes a swipe.</summary>
-public sealed class SwipeControl : Component, IPotentialDrag, IBeginDrag, IDrag, IEndDrag
+public sealed class SwipeControl : Component, IBeginDrag, IDrag, IEndDrag
 {
+    bool isStarting;
+
     /// <summary>Minimum movement in pixels in the drag's first frame.</summary>
     public float SwipeThreshold { get; set; } = 1;
 
     public event Action<Vector2>? Swiped;
     public event Action? SwipeEnded;
 
-    /// <summary>Disables the drag threshold so that the first delta covers a single frame.</summary>
-    public void PotentialDrag(PointerEvent e) => e.UsesDragThreshold = false;
+    public void BeginDrag(PointerEvent e) => isStarting = true;
 
-    public void BeginDrag(PointerEvent e)
+    /// <summary>Judges the first drag event, because the begin event carries the whole movement since the press.</summary>
+    public void Drag(PointerEvent e)
     {
-        if (e.Delta.Length() > SwipeThreshold)
+        if (isStarting && e.Delta.Length() > SwipeThreshold)
             Swiped?.Invoke(e.Delta);
+        isStarting = false;
     }
-
-    public void Drag(PointerEvent e) { }
 
     public void EndDrag(PointerEvent e) => SwipeEnded?.Invoke();
 }
