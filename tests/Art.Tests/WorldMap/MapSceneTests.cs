@@ -326,22 +326,24 @@ public sealed class MapSceneTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.1, 10, true)]
-    [InlineData(0.1, 40, false)]
-    [InlineData(0.6, 0, true)]
-    [InlineData(0.6, 20, false)]
-    public void ModelOfAPlaceTakesTapsAndLongPressesButNoDrags(double seconds, float pixels, bool opens)
+    [InlineData("Trees_01_1", 0.1, 10, true)]
+    [InlineData("Trees_01_1", 0.1, 40, false)]
+    [InlineData("Trees_01_1", 0.6, 0, true)]
+    [InlineData("Trees_01_1", 0.6, 20, false)]
+    [InlineData("reaver_stockade", 0.6, 0, true)]
+    public void ModelOnTheMapTakesShortAndLongClicksButNoDrags(string place, double seconds, float pixels, bool opens)
     {
-        var clicks = 0;
-        var model = Map.Container.LocationPoints.Get("Trees_01_1").ColliderButton;
-        model.OnClick += () => clicks++;
-        model.OnLongPress += () => clicks++;
+        Movement.TrySpawnEvent("reaver_stockade");
+        var model =
+            place == "reaver_stockade"
+                ? Map.Object.GetComponentInChildren<StartRaidEventPoint3DController>()!.ColliderButton
+                : Map.Container.LocationPoints.Get(place).ColliderButton;
         var e = new PointerEvent(0) { Position = new Vector2(300, 200) };
         model.PointerDown(e);
         play.Run(seconds);
         e.Position += new Vector2(pixels, 0);
         model.PointerUp(e);
-        Assert.Equal(opens, clicks == 1);
+        Assert.Equal(opens, Map.Overlays.GoToDialog.IsShow);
     }
 
     [Fact]

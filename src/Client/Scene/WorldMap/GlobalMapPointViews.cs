@@ -174,7 +174,6 @@ public sealed class GlobalMapLocationPointContainer : GlobalMapPointContainer
     {
         base.OnAwake();
         ColliderButton.OnClick += CallClick;
-        ColliderButton.OnLongPress += CallClick;
     }
 
     protected override string FormatTime(double seconds) =>
@@ -235,13 +234,13 @@ public static class MapTiers
     }
 }
 
-/// <summary>Detects a tap on a world collider: a press that is short and does not move, unlike a drag of the map.</summary>
+/// <summary>Detects a click on a world collider: a press that does not drag the map.</summary>
 public sealed class ColliderButton : Component, IPointerDown, IPointerUp
 {
-    const float MaxSeconds = 0.2f;
-    const float MaxPixels = 30;
+    const float TapSeconds = 0.2f;
+    const float MaxTapPixels = 30;
 
-    /// <summary>A slow press that moves farther drags the map.</summary>
+    /// <summary>A press that is longer than a tap and moves farther drags the map.</summary>
     const float MaxLongPressPixels = 8;
 
     double pressTime;
@@ -249,18 +248,15 @@ public sealed class ColliderButton : Component, IPointerDown, IPointerUp
 
     public event Action? OnClick;
 
-    /// <summary>Raised at the end of a press that is too long for a tap and did not move.</summary>
-    public event Action? OnLongPress;
-
     public void PointerDown(PointerEvent e) => (pressTime, pressPosition) = (World.Time.Now, e.Position);
 
     public void PointerUp(PointerEvent e)
     {
-        var isShort = World.Time.Now - pressTime <= Math.Max(MaxSeconds, World.Time.Delta + 0.001f);
+        var isTap = World.Time.Now - pressTime <= Math.Max(TapSeconds, World.Time.Delta + 0.001f);
         if (
             e.Button == PointerButton.Primary
-            && Vector2.Distance(e.Position, pressPosition) < (isShort ? MaxPixels : MaxLongPressPixels)
+            && Vector2.Distance(e.Position, pressPosition) < (isTap ? MaxTapPixels : MaxLongPressPixels)
         )
-            (isShort ? OnClick : OnLongPress)?.Invoke();
+            OnClick?.Invoke();
     }
 }
