@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Platform.Drawing;
@@ -43,6 +44,23 @@ public sealed class MinimapAndPointerTests : HudFixture
             0,
             Vector3.Distance(minimap.FollowPosition + Vector3.UnitX * shown, star.Transform.Position),
             0.01f
+        );
+    }
+
+    [Fact]
+    public void FriendsHaveAFriendsMark()
+    {
+        var friends = ((string[])["keeper", "pedlar", "tinker", "herbwife", "wave_event_2_main_npc"])
+            .Select(avatar => FightStages.Spawn(Battle, avatar, Battle.Character.Position + Vector3.UnitX * 4))
+            .ToList();
+        Run(0.1);
+        Assert.All(
+            friends,
+            friend =>
+            {
+                var icon = Battle.Characters[friend].CharacterContainer.MiniMapIconLive!;
+                Assert.Same(MinimapIcons.Friendly, icon.GetComponentInChildren<MeshRenderer>()!.Mesh);
+            }
         );
     }
 
