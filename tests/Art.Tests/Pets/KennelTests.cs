@@ -226,7 +226,7 @@ public sealed class KennelTests : ScreenFixture
     [Theory]
     [InlineData(1)]
     [InlineData(5)]
-    public void SkippingRaisesThePuppyAndABoughtMateWaitsForRoom(int puppies)
+    public void SkippingRaisesThePuppyAndABoughtMateWaitsForRoomWithANotice(int puppies)
     {
         Amber.SetAmount(44);
         var gender = Enumerable
@@ -247,6 +247,7 @@ public sealed class KennelTests : ScreenFixture
         if (puppies == 5)
         {
             Assert.False(dialog.IsShow);
+            Assert.NotEqual("", ((PetsDialog)Scene.Dialogs.CurrentDialog!).Frame.Notice.Label.Text);
             kennel.RemovePet(Player, 0, 1);
             Press(Key.Escape);
             Open("pets", ("workbench", kennel));

@@ -87,14 +87,19 @@ public sealed class PetsDialog : FramedDialog
         }
     }
 
-    /// <summary>Moves newly obtained adult pets into the kennel and presents them. They wait while it is full.</summary>
+    /// <summary>Moves newly obtained adult pets into the kennel and presents them. They wait while it is full, and the player is told.</summary>
     void TryAwardAdditionalPet()
     {
         var arguments = new Arguments { ["player"] = Player, ["location"] = Manager.LocationsManager.Current };
         foreach (var action in view.NewPetsTransferActions.Select(id => Manager.References.Actions[id]))
         {
-            if (kennel.OutputInventories.FreeCellsCount() == 0 || !action.Check(Player, arguments))
+            if (!action.Check(Player, arguments))
                 continue;
+            if (kennel.OutputInventories.FreeCellsCount() == 0)
+            {
+                Frame.Notice.Show(World.Texts.Translate("ui_pets_new_one_waits"));
+                break;
+            }
             var result = action.Make(Player, new Arguments { ["workbench"] = kennel });
             foreach (
                 var added in ((result as CompositeRewardResult)?.RewardResults ?? [result]).OfType<AddPetRewardResult>()
