@@ -90,6 +90,40 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Assert.Equal((2, 15, 1), (InInbox("scythe"), InInbox("salve"), InInbox("savings_jar")));
     }
 
+    /// <summary>The first click opens the pack's window, whose buy button appears under the pointer.</summary>
+    [Fact]
+    public void DoubleClickOnACardBuysNothing()
+    {
+        Amber = 500;
+        var window = OpenPack<ShopPackDialogController>("standing_order");
+        Settle();
+        var buyButton = PositionOf(window.BuyButtons[0].Button.Button);
+        window.Hide();
+        Settle();
+        for (var click = 0; click < 2; click++)
+        {
+            Press(buyButton);
+            Release(buyButton);
+            Tick(0.1);
+        }
+        Settle();
+        Assert.Equal((500, true), (Amber, window.IsShow));
+    }
+
+    [Fact]
+    public void ClickOnTheBannerOpensItsPack()
+    {
+        Open("shop", ("category", "featured"));
+        Run(0.6);
+        var banner = World
+            .Scenes.SelectMany(static scene => scene.Objects)
+            .SelectMany(static root => root.GetComponentsInChildren<ShopBannerSectionController>())
+            .Single();
+        Click(banner.Button);
+        Settle();
+        Assert.NotNull(Modal);
+    }
+
     [Fact]
     public void CumulativeCardFollowsItsBoxWhileItIsShown()
     {

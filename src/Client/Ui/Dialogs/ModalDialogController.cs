@@ -77,6 +77,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     protected GameManager Manager { get; private set; } = null!;
 
+    /// <summary>True while clicks count: a double click that opens the dialog must not press the button under it.</summary>
+    protected bool IsReady => IsShow && !IsAnimate;
+
     /// <summary>Only the topmost dialog handles keys.</summary>
     bool IsOnTop => Stack is [.., var top] && top == this;
 
@@ -84,8 +87,6 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     protected virtual Action? SubmitAction => ConfirmButton is { IsUsable: true } ? CallConfirmButtonClick : null;
 
     InputContext Input => Manager.InputController.InputContext;
-
-    bool IsReady => IsShow && !IsAnimate;
 
     List<IOverlayDialog> Stack => Manager.ModelView.DialogsModel.CurrentOverlayDialogs;
 

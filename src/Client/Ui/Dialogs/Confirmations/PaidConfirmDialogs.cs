@@ -89,7 +89,7 @@ public sealed class ResetEnergyDialog : ConfirmResetDialog
 
     void CallAds()
     {
-        if (!IsShow || IsAnimate)
+        if (!IsReady)
             return;
         CallCancelButtonClick();
         RewardedAds.Offer(Manager, StartAction, RewardAction, null);

@@ -101,7 +101,7 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
         foreach (var (index, button) in BuyButtons.Index())
             button.Button.Button.Clicked += () =>
             {
-                if (IsShow && CanBuy(index))
+                if (IsReady && CanBuy(index))
                     Buy(options[index]);
             };
     }
