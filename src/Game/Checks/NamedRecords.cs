@@ -31,8 +31,8 @@ static class NamedRecords
             gather player_leave_location siege start_siege_c4 stop_moving use_quick_slot use_second_quick_slot
             """,
         ["requirements"] = """
-            chest_christmas_tree dog_box_use global_map_dialogs_tutorial healer_check_use show_diary_dialog
-            transfer_equip_on_death_requirement transfer_inventory_on_death_requirement true_requirement
+            chest_christmas_tree dog_box_use global_map_dialogs_tutorial healer_check_use is_hunted
+            show_diary_dialog transfer_equip_on_death_requirement transfer_inventory_on_death_requirement true_requirement
             visible_shop_battle_pass_button witch_zombie_kill
             """,
         ["reward_track_selector"] = "0",

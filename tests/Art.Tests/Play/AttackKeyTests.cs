@@ -119,6 +119,24 @@ public sealed class AttackKeyTests : IDisposable
     }
 
     [Fact]
+    public void EnemyInTheOpenIsMarkedBeforeANearerOneBehindAWall()
+    {
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        play.Teleport(pen + new Vector3(0, 0, 3.8f));
+        var (penned, free) = (Spawn(0.6f), Spawn(7.8f));
+        play.Run(0.5);
+        Assert.Equal(free, Hero.EnemyTarget.Item);
+        Assert.True(penned.Position.GroundDistance(Hero.Position) < free.Position.GroundDistance(Hero.Position));
+
+        CharacterModel Spawn(float distance)
+        {
+            var wolf = FightStages.Spawn(play.Battle, "wolf", pen + new Vector3(0, 0, distance));
+            wolf.IsAiDriven.Value = false;
+            return wolf;
+        }
+    }
+
+    [Fact]
     public void DialogEndsAHeldAttack()
     {
         play.World.Input.Press(Key.Space);

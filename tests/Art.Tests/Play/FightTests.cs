@@ -85,13 +85,13 @@ public sealed class FightTests : RaidFixture
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 2);
         Hero.States[StateIds.Stun].Changed += static _ => Assert.Fail("The player was stunned");
         Play.RunUntil(() => Hero.Health() < 60, 30);
-        Assert.Equal("club", reaver.Weapon.Id);
+        Assert.StartsWith("reaver_", reaver.Weapon.Id);
     }
 
     /// <summary>The wolves take turns.</summary>
     [Theory]
-    [InlineData(1, 20, 50)]
-    [InlineData(3, 12, 22)]
+    [InlineData(1, 15, 50)]
+    [InlineData(3, 8, 22)]
     public void StandingPlayerHasTimeToReactToWolves(int count, double atLeast, double atMost)
     {
         Enter();

@@ -208,7 +208,7 @@ static class FightSteps
                     if (player.Character.TaggedEquip["quick"].Stack?.Id != "pitch_pot")
                         player.Equip("pitch_pot", "quick");
                     // A throw roots the player for longer than a pod flies.
-                    player.WaitUntil(() => !player.Volleys.Any());
+                    player.WaitUntil(() => !player.Announced.OfType<BombardierWeaponAttackLocationAction>().Any());
                     player.Press(Key.Q);
                     player.Wait(1);
                     fires++;
@@ -279,13 +279,13 @@ static class FightSteps
             player.WaitUntil(() => !player.IsInBlast(start) || player.IsInBlast(player.Character.Position), 10);
         }
 
-        /// <summary>The volleys that are in the air.</summary>
-        IEnumerable<BombardierWeaponAttackLocationAction> Volleys =>
+        /// <summary>The attacks whose zones are marked on the ground.</summary>
+        IEnumerable<IWeaponAttackLocationAction> Announced =>
             player
-                .Battle.Location.Actions.Current.OfType<BombardierWeaponAttackLocationAction>()
-                .Where(static volley => !volley.CastCompleted);
+                .Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>()
+                .Where(attack => !attack.CastCompleted && attack.Character != player.Character);
 
-        /// <summary>Checks a point against the lit powder kegs and the pods that are in the air.</summary>
+        /// <summary>Checks a point against the lit powder kegs and the red zones on the ground.</summary>
         bool IsInBlast(Vector3 point, float margin = 0)
         {
             var location = player.Battle.Location;
@@ -293,12 +293,7 @@ static class FightSteps
                     keg is { IsDead: false, AvatarDescription.Id: "powder_keg" }
                     && keg.States["block_hits"].Activated
                     && keg.Position.GroundDistance(point) < 4.5f + margin
-                )
-                || player.Volleys.Any(volley =>
-                    volley.Zones.Any(zone =>
-                        zone.GroundDistance(point) < volley.Description.ShellRadius + 0.3f + margin
-                    )
-                );
+                ) || player.Announced.Any(attack => IsInZone(attack, point, 0.3f + margin));
         }
 
         CharacterModel? FindAttacker() =>
@@ -319,6 +314,25 @@ static class FightSteps
             return player.GroundDistance(point) < 2.5f
                 || path.Corners is [.., var end] && end.GroundDistance(point) < 0.7f;
         }
+    }
+
+    static bool IsInZone(IWeaponAttackLocationAction attack, Vector3 point, float margin)
+    {
+        var (attacker, offset) = (attack.Character, point - attack.Character.Position);
+        var ahead = Vector3.Dot(offset, attacker.Forward);
+        return attack.GetDescription() switch
+        {
+            BombardierWeaponAttackLocationActionDescription volley => (
+                (BombardierWeaponAttackLocationAction)attack
+            ).Zones.Any(zone => zone.GroundDistance(point) < volley.ShellRadius + margin),
+            ChargeWeaponAttackLocationActionDescription charge => ahead > 0
+                && ahead < charge.Distance + charge.Radius + margin
+                && (offset - attacker.Forward * ahead).OnGround().Length() < charge.Radius + 0.4f + margin,
+            ConeWeaponAttackLocationActionDescription cone => offset.Length() < cone.Radius + margin
+                && Angles.Between(attacker.Forward, offset) < cone.Angle / 2 + 10,
+            RadiusWeaponAttackLocationActionDescription circle => offset.Length() < circle.Radius + margin,
+            _ => false,
+        };
     }
 
     static bool IsAttacking(CharacterModel npc) =>

@@ -17,6 +17,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations;
@@ -459,6 +460,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
                 Model,
                 enemyMarker
             )
+            {
+                GetLead = target => WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? WallLead : 0,
+            }
         );
         UseTargetChecker.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
         EnemyTargetChecker.OnVisionChange += OnEnemyChanged;

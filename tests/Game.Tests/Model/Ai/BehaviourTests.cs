@@ -198,6 +198,7 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     public void EquippingWithAFullBagKeepsTheOldPiece()
     {
         var npc = Reaver();
+        npc.Owner.WeaponCell!.Add(npc.References.InventoryStacks["club"].CreateStack());
         npc.Owner.Inventories.ClearCells();
         while (npc.Owner.Inventories.FreeCellsCount() > 0)
             npc.Owner.Inventories.Add(npc.References.InventoryStacks["bow"].CreateStack());

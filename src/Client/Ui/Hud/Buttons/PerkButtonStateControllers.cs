@@ -1,4 +1,5 @@
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews.Buttons;
 
 namespace Emberhold.Client.Ui.Hud.Buttons;
@@ -76,11 +77,28 @@ public sealed class AutoButtonStateController(ButtonBinding binding)
     }
 }
 
+/// <summary>Sneaking, or a dodge roll while an enemy hunts the player: the icon shows which one the key does.</summary>
 public sealed class SneakButtonStateController(ButtonBinding binding)
     : TogglePerkButtonStateController(binding, StateIds.Stealth, "sneak")
 {
+    readonly IRequirement isHunted = binding.Scene.Manager.References.Requirements["is_hunted"];
+    bool rolls;
+
+    public override void Update()
+    {
+        base.Update();
+        if (rolls == isHunted.Check(Context.LocationModel))
+            return;
+        rolls = !rolls;
+        Show(Character.States[StateIds.Stealth].Activated);
+    }
+
     protected override float GetCooldownProgress() => 1;
 
     protected override void Show(bool isOn) =>
-        Container.Icon.Sprite = GetSprite(isOn ? "UI/Icon_SneakingOff" : Perk.Icon);
+        Container.Icon.Sprite = GetSprite(
+            rolls ? "UI/Icon_Somersault"
+            : isOn ? "UI/Icon_SneakingOff"
+            : Perk.Icon
+        );
 }

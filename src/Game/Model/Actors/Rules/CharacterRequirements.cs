@@ -16,7 +16,7 @@ public sealed class AvatarCharacterRequirement(DataNode node) : Requirement(node
         ((CharacterModel)entity).AvatarDescription.Id == avatar;
 }
 
-/// <summary>Passes if the location has a character with the avatar id that meets the requirement.</summary>
+/// <summary>Passes if the location has a character that meets the requirement. Without an avatar id, any one counts.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class CharacterAvatarContainRequirement(DataNode node) : Requirement(node)
 {
@@ -29,7 +29,7 @@ public sealed class CharacterAvatarContainRequirement(DataNode node) : Requireme
     public override bool Check(IEntity entity, IArguments arguments)
     {
         foreach (var character in entity.Characters())
-            if (character.AvatarDescription.Id == avatar && requirement.Check(character))
+            if ((avatar == "" || character.AvatarDescription.Id == avatar) && requirement.Check(character))
                 return true;
         return false;
     }
