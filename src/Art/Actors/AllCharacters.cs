@@ -68,8 +68,8 @@ public static class AllCharacters
         assets.AddTemplate(ViewFolder + "raider", BuildRaider);
         AddAnimal("wolf", static () => Wolf.Figure);
         AddAnimal("deer", static () => Deer.Figure);
-        AddAnimal("bear", static () => Bear.Figure);
         AddAnimal("hare", static () => Hare.Figure);
+        AddCreature("bear", static () => Bear.Figure.Build(), BuildBear);
         AddCreature("boar", static () => Boar.Figure.Build(), BuildBoar);
         AddCreature("puffball", static () => Fungi.Puffball.Build(), BuildPuffball);
         AddCreature("spitcap", static () => Fungi.Spitcap.Build(), BuildSpitcap);
@@ -112,13 +112,13 @@ public static class AllCharacters
 
     static SceneObject BuildRaider()
     {
-        var view = CharacterViews.Build<BotCharacterController>(Raider).WithMinimapIcons();
+        var view = CharacterViews.Build<BotCharacterController>(Raider).WithMinimapIcons().WithDust(ahead: 1.3f);
         view.CharacterContainer.CombineBodyMesh = view.CharacterContainer.CombineBodyTexture = false;
         return view.Object;
     }
 
     static SceneObject BuildCaptain() =>
-        CharacterViews.Build<BotCharacterController>(Captain).WithMinimapIcons().Object;
+        CharacterViews.Build<BotCharacterController>(Captain).WithMinimapIcons().WithDust().Object;
 
     static SceneObject BuildThief()
     {
@@ -127,12 +127,14 @@ public static class AllCharacters
         return view.Object;
     }
 
+    static SceneObject BuildBear() =>
+        CharacterViews.Build<CharacterController>(Bear.Figure).WithMinimapIcons().WithDust(ahead: 1.5f).Object;
+
     static SceneObject BuildBoar()
     {
-        var view = CharacterViews.Build<CharacterController>(Boar.Figure).WithMinimapIcons();
+        var view = CharacterViews.Build<CharacterController>(Boar.Figure).WithMinimapIcons().WithDust();
         // Boars crowd behind the walls of the house, on which their silhouettes would hang.
         view.CharacterContainer.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
-        view.CharacterContainer.AttackSplashSfx = CharacterViews.AddEffect(view.Object, "dust", lifetime: 1);
         return view.Object;
     }
 

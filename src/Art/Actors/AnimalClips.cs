@@ -128,6 +128,60 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
             .Build();
     }
 
+    /// <summary>Cowers on bent legs with its eyes on the prey, and shifts its weight from paw to paw.</summary>
+    public AnimationClip Crouch() =>
+        Cycle(
+            "crouch",
+            0.5f,
+            8,
+            at =>
+            {
+                var sway = MathF.Sin(MathF.Tau * at);
+                return Stand(
+                    new KeyPose
+                    {
+                        { "Hips", new Vector3(-7, sway * 4, sway * 3), new Vector3(0, -0.3f * size, -0.22f * size) },
+                        { "Spine", 4, -sway * 4, 0 },
+                        { "Chest", 8, 0, 0 },
+                        { "Neck", headUp + 4, 0, 0 },
+                        { "Head", -headUp - 6, 0, 0 },
+                        { "Tail", tailUp + 10, sway * 16, 0 },
+                    }
+                );
+            }
+        );
+
+    /// <summary>Flies stretched out, fore paws and open jaws first.</summary>
+    public AnimationClip Leap()
+    {
+        KeyPose Stretched(float height, float pitch) =>
+            new()
+            {
+                { "Hips", new Vector3(pitch, 0, 0), new Vector3(0, height * size, 0) },
+                { "Spine", 4, 0, 0 },
+                { "Chest", 4, 0, 0 },
+                { "Neck", headUp + 16, 0, 0 },
+                { "Head", -headUp, 0, 0 },
+                { "Jaw", 34, 0, 0 },
+                { "Tail", tailUp - 26, 0, 0 },
+                { "LeftThigh", 52, 0, 0 },
+                { "RightThigh", 44, 0, 0 },
+                { "LeftFoot", 30, 0, 0 },
+                { "RightFoot", 30, 0, 0 },
+                { "LeftArm", -58, 0, 0 },
+                { "LeftForearm", 14, 0, 0 },
+                { "RightArm", -46, 0, 0 },
+                { "RightForearm", 20, 0, 0 },
+            };
+
+        return new ClipBuilder("leap", 0.6f)
+            .Pose(0, Stretched(0, -16))
+            .Pose(0.4f, Stretched(0.5f, -6))
+            .Pose(0.8f, Stretched(0.2f, 10))
+            .Pose(1, Stretched(0, 8))
+            .Build();
+    }
+
     public AnimationClip Hit()
     {
         KeyPose Flinching(float back, float aside) =>

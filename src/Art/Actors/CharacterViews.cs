@@ -59,6 +59,15 @@ static class CharacterViews
         return view;
     }
 
+    /// <summary>Adds the dust that area attacks raise where they land.</summary>
+    /// <param name="ahead">Metres in front of the attacker.</param>
+    public static CharacterController WithDust(this CharacterController view, float ahead = 0)
+    {
+        var place = Figure.Anchor("dust", view.Object, new Vector3(0, 0, ahead)).Object;
+        view.CharacterContainer.AttackSplashSfx = AddEffect(place, "dust", lifetime: 1);
+        return view;
+    }
+
     /// <summary>Adds the minimap icon that leads the player back to the bag.</summary>
     public static CharacterController WithTombstone(this CharacterController view)
     {

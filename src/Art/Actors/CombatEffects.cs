@@ -192,7 +192,12 @@ static class CombatEffects
     {
         var root = new SceneObject("danger zone") { Active = false };
         root.AddComponent(
-            new CircleAreaFieldController { MaxCircle = Layer(0.1f, 0.28f), CurrentCircle = Layer(0.11f, 0.4f) }
+            new CircleAreaFieldController
+            {
+                MaxCircle = Layer(0.05f, 0.12f),
+                CurrentCircle = Layer(0.06f, 0.3f),
+                Border = Layer(0.07f, 0.9f),
+            }
         );
         return root;
 

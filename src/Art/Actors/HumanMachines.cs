@@ -16,7 +16,7 @@ static class HumanMachines
         new("ActionAttackMeleeFists", HumanAttacks.Guarding, HumanAttacks.Punch, HumanAttacks.Jab) { Impact = 0.42f },
         new("ActionAttackMeleeOneHand", HumanWork.Waiting, HumanAttacks.Slash) { Impact = 0.46f },
         new("ActionAttackMeleeTwoHands", SpearGuard, Thrust) { Impact = 0.46f },
-        new("AttackSpecial", HumanWork.Waiting, HumanWork.Pick) { Impact = 0.54f },
+        new("AttackSpecial", HumanWork.Waiting, HumanWork.Pick, HumanAttacks.Throw) { Impact = 0.54f },
         new("ActionAttackRangePistol", PistolAim, PistolShot) { Impact = ShotTime },
         new("ActionAttackRangeDual", PistolAim, PistolShot) { Impact = ShotTime },
         new("ActionArbalet", PistolAim, PistolShot),

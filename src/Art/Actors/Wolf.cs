@@ -29,7 +29,8 @@ static class Wolf
             WolfBody.Dressed,
             CharacterMachine.Make(
                 new BodyClips(Idle, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed },
-                new ActionClips("ActionAttackMeleeFists", Idle, Bite) { Impact = 0.5f }
+                new ActionClips("ActionAttackMeleeFists", Idle, Bite) { Impact = 0.5f },
+                new ActionClips("AttackSpecial", Idle, Clips.Crouch(), Clips.Leap())
             ),
             Radius: 0.4f,
             Height: 1.1f

@@ -133,11 +133,12 @@ static class SupplySteps
             var recipeId = references.RecipesView.Values.First(view => view.StackViewDescription.Id == itemId).Id;
             player.EarnLevelFor(references.Researches[references.RecipesView[recipeId].Research]);
             var price = ((InventoryStacksPrice)references.Recipes[recipeId].Price).Stacks;
-            var times = amount - player.Count(itemId);
-            player.Obtain([.. price.Select(item => (item.Key, item.Value * times))]);
             using var reservation = player.Reserve(price.Keys);
             while (player.Count(itemId) < amount)
             {
+                // Counted each time, because an old one can break on the way.
+                var times = amount - player.Count(itemId);
+                player.Obtain([.. price.Select(item => (item.Key, item.Value * times))]);
                 player.Defend();
                 player.MakeRoom(1);
                 player.Craft(recipeId);

@@ -86,7 +86,10 @@ public abstract class WeaponAttackLocationActionView<TAction>
     protected void PlayAttack(double secondsToStrike)
     {
         AnimatorController.AttackSpeed = CharacterAnimatorController.SpeedToStrikeAfter(secondsToStrike);
-        AnimatorController.Attack(Action.HitState);
+        if (ViewDescription.SpecialAttack >= 0)
+            AnimatorController.SpecialAttack(ViewDescription.SpecialAttack, useIk: false);
+        else
+            AnimatorController.Attack(Action.HitState);
     }
 
     /// <summary>Plays one of the sounds the weapon makes whether or not it hits.</summary>

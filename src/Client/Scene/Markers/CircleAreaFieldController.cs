@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Markers;
 
 /// <summary>
-/// The danger zone of an attack: an outline that fills up until the blow lands, then fades. The caller that takes it from the
+/// The danger zone of an attack: a border that fills up until the blow lands, then fades. The caller that takes it from the
 /// pool gives it back.
 /// </summary>
 public sealed class CircleAreaFieldController : PoolItemController, IUpdate
@@ -17,6 +17,8 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
 
     const float SectorsPerDegree = 0.1f;
     const float FadeSeconds = 0.2f;
+    const float LineWidth = 0.07f;
+    const float GlowWidth = 0.45f;
 
     Transform? followed;
     Vector3 emptyScale;
@@ -30,18 +32,25 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
     /// <summary>The part that grows.</summary>
     public required MeshRenderer CurrentCircle { get; init; }
 
+    public required MeshRenderer Border { get; init; }
+
     /// <summary>Shows a sector of <paramref name="angle"/> degrees, centred on the forward axis.</summary>
     public void Init(Vector3 position, Vector3 rotation, double seconds, float radius, float angle, Transform? follow)
     {
         (followed, emptyScale, fullScale) = (follow, Vector3.UnitY, new Vector3(radius, 1, radius));
-        Show(ProceduralMeshHelper.GenerateCircleMesh(angle, SectorsPerDegree, 1.01f), position, rotation, seconds);
+        var mesh = ProceduralMeshHelper.GenerateCircleMesh(angle, SectorsPerDegree, 1.01f);
+        // The centre comes first, and a full circle ends where its arc begins.
+        var corners = angle < 360 ? mesh.Positions.ToArray() : mesh.Positions[1..^1].ToArray();
+        Show(mesh, Array.ConvertAll(corners, corner => corner * radius), position, rotation, seconds);
     }
 
     /// <summary>Shows an arrow of the given width and length.</summary>
     public void Init(Vector3 position, Vector3 rotation, double seconds, Vector2 size)
     {
         (followed, emptyScale, fullScale) = (null, new Vector3(1, 1, 0), Vector3.One);
-        Show(ProceduralMeshHelper.GenerateArrowMesh(size), position, rotation, seconds);
+        var mesh = ProceduralMeshHelper.GenerateArrowMesh(size);
+        var corners = mesh.Positions;
+        Show(mesh, [corners[0], corners[2], corners[3], corners[1]], position, rotation, seconds);
     }
 
     public void Update()
@@ -54,9 +63,10 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
 
     public override void Prepare() => (followed, Object.Active) = (null, false);
 
-    void Show(Mesh mesh, Vector3 position, Vector3 rotation, double seconds)
+    void Show(Mesh mesh, Vector3[] corners, Vector3 position, Vector3 rotation, double seconds)
     {
         MaxCircle.Mesh = CurrentCircle.Mesh = mesh;
+        Border.Mesh = ProceduralMeshHelper.GenerateBorderMesh(corners, LineWidth, GlowWidth);
         MaxCircle.Transform.LocalScale = fullScale;
         Transform.SetWorldPose(position, Angles.FromYaw(rotation.Y));
         (duration, elapsed, Object.Active) = ((float)seconds, 0, true);
@@ -68,6 +78,6 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
         var filled = elapsed < duration ? elapsed / duration : 1;
         CurrentCircle.Transform.LocalScale = Vector3.Lerp(emptyScale, fullScale, Math.Max(filled, 0.01f));
         var opacity = Math.Clamp(1 - (elapsed - duration) / FadeSeconds, 0, 1);
-        MaxCircle.Tint = CurrentCircle.Tint = Color.White.WithAlpha(opacity);
+        MaxCircle.Tint = CurrentCircle.Tint = Border.Tint = Color.White.WithAlpha(opacity);
     }
 }

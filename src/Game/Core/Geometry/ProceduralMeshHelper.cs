@@ -108,6 +108,43 @@ public static class ProceduralMeshHelper
     }
 
     /// <summary>
+    /// Generates a border inside a flat polygon: a line along its edge, then a band that fades towards the middle. Vertex alpha
+    /// is the opacity.
+    /// </summary>
+    /// <param name="corners">Clockwise, seen from above.</param>
+    public static Mesh GenerateBorderMesh(IReadOnlyList<Vector3> corners, float lineWidth, float fadeWidth)
+    {
+        ReadOnlySpan<(float Inset, float Alpha)> rings = [(0, 1), (lineWidth, 1), (lineWidth, 0.4f), (fadeWidth, 0)];
+        var count = corners.Count;
+        var positions = new Vector3[count * rings.Length];
+        var colors = new Color[positions.Length];
+        var triangles = new List<int>(count * 12);
+        for (var i = 0; i < count; i++)
+        {
+            var (before, after) = (
+                InwardNormal(corners[(i + count - 1) % count], corners[i]),
+                InwardNormal(corners[i], corners[(i + 1) % count])
+            );
+            var miter = (before + after) / (1 + Vector3.Dot(before, after));
+            for (var ring = 0; ring < rings.Length; ring++)
+            {
+                positions[ring * count + i] = corners[i] + miter * rings[ring].Inset;
+                colors[ring * count + i] = Color.White.WithAlpha(rings[ring].Alpha);
+            }
+            foreach (var first in (ReadOnlySpan<int>)[0, 2 * count])
+            {
+                var (near, next) = (first + i, first + (i + 1) % count);
+                triangles.AddRange([near, next, near + count, next, next + count, near + count]);
+            }
+        }
+        var mesh = CreateUpFacingMesh("border", positions, new Vector2[positions.Length], triangles.ToArray());
+        mesh.SetColors(colors);
+        return mesh;
+
+        static Vector3 InwardNormal(Vector3 from, Vector3 to) => Vector3.Cross(Vector3.UnitY, to - from).Normalized();
+    }
+
+    /// <summary>
     /// Generates one vertical quad per tuft. Vertex red runs from 0 at the base to 1 at the tip; alpha is 1 at the
     /// patch edge. Atlas cells are picked with the world random generator.
     /// </summary>

@@ -10,6 +10,9 @@ public sealed class WeaponAttackLocationActionViewDescription(string id, DataNod
 {
     /// <summary>The attacker blows itself up with the hit.</summary>
     public bool Kamikaze { get; } = node.GetBool("kamikaze");
+
+    /// <summary>Variant of the "AttackSpecial" clip that replaces the weapon's own swing, or -1.</summary>
+    public int SpecialAttack { get; } = node.GetInt("special_attack", -1);
 }
 
 public sealed class ArrowLocationActionViewDescription(string id, DataNode node)
