@@ -20,18 +20,15 @@ public static class FightStages
             new PlayStage("fight_under_spruce", FightUnderSpruce),
         ];
 
-    /// <summary>Parses "fight:WEAPON:AVATAR[:COUNT]". The weapon is an item id or "fist".</summary>
+    /// <summary>Parses "fight:ITEM[,ITEM...]:AVATAR[:COUNT]". The items are a weapon and clothes, or "fist".</summary>
     public static Stage? Parse(string name) =>
-        name.Split(':') is ["fight", var weapon, var avatar, .. var rest]
+        name.Split(':') is ["fight", var items, var avatar, .. var rest]
             ? new PlayStage(
                 name,
                 battle =>
                 {
-                    battle.Character.WeaponCell!.Clear();
-                    if (weapon != "fist")
-                        battle.Character.WeaponCell!.Add(
-                            battle.Manager.References.InventoryStacks[weapon].CreateStack()
-                        );
+                    battle.Character.Equip.ClearCells();
+                    Equip(battle, items == "fist" ? [] : items.Split(','));
                     var count = rest is [var text] ? int.Parse(text) : 1;
                     for (var i = 0; i < count; i++)
                         Spawn(
@@ -42,6 +39,16 @@ public static class FightStages
                 }
             )
             : null;
+
+    /// <summary>Puts new items in the player's first free slots that take them.</summary>
+    public static void Equip(BattleController battle, params string[] items)
+    {
+        foreach (var item in items)
+        {
+            var stack = battle.Manager.References.InventoryStacks[item].CreateStack();
+            battle.Character.Equip.Cells.First(cell => cell.IsEmpty && cell.Check(stack)).Add(stack);
+        }
+    }
 
     /// <summary>Two wolves attack on the far side of the nearest spruce, where its crown covers them.</summary>
     static void FightUnderSpruce(BattleController battle)

@@ -96,6 +96,32 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(noticed, creature.TargetPlayer);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ReaverBehindAWallHearsOnlyAPlayerWhoWorks(bool works)
+    {
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        var reaver = FightStages.Spawn(play.Battle, "raider", pen);
+        play.Teleport(pen + new Vector3(0, 0, 4));
+        if (works)
+            Hero.States.Activate(StateIds.Busy);
+        play.Run(2);
+        Assert.Equal(works, reaver.TargetPlayer);
+    }
+
+    [Fact]
+    public void ReaverJoinsAMateWhoFightsCloseBy()
+    {
+        Hero.States.Activate("block_hits");
+        var idle = Spawn("raider", 14);
+        idle.Face(idle.Position * 2 - Hero.Position);
+        play.Run(2);
+        Assert.False(idle.TargetPlayer);
+        Spawn("raider", 6);
+        play.RunUntil(() => idle.TargetPlayer, 12);
+    }
+
     [Fact]
     public void WolfThatWakesAwayFromHomeWalksBack()
     {
@@ -290,11 +316,7 @@ public sealed class CreatureTests : IDisposable
     [InlineData("bear", 1, "", "", false)]
     public void GearDecidesFights(string avatar, int count, string weapon, string clothes, bool wins)
     {
-        foreach (var item in $"{weapon} {clothes}".Split(' ', StringSplitOptions.RemoveEmptyEntries))
-        {
-            var stack = play.Game.References.InventoryStacks[item].CreateStack();
-            Hero.Equip.Cells.First(cell => cell.IsEmpty && cell.Check(stack)).Add(stack);
-        }
+        FightStages.Equip(play.Battle, $"{weapon} {clothes}".Split(' ', StringSplitOptions.RemoveEmptyEntries));
         var enemies = Enumerable.Range(0, count).Select(i => Spawn(avatar, 9 + i)).ToList();
         for (var round = 0; round < 60 && !Hero.IsDead && !enemies.TrueForAll(enemy => enemy.IsDead); round++)
         {

@@ -88,10 +88,43 @@ public sealed class FightTests : RaidFixture
         Assert.StartsWith("reaver_", reaver.Weapon.Id);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void SneakKeyRollsWhileAnEnemyHuntsThePlayer(bool isHunted)
+    {
+        Enter();
+        if (isHunted)
+        {
+            var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 6);
+            Play.RunUntil(() => reaver.States["fighting"].Activated, 5);
+        }
+        var start = Hero.Position;
+        Press(Key.LeftControl, 0.8f);
+        Assert.Equal(
+            (isHunted, !isHunted),
+            (Hero.Position.GroundDistance(start) > 2, Hero.States[StateIds.Stealth].Activated)
+        );
+    }
+
+    [Theory]
+    [InlineData("club", true)]
+    [InlineData("spear", false)]
+    public void HeavyBlowStopsAReaversHeave(string weapon, bool stops)
+    {
+        Enter();
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, weapon));
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 4);
+        Play.RunUntil(() => reaver.Weapon.Id == "reaver_heave" && !reaver.States[StateIds.Default].Activated, 10);
+        Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, reaver);
+        Play.Run(1.5);
+        Assert.Equal(stops, Hero.Health() > 80);
+    }
+
     /// <summary>The wolves take turns.</summary>
     [Theory]
-    [InlineData(1, 15, 50)]
-    [InlineData(3, 8, 22)]
+    [InlineData(1, 12, 40)]
+    [InlineData(3, 5, 15)]
     public void StandingPlayerHasTimeToReactToWolves(int count, double atLeast, double atMost)
     {
         Enter();

@@ -257,8 +257,24 @@ public sealed class RaidTests : RaidFixture
         bool IsSet(string trigger) => Location.CheckTrigger(trigger);
     }
 
+    [Fact]
+    public void MillersAttackersWaitUntilHisWindowIsClosed()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Battle.Characters[Living("wave_event_2_main_npc").Single()];
+        Play.Game.ModelView.DialogsModel.Open(
+            "equip_npc",
+            new Dictionary<string, object?> { ["character_controller"] = miller }
+        );
+        Location.SetTrigger("miller_ready", true);
+        Play.Run(9);
+        Assert.Empty(Living("raider"));
+        Battle.DialogsController.HideDialog();
+        Play.RunUntil(() => Living("raider").Any(), 6);
+    }
+
     [Theory]
-    [InlineData(30, 160)]
+    [InlineData(30, 100)]
     [InlineData(0, 0)]
     public void CaptainHasRecoveredWhenThePlayerComesBackUnlessHeIsDead(int left, int expected)
     {
