@@ -209,6 +209,28 @@ public sealed class FightTests : RaidFixture
         Assert.InRange(Hero.Position.GroundDistance(pedlar.Position), 1.1f, 2.2f);
     }
 
+    /// <summary>Who dies of a wound that the player's weapon left is the player's kill, like one who dies of the blow.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void KillIsRewardedAlsoIfTheWoundDoesIt(bool bleedsToDeath)
+    {
+        Enter();
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "barbed_spear"));
+        var (wolf, experience) = (Place("wolf", 1.5f), Resource("experience"));
+        var (health, before) = (wolf.Stats["health"], experience.GetAmount());
+        health.SetAmount(bleedsToDeath ? health.GetAmount() : 1);
+        Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, wolf);
+        if (bleedsToDeath)
+        {
+            Play.RunUntil(() => wolf.States["bleeding"].Activated);
+            Assert.False(wolf.IsDead);
+            health.SetAmount(1);
+        }
+        Play.RunUntil(() => wolf.IsDead);
+        Assert.True(experience.GetAmount() > before, "The kill gave no experience.");
+    }
+
     /// <summary>Places a creature that does nothing to the player's right.</summary>
     CharacterModel Place(string avatar, float distance)
     {

@@ -3,6 +3,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Entities;
+using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules;
@@ -74,11 +75,38 @@ public sealed partial class CharacterModel
         return accepted;
     }
 
-    /// <summary>Applies non-attack damage and processes the death immediately.</summary>
+    /// <summary>
+    /// Applies non-attack damage and processes the death immediately. A death that goes back to the player, such as by a
+    /// wound from their weapon, is their kill.
+    /// </summary>
     public void Harm(int damage, CharacterDamageHit hit)
     {
         Hit(damage, hit);
+        if (
+            CheckCreateDrop()
+            && hit.Attribution.CreditSide == DamageCreditSide.Player
+            && Context.Player.TryCharacterEntity() != this
+        )
+            CreditKill(hit.Attribution.DeliveryId ?? "", new Arguments { ["target"] = this });
         CheckAndMakeDrop();
+    }
+
+    /// <summary>Rewards the player for killing this character. Call it once, before <see cref="CheckAndMakeDrop"/>.</summary>
+    /// <param name="weaponId">The weapon, or whatever else dealt the damage.</param>
+    public void CreditKill(string weaponId, IArguments arguments)
+    {
+        AvatarDescription.PlayerKillReward.Award(Context.Player, arguments);
+        GameEventBus.Instance?.Publish(
+            new KillEvent(
+                AvatarDescription.Id,
+                AvatarDescription.Tags,
+                GameRoot.Current.Location?.Id ?? "",
+                "",
+                KillerType.Player,
+                Context.Player.TryCharacter()?.AvatarDescription.Id ?? "",
+                weaponId
+            )
+        );
     }
 
     /// <summary>Deals damage that is credited to the character itself.</summary>

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
@@ -66,6 +67,8 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
     [Fact]
     public void ChargeOnFurnitureExplodesThereAndHitsTheLivingInRange()
     {
+        List<string> kills = [];
+        GameEventBus.Instance!.Subscribe<KillEvent>(kill => kills.Add(kill.AvatarId));
         var stool = AddFurniture("furniture_stool", 15, 15);
         var at = Location.GetWorldPosition(stool);
         var (dead, near, far) = (
@@ -74,10 +77,12 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
             AddNpc("bear", at.X + 3.6f, at.Z)
         );
         dead.Stats["health"].SetAmount(0);
+        AddNpc("hare", at.X, at.Z + 1);
         Context.AddAction("siege_c4", Hero, stool);
         RunUntil(() => IsIdle, 6);
         Assert.True(near.Stats["health"].GetAmount() < 240);
         Assert.Equal(240, far.Stats["health"].GetAmount());
+        Assert.Equal(["hare"], kills);
     }
 
     [Fact]

@@ -185,21 +185,7 @@ public sealed class WeaponStrike
         if (!target.IsDead || target.DropMade)
             return;
         if (IsPlayer)
-        {
-            var avatar = target.AvatarDescription;
-            avatar.PlayerKillReward.Award(context.Player, Arguments);
-            GameEventBus.Instance?.Publish(
-                new KillEvent(
-                    avatar.Id,
-                    avatar.Tags,
-                    context.LocationModel.Id,
-                    "",
-                    KillerType.Player,
-                    Attacker.AvatarDescription.Id,
-                    Weapon.Id
-                )
-            );
-        }
+            target.CreditKill(Weapon.Id, Arguments);
         target.CheckAndMakeDrop();
     }
 }

@@ -245,7 +245,7 @@ public sealed class SiegeC4LocationAction(
                 hitState,
                 isDirect: false
             );
-            victim.CheckAndMakeDrop();
+            strike.ResolveKill(victim);
         }
     }
 }
