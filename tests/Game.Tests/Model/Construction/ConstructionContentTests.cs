@@ -78,6 +78,34 @@ public sealed class ConstructionContentTests : IDisposable
         }
     }
 
+    /// <summary>A kennel that is placed again starts empty, so whatever is in it would be lost.</summary>
+    [Theory]
+    [InlineData("pet")]
+    [InlineData("foundling")]
+    [InlineData("food")]
+    public void KennelStaysInPlaceWhileItHoldsSomething(string content)
+    {
+        var kennel = (PetWorkbench)((WorkbenchFurnitureBuilding)Build("furniture_kennel")).Workbench;
+        Assert.Equal(ECheckRemoveFurnitureState.OK, Builder.CheckRemoveFurniture(player, 0, 0));
+        switch (content)
+        {
+            case "pet":
+                kennel.AddPet(player, "hound", 0, 0);
+                break;
+            case "foundling":
+                kennel.EggInventories.Give("foundling", 1);
+                kennel.Egg(player);
+                break;
+            case "food":
+                kennel.InputInventories.Give("raw_meat", 5);
+                kennel.Feed(player);
+                break;
+        }
+        Assert.Equal((content == "food", content == "foundling"), (kennel.Working, kennel.CheckEgg()));
+
+        Assert.Equal(ECheckRemoveFurnitureState.ERROR_SOMETHING_INSIDE, Builder.CheckRemoveFurniture(player, 0, 0));
+    }
+
     [Fact]
     public void EveryStationAcceptsItsIngredientsAndMakesEachRecipe()
     {

@@ -37,7 +37,7 @@ public class WorkbenchFurnitureBuilding : FurnitureBuilding<WorkbenchFurnitureBu
 
     public override void Init() => Workbench.Init();
 
-    public override bool CheckRemove() => Workbench.IsEmpty();
+    public override bool CheckRemove() => Workbench.CheckRemove();
 }
 
 public sealed class WeaponStandFurnitureBuildingDescription(string id, DataNode node)

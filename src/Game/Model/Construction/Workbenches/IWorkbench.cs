@@ -56,6 +56,9 @@ public interface IWorkbench : IEntity
 
     bool IsEmpty();
 
+    /// <summary>Checks that removing the workbench would lose nothing.</summary>
+    bool CheckRemove() => IsEmpty();
+
     /// <summary>Creates the inventory parts of a newly built workbench.</summary>
     void Init();
 

@@ -109,6 +109,8 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
     /// <summary>Checks that it holds no pets; food and eggs do not count.</summary>
     public bool IsEmpty() => OutputInventories.IsEmpty;
 
+    public bool CheckRemove() => IsEmpty() && !CheckEgg() && !Working;
+
     /// <summary>Also counts the pets that roam the base or go with the player.</summary>
     public bool HasAnyPets(IEntity player) =>
         !IsEmpty()
