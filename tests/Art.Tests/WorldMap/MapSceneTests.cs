@@ -557,6 +557,33 @@ public sealed class MapSceneTests : IDisposable
         Assert.Equal([0, 1], layouts.Order());
     }
 
+    /// <summary>Both mires are one place on the map, which promises that what was lost there is still there.</summary>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void BagLostInTheMireIsThereOnEveryTrip(int level)
+    {
+        var (places, player, mire) = (play.Game.LocationsManager.GlobalMap, play.Game.Player!, Place("black_mire"));
+        places
+            .GetLocation(player, mire.Id, level)
+            .Characters.CreateDeadAvatar("player", Vector3.Zero, player)!
+            .Inventories.Give("stone", 1);
+        RandomSource.World.Seed(1);
+        List<int> missed = [];
+        for (var trip = 0; trip < 12; trip++)
+        {
+            Movement.MoveToPoint(mire);
+            Assert.True(places.HasLostBag(player, mire));
+            new RandomLevelEnterAction(play.Game).Do();
+            if (!places.GetLocation(player, mire.Id, Movement.CurrentLevel).PlayerBags.Any())
+                missed.Add(trip);
+            Movement.LeaveCurrentLocation();
+            // Drops the queued scene switches.
+            play.Game.GameSceneManager.UnloadScene();
+        }
+        Assert.Empty(missed);
+    }
+
     /// <summary>A subscription, system or pooled object that outlives its scene keeps the scene's controller reachable.</summary>
     [Fact]
     public void TwentyTripsLeaveNoSceneBehind()

@@ -40,19 +40,28 @@ public sealed class RewardEnterAction(GameManager manager) : DefaultEnterAction(
     }
 }
 
-/// <summary>Draws a level on the first entry after a trip; entering again keeps it.</summary>
+/// <summary>
+/// Draws a level on the first entry after a trip; entering again keeps it. A trip leads to a lost bag, if there is one: the
+/// map shows that the place has it, not which level.
+/// </summary>
 public sealed class RandomLevelEnterAction(GameManager manager) : DefaultEnterAction(manager)
 {
     public override void Do()
     {
-        var level = Movement.IsFirstLocationEnter
-            ? Manager
-                .References.Amounts[MapLocation.RandomLevelAmountId]
-                .Generate(Manager.Player!, MapArguments)
-                .ToInt()
-            : Movement.CurrentLevel;
-        Movement.SetLocation(MapLocation, level, "");
+        Movement.SetLocation(MapLocation, Movement.IsFirstLocationEnter ? DrawLevel() : Movement.CurrentLevel, "");
         LoadCurrentMapLocation();
+    }
+
+    int DrawLevel()
+    {
+        var (player, places) = (Manager.Player!, Manager.LocationsManager.GlobalMap);
+        var drawn = Manager.References.Amounts[MapLocation.RandomLevelAmountId].Generate(player, MapArguments).ToInt();
+        var levels = MapLocation.Levels;
+        var withBag = Enumerable
+            .Range(0, levels.Count)
+            .Where(level => places.HasLostBag(player, levels[level]))
+            .ToList();
+        return withBag.Count == 0 || withBag.Contains(drawn) ? drawn : withBag[0];
     }
 }
 

@@ -42,9 +42,10 @@ public sealed class GlobalMapModel : Entity
 
     /// <summary>True if a bag that the player left behind lies in a level of this place, or a thief there has some of it.</summary>
     public bool HasLostBag(Player player, GlobalMapLocationDescription mapLocation) =>
-        mapLocation.Levels.Any(id =>
-            locations.GetValueOrDefault(id)?.PlayerBags.Any(bag => bag != player.Character) == true
-        );
+        mapLocation.Levels.Any(id => HasLostBag(player, id));
+
+    public bool HasLostBag(Player player, string locationId) =>
+        locations.GetValueOrDefault(locationId)?.PlayerBags.Any(bag => bag != player.Character) == true;
 
     /// <summary>Returns a level, refreshed for a visit. An unknown map location or level falls back to the first one.</summary>
     public LocationModel GetLocation(IEntity player, string mapLocationId, int level)
