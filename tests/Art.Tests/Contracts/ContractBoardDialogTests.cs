@@ -65,6 +65,27 @@ public sealed class ContractBoardDialogTests : ScreenFixture
         Assert.Equal(isKept, Player.Quests[old.Description.QuestsId[0]].Activated);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(30)]
+    public void EveryPaidRefreshBringsOnlyNewContracts(int fulfilled)
+    {
+        for (var i = 0; i < fulfilled; i++)
+            Player.References.Rewards["contract_points_2"].Award(Board, new Arguments { ["player"] = Player });
+        Amber.SetAmount(100);
+        OpenBoard();
+        for (var refresh = 0; refresh < 6; refresh++)
+        {
+            var old = Ids();
+            Click(Dialog.RefreshPanel.RefreshButton);
+            Answer(Scene.Overlays.YesNoDialog!.ConfirmButton);
+            Run(1);
+            Assert.Equal((3, 0), (Cards.Count, Ids().Intersect(old).Count()));
+        }
+
+        List<string> Ids() => [.. Board.ContractsCollection.Select(contract => contract.Id)];
+    }
+
     [Fact]
     public void ExpiredContractCannotBeAcceptedWhileItsCardFades()
     {
