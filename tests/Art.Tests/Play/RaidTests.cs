@@ -3,6 +3,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Locations.Terrain;
+using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -23,6 +24,27 @@ namespace Emberhold.Art.Tests.Play;
 public sealed class RaidTests : RaidFixture
 {
     const string Miller = "wave_event_2_main_npc";
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void SnareHoldsABoarThatWalksInOrIsClubbedIn(bool isClubbed)
+    {
+        Enter("wolf_fell");
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "club"));
+        var snare = Battle
+            .LocationController.Object.GetComponentsInChildren<TriggerTrapController>()
+            .First(static trap => trap.TrapId == "snare")
+            .Transform.Position;
+        Play.Teleport(snare - Vector3.UnitX * 2.3f);
+        var boar = FightStages.Spawn(Battle, "boar", isClubbed ? snare - Vector3.UnitX * 1.1f : snare);
+        if (isClubbed)
+            Input.Press(Key.Space);
+        Play.RunUntil(() => boar.Effects.EffectsData.Any(static effect => effect.Description.Id == "stun"));
+        Input.Release(Key.Space);
+        Play.Run(0.6);
+        Assert.True(boar.States["stun"].Activated);
+    }
 
     [Fact]
     public void GrassUnderAReadyMadeBaseSinksInsteadOfRising()

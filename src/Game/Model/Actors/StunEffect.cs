@@ -40,6 +40,15 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 
     public double TotalSeconds { get; }
 
+    /// <summary>Checks whether a stun effect is running. Whatever else stuns the character must then not free it.</summary>
+    public static bool IsHeld(IEntity entity, StunEffect? except = null)
+    {
+        foreach (var effect in entity.Effects().EffectsData)
+            if (effect is StunEffect { IsOver: false } && effect != except)
+                return true;
+        return false;
+    }
+
     /// <summary>The states of a restored effect are not saved, and loading resets them.</summary>
     public override void Init()
     {
@@ -63,10 +72,8 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 
     public override void Stop()
     {
-        // A short stun must not free the character from a longer one.
-        foreach (var other in Entity.Effects().EffectsData)
-            if (other is StunEffect { IsOver: false } && other != this)
-                return;
+        if (IsHeld(Entity, except: this))
+            return;
         states.Deactivate("stun");
         states.Activate("default");
         states.Deactivate("busy");

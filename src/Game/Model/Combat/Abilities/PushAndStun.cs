@@ -44,6 +44,8 @@ public sealed class StunCharacterLocationAction(
 
     protected override void Completed()
     {
+        if (StunEffect.IsHeld(Target))
+            return;
         Target.States.Activate(StateIds.Default);
         Target.States.Deactivate(StateIds.Busy);
         Target.States.Deactivate(StateIds.Stun);
