@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
@@ -94,6 +95,18 @@ public sealed class CampLifeTests : IDisposable
         Assert.True(Hero.TaggedEquip["quick"].IsEmpty);
     }
 
+    [Fact]
+    public void SecondTonicIsKeptWhileTheFirstWorks()
+    {
+        UseFromQuickSlot("spruce_tonic");
+        play.Run(3);
+        var speed = Hero.Stats["move_speed_modifier"].GetAmount();
+        UseFromQuickSlot("spruce_tonic");
+        play.Run(3);
+        Assert.Equal(speed, Hero.Stats["move_speed_modifier"].GetAmount());
+        Assert.False(Hero.TaggedEquip["quick"].IsEmpty);
+    }
+
     [Theory]
     [InlineData("salve")]
     [InlineData("spyglass")]
@@ -104,6 +117,23 @@ public sealed class CampLifeTests : IDisposable
         Assert.Contains(Home.Actions.Current, play.Battle.ActionViews.Views.ContainsKey);
         Press(Key.S, 0.3);
         play.RunUntil(() => Home.Actions.Current.Count == 0, 35);
+    }
+
+    [Theory]
+    [InlineData("spyglass")]
+    [InlineData("zither")]
+    public void UsingTheItemAgainPutsItAway(string item)
+    {
+        var distance = play.Battle.CameraSystemController.TargetCameraDistance;
+        UseFromQuickSlot(item);
+        play.Run(0.7);
+        Press(Key.Q);
+        play.Run(4);
+        Assert.DoesNotContain(
+            Home.Actions.Current,
+            action => action is ICharacterLocationAction { Character: var owner } && owner == Hero
+        );
+        Assert.Equal(distance, play.Battle.CameraSystemController.TargetCameraDistance);
     }
 
     [Theory]

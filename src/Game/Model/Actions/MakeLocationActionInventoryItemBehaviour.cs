@@ -11,13 +11,27 @@ public sealed class MakeLocationActionInventoryItemBehaviour(DataNode node) : In
     [DslField(type: "location_actions", Required = true)]
     readonly string action = node.GetString("action");
 
+    /// <summary>Using the item while its action runs ends the action instead of starting another.</summary>
+    readonly bool endsOnReuse = node.GetBool("ends_on_reuse");
+
     public LocationActionDescriptionBase ActionDescription => References.Instance.LocationActions[action];
 
     public override bool Check(ItemUse use) =>
         use.Location is LocationModel { Actions.IsRunning: true } && base.Check(use);
 
-    public override void Use(ItemUse use) =>
-        ((LocationModel)use.Location!).BattleContext.AddAction(action, use.Character);
+    public override void Use(ItemUse use)
+    {
+        var location = (LocationModel)use.Location!;
+        if (endsOnReuse && location.Actions.Current.Any(IsRunning))
+            location.BattleContext.CancelActions(use.Character);
+        else
+            location.BattleContext.AddAction(action, use.Character);
+
+        bool IsRunning(ILocationAction running) =>
+            running is ICharacterLocationAction { Character: var character }
+            && character == use.Character
+            && running.GetDescription() == ActionDescription;
+    }
 }
 
 sealed class LocationActionItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>
