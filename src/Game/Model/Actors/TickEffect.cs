@@ -90,13 +90,9 @@ public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
     public override void Update(double dt)
     {
         elapsedTime += dt;
-        while (elapsedTime >= Description.Time && ticks < Description.Ticks)
+        // Checked between ticks too: while a staunched wound counted as bleeding, a new one would be ignored.
+        while (Continues() && elapsedTime >= Description.Time)
         {
-            if (!Description.ContinueRequirement.Check(Entity))
-            {
-                ticks = Description.Ticks;
-                return;
-            }
             // Counted first, or a reward that throws would repeat every frame.
             elapsedTime -= Description.Time;
             ticks += Description.TicksInc;
@@ -109,6 +105,13 @@ public class TickEffect : Effect<TickEffectDescription>, IEffectProgress
     }
 
     public override void Serialize(ISerializeWriter writer) => fields.Write(writer);
+
+    bool Continues()
+    {
+        if (ticks < Description.Ticks && !Description.ContinueRequirement.Check(Entity))
+            ticks = Description.Ticks;
+        return ticks < Description.Ticks;
+    }
 }
 
 public sealed class StateEffect : TickEffect

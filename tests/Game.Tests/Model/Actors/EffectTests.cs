@@ -59,6 +59,7 @@ public sealed class EffectTests : IDisposable
     [InlineData("bleeding", "5", "begins hurts hurts")]
     [InlineData("poison", "60", "begins hurts hurts hurts ends")]
     [InlineData("itch", "8 hurt 1 1 9", "begins hurts hurts hurts hurts ends")]
+    [InlineData("itch", "1 hurt 0.1", "begins ends")]
     [InlineData("flash", "0.1 0.1", "begins hurts hurts")]
     [InlineData("burst", "0.1", "begins hurts hurts hurts ends")]
     // An effect added by another effect is not updated in the same frame.
