@@ -45,6 +45,12 @@ public sealed class BarTests : HudFixture
         Assert.Equal("Bear", bar.Container.CharacterNameLabel!.Text);
         World.Texts.Language = "German";
         Assert.Equal("Bär", bar.Container.CharacterNameLabel.Text);
+        near.Name = "ui_avatar_bear";
+        Battle.PlayerView.SetTarget(Battle.Characters[near]);
+        Assert.Equal(
+            (near.Name, near.Name),
+            (bar.Container.CharacterNameLabel.Text, Battle.Characters[near].DisplayName)
+        );
         Battle.PlayerView.Target.Item = null;
         Assert.Same(near, bar.Character);
 

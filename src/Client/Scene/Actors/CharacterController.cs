@@ -99,11 +99,11 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     /// <summary>The smoothed move blend that the animator shows, from 0 to 1.</summary>
     public float CurrentSpeed => body.Speed;
 
-    /// <summary>Given names are literal text; all others are terms. The player's body is named as the bag that it is.</summary>
+    /// <summary>Given names are literal text; only the avatar's own is a term. The player's body is named as the bag that it is.</summary>
     public string DisplayName =>
-        Model.Name == "" || Model is { IsPlayerCreated: true, IsDead: true } ? World.Texts.Translate(AvatarView.Name)
-        : AvatarView.IsRandomName || Model.IsPlayerCreated ? Model.Name
-        : World.Texts.Translate(Model.Name);
+        Model.Name == "" || Model.Name == AvatarView.Name || Model is { IsPlayerCreated: true, IsDead: true }
+            ? World.Texts.Translate(AvatarView.Name)
+            : Model.Name;
 
     public void Init(
         GameManager manager,

@@ -138,5 +138,5 @@ public sealed class HealthController : ControllerBase
             .CharacterNameLabel
             ?.Text =
                 renamedPlayer?.Name
-                ?? (View is { IsRandomName: false } ? World.Texts.Translate(Character!.Name) : Character!.Name);
+                ?? (Character!.Name == View?.Name ? World.Texts.Translate(Character.Name) : Character.Name);
 }
