@@ -88,8 +88,29 @@ public sealed class VaultTests : IDisposable
         }
     }
 
+    [Theory]
+    [InlineData("steam_short", 6)]
+    [InlineData("steam_long", 8)]
+    public void JetHurtsOncePerStepOfItsTime(string id, int hits)
+    {
+        Enter(2);
+        var jet = Find<PeriodTrapDamageController>().First(trap => trap.TrapId == id);
+        play.RunUntil(() => jet.IsWorking);
+        play.RunUntil(() => !jet.IsWorking);
+        play.Teleport(jet.Transform.Position);
+        var lost = 0.0;
+        play.RunUntil(() => jet.IsWorking);
+        play.RunUntil(() =>
+        {
+            lost += 100 - Health;
+            Hero.Stats["health"].SetAmount(100);
+            return !jet.IsWorking;
+        });
+        Assert.Equal(25 * hits, lost);
+    }
+
     [Fact]
-    public void RunningThroughTheSteamCostsAboutHalfTheHealthAndWaitingNone()
+    public void RunningThroughTheSteamCostsAThirdOfTheHealthAndWaitingNone()
     {
         Enter(2);
         play.Teleport(new Vector3(4.5f, 0, 0));
@@ -97,7 +118,7 @@ public sealed class VaultTests : IDisposable
         Assert.Equal(3, jets.Count);
 
         var damage = new List<double>();
-        for (var run = 0; run < 10; run++)
+        for (var run = 0; run < 20; run++)
         {
             play.Teleport(new Vector3(-6.6f, 0, 0));
             play.Run(0.37 * run);
@@ -106,7 +127,7 @@ public sealed class VaultTests : IDisposable
             Hero.Stats["health"].SetAmount(100);
         }
 
-        Assert.InRange(damage.Average(), 35, 65);
+        Assert.InRange(damage.Average(), 25, 45);
         Assert.True(damage.Max() < 100, $"{damage.Max()}");
 
         play.Teleport(new Vector3(-6.6f, 0, 0));

@@ -38,7 +38,8 @@ public sealed class PeriodTrapDamageController : TrapController<PeriodTrapDescri
         var delay = Description.Delay > 0 ? Description.Delay : 1;
         while (true)
         {
-            for (var elapsed = 0.0; elapsed < Description.Time; elapsed += delay)
+            // In double precision, eight steps of 0.4 s end just before 3.2 s, and a ninth follows.
+            for (var elapsed = 0f; elapsed < Description.Time; elapsed += (float)delay)
             {
                 SetWorking(!IsDisarmed);
                 yield return Wait.Seconds(delay);
