@@ -194,6 +194,18 @@ public sealed class PurchaseTests : ShopFixture, IServerRequestSender, IPlayerSa
     }
 
     [Fact]
+    public void OrderThatIsDeliveredAgainAfterItsReportCountsOnce()
+    {
+        Start();
+        for (var delivery = 0; delivery < 2; delivery++)
+        {
+            Assert.True(run!.Finish(transactions.Deliver("pouch", "o1", isRecovery: true)));
+            Play();
+        }
+        Assert.Equal(("0 0 1", 1, 1), (Got, transactions.Transactions.Count, serverUses.Count));
+    }
+
+    [Fact]
     public void UnverifiableOrderIsReportedThreeTimes()
     {
         Start();

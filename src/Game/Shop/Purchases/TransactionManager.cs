@@ -54,8 +54,9 @@ public sealed class TransactionManager : ISaveManager
     /// <returns>True if the goods are saved.</returns>
     public async Task<bool> Deliver(string id, string orderId, bool isRecovery)
     {
-        var unused = Transactions.UnusedTransaction;
-        if (!unused.ByOrderId.TryGetValue(orderId, out var transaction))
+        var (used, unused) = (Transactions.UsedTransaction, Transactions.UnusedTransaction);
+        var transaction = used.ByOrderId.GetValueOrDefault(orderId) ?? unused.ByOrderId.GetValueOrDefault(orderId);
+        if (transaction is null)
             unused.AddItem(transaction = new(id, orderId, (long)player.TimeNow));
         var outcome = await ApplyAndQueue(transaction, isRecovery);
         CryptoManager.ScheduleSendSaveToServer();
