@@ -162,6 +162,7 @@ public sealed partial class LocationModel : Entity
     public void SetTrigger(string id, bool value)
     {
         triggers[id] = value;
+        SavedFields.MarkChanged();
         GameRoot.Current.AnalyticsManager?.BunkerTrigger(id);
         CallTriggerChange(id, value);
     }

@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Persistence;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;
 
@@ -58,6 +59,15 @@ public sealed class LocationTests : IDisposable
         Assert.Equal(5, later.IntDataItems.GetItem("door", 0).Value);
         Assert.True(later.CheckTrigger("gate"));
         Assert.Same(later.Characters.Single(), Assert.Single(later.GetParty("pack")));
+    }
+
+    [Fact]
+    public void OpenedGateMarksTheSaveDirty()
+    {
+        var home = new LocationModel("home", game.Context, []);
+        CryptoManager.Dirty = false;
+        home.SetTrigger("gate", true);
+        Assert.True(CryptoManager.Dirty);
     }
 
     [Fact]
