@@ -88,7 +88,7 @@ uniform float _WorldSize = 1.0;
 
 void main() {
     vec3 facet = texture(_LayerMix, worldPosition.xz * _LayerMix_ST.xy).rgb - 0.5;
-    vec3 surface = mix(layer0, layer1, smoothstep(0.5, 0.58, blend.x + facet.r * 0.45));
+    vec3 surface = mix(layer0, layer1, smoothstep(0.5, 0.56, blend.x + facet.r * 0.7));
     surface = mix(surface, layer2, smoothstep(0.29, 0.33, blend.y + facet.g * 0.3));
 #ifdef FLATTEN
     surface *= mix(vec3(1.0), vec3(0.76, 0.84, 0.96), smoothstep(0.1, 0.7, lee + facet.r * 0.5));

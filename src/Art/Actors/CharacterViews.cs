@@ -1,12 +1,15 @@
 using System.Numerics;
 using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Parts;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Actors.Extensions;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
@@ -18,6 +21,28 @@ namespace Emberhold.Art.Actors;
 static class CharacterViews
 {
     const float UseRange = 2.6f;
+
+    static readonly Material Shade = new("unlit", "contact shadow") { Blend = Blend.Transparent, Order = -22 };
+
+    static readonly Mesh ContactShadow = TemplateParts.Shared(
+        "contact shadow",
+        static builder =>
+        {
+            builder.Color = Color.Black;
+            builder.Lathe([new(1, 0), new(0.35f, 0.001f), new(0, 0.001f)], 8, capped: false);
+            builder.Paint(static (at, _, color) => color.WithAlpha(at.Y > 0 ? 0.34f : 0));
+        }
+    );
+
+    static readonly Mesh EmberPot = TemplateParts.Shared(
+        "ember pot",
+        static builder => builder.Turned(Carpentry.Iron, default, 7, new(0.06f, 0), new(0.1f, 0.05f), new(0.09f, 0.1f))
+    );
+
+    static readonly Mesh Embers = TemplateParts.Shared(
+        "belt embers",
+        static builder => builder.Turned(Palette.Amber * 1.2f, default, 6, new(0.075f, 0), new(0.04f, 0.04f))
+    );
 
     public static CharacterController Build<TController>(Figure figure)
         where TController : CharacterController, new() => Build<TController, CharacterContainer>(figure);
@@ -31,6 +56,7 @@ static class CharacterViews
         var controller = root.AddComponent(new TController { CharacterContainer = container });
         root.GetComponent<CharacterAnimatorListener>()!.CharacterController = controller;
         root.Layer = Layers.Character;
+        AddContactShadow(root, figure.Radius);
         container.CharacterMove = root.AddComponent(Fit(new CharacterMover(), figure));
         container.PhysicalCollisionControllers.Add(root.AddComponent<PhysicalCollisionController>());
         container.UseMarckController = AddMarker<UseMarckController>(root, figure, UseRange);
@@ -115,6 +141,7 @@ static class CharacterViews
             .Object;
         crossbow.AddComponent(new MeshRenderer(HeldItems.BeltCrossbow, HeldItems.Material));
         view.Object.AddComponent(new CharacterCrossbowController(crossbow));
+        AddEmberPot(view.Object.Find("Hips")!);
         return view;
     }
 
@@ -138,6 +165,21 @@ static class CharacterViews
             new Vector3(95, 0, 0)
         );
         container.BreathSfx = AddEffect(mouth.Object, "breath");
+    }
+
+    /// <summary>Keeps a figure on the ground where it casts no shadow: at dusk, and at the lowest quality.</summary>
+    static void AddContactShadow(SceneObject root, float radius)
+    {
+        var shadow = root.AddMesh(ContactShadow, new Vector3(0, 0.08f, 0), scale: radius * 1.8f, material: Shade);
+        (shadow.CastsShadow, shadow.ReceivesShadow) = (false, false);
+    }
+
+    /// <summary>The embers that the player carries are the source of the glow at night.</summary>
+    static void AddEmberPot(SceneObject hips)
+    {
+        var pot = hips.AddMesh(EmberPot, new Vector3(-0.17f, -0.1f, -0.17f), material: HeldItems.Material).Object;
+        var embers = pot.AddMesh(Embers, new Vector3(0, 0.1f, 0), material: HeldItems.Material);
+        pot.AddComponent(new SunLightSwitch { Renderers = [embers] });
     }
 
     static SceneObject AddIcon(SceneObject root, MinimapMark mark)

@@ -16,8 +16,9 @@ static class Lightings
         Morning = new(new Color(1.3f, 0.98f, 0.66f), Color.FromHex("#6C82B4")),
         Day = Phase("#F8DCB0", "#8A9FC8"),
         Evening = new(new Color(1.35f, 0.88f, 0.5f), Color.FromHex("#6474A8")),
-        DarkestNight = Phase("#5C6088", "#4C5A8E"),
-        Night = Phase("#7A94CE", "#334474"),
+        // A violet afterglow: nothing casts a shadow then.
+        DarkestNight = Phase("#C89CA4", "#7E82B8"),
+        Night = Phase("#8498C8", "#3A4674"),
         RotationX = OverDay(
             (0, 50),
             (5, 46),
@@ -61,6 +62,7 @@ static class Lightings
                 Morning = new(new Color(1.1f, 0.95f, 0.72f), Color.FromHex("#7890A0")),
                 Day = Phase("#F0E0B8", "#92A4BA"),
                 Evening = new(new Color(1.1f, 0.82f, 0.52f), Color.FromHex("#74889C")),
+                DarkestNight = Phase("#B09CA4", "#7E90B4"),
                 Night = Phase("#6C90B4", "#4A6A8C"),
                 FogDistance = new Vector2(23, 75),
                 FogTint = new Color(0.85f, 0.9f, 0.85f),
@@ -73,7 +75,9 @@ static class Lightings
                 Morning = new(new Color(1.05f, 0.8f, 0.64f), Color.FromHex("#7488BC")),
                 Day = Phase("#D0C2AE", "#94AAD2"),
                 Evening = new(new Color(1.05f, 0.72f, 0.52f), Color.FromHex("#6C7CB4")),
+                DarkestNight = Phase("#62608A", "#6070A4"),
                 Night = Phase("#4C6088", "#44547A"),
+                Glow = new(new Color(0.5f, 0.38f, 0.26f), 4.5f),
                 FogDistance = new Vector2(23, 70),
                 FogTint = new Color(1.3f, 1.2f, 1.1f),
             }
@@ -84,6 +88,7 @@ static class Lightings
                 new FixedSunLightSystemData
                 {
                     EnablePointLight = true,
+                    Glow = new(new Color(1.4f, 1.05f, 0.68f), 7),
                     SunLightColor = Color.FromHex("#6080A0"),
                     SunLightIntensity = 0.45f,
                     SunLightRotation = new Vector3(65, 10, 0),

@@ -92,17 +92,12 @@ public static class LocationScene
     static SunLightSystem BuildLighting(SceneObject root)
     {
         var sun = root.AddChild("sun").AddComponent<SunLight>();
-        var glow = new PointLight
-        {
-            Color = new Color(1.4f, 1.05f, 0.68f),
-            Range = 7,
-            Enabled = false,
-        };
         return root.AddComponent(
             new SunLightSystem
             {
                 MobileShadow = root.AddComponent(new MobileShadow { SunLight = sun, ShadowDistance = 29 }),
-                PointLight = root.AddChild("night glow", new Vector3(0, 2, 0)).AddComponent(glow),
+                PointLight = root.AddChild("night glow", new Vector3(0, 2, 0))
+                    .AddComponent(new PointLight { Enabled = false }),
             }
         );
     }

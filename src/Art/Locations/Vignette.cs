@@ -14,7 +14,7 @@ static class Vignette
 {
     const float Strength = 0.38f;
 
-    static readonly Color Shade = Color.FromHex("#122A5C");
+    static readonly Color Shade = Color.FromHex("#080E1C");
 
     static readonly Material Material = new("vignette")
     {

@@ -40,6 +40,10 @@ static class HeldItems
     /// <summary>Slightly oversized, like the hands that hold them.</summary>
     const float Scale = 1.15f;
 
+    static readonly Vector3 TorchAngles = new(-45, 70, 0);
+
+    static readonly Vector3 TorchHead = Vector3.Transform(new Vector3(0, 0, 0.38f), Angles.ToRotation(TorchAngles));
+
     public static readonly Material Material = new("lit", "held items");
     public static readonly Mesh BeltCrossbow = Build("belt crossbow", Weapons.BeltCrossbow);
     static readonly Mesh QuiverMesh = Build("quiver", DrawQuiver);
@@ -55,10 +59,10 @@ static class HeldItems
         new("c4_explosive", SiegeGear.Charge, 0, Attack.OneHand) { Work = ToolWorkAnimation.C4 },
         new("club", Tools.Club, 0.5f, Attack.OneHand),
         new("spear", Tools.Spear, 1, Attack.TwoHands) { SecondGrip = 0.24f, Kind = AddThrowable },
-        new("torch", Tools.TorchHandle, 0.4f, Attack.OneHand)
+        new("torch", DrawTorch, 0.4f, Attack.OneHand)
         {
             Kind = AddKind<TorchEquipmentController, TorchWeaponContainer>,
-            Effects = [new(Sfx.LightSfx, new Template("torch flame", BuildFlame), new Vector3(0, 0, 0.38f))],
+            Effects = [new(Sfx.LightSfx, new Template("torch flame", BuildFlame), TorchHead)],
         },
         new("barbed_spear", Weapons.BarbedSpear, 1, Attack.TwoHands) { SecondGrip = 0.24f },
         new("scythe", Weapons.Scythe, 0.85f, Attack.OneHand),
@@ -252,6 +256,13 @@ static class HeldItems
         quiver.Post(new Vector3(0, 0, -0.24f), new Vector3(0, 0, -0.19f), 0.075f, 0.075f, 7);
     }
 
+    /// <summary>Held up and outwards, so that the flame shows beside the body and lights the ground.</summary>
+    static void DrawTorch(MeshBuilder item)
+    {
+        using (item.At(default, TorchAngles))
+            Tools.TorchHandle(item);
+    }
+
     static SceneObject BuildFlame()
     {
         var flame = CharacterEffects
@@ -271,8 +282,8 @@ static class HeldItems
         flame.AddComponent(
             new PointLight
             {
-                Range = 8,
-                Intensity = 1.6f,
+                Range = 10,
+                Intensity = 3,
                 Flicker = 0.25f,
             }
         );

@@ -70,6 +70,7 @@ public sealed class SunLightSystem : QualitySetter, IUpdate
             < 19 => (1.5f * u, 1 - u),
             _ => (1.5f - u, NightShadowOpacity * u),
         };
+        (PointLight.Color, PointLight.Range) = (data.Glow.Color, data.Glow.Range);
         PointLight.Enabled = hour is < 7 or >= 18;
         MobileShadow.OverrideSunRotation = hour is >= 5 and < 6 ? data.RotationAt(5) : null;
     }
@@ -115,6 +116,7 @@ public sealed class SunLightSystem : QualitySetter, IUpdate
             data.AmbientSkyColor
         );
         World.Graphics.Fog.Color = Color.Black;
+        (PointLight.Color, PointLight.Range) = (data.Glow.Color, data.Glow.Range);
         (PointLight.Enabled, PointLight.Intensity) = (data.EnablePointLight, 1);
         (MobileShadow.ShadowOpacity, MobileShadow.OverrideSunRotation) = (data.ShadowOpacity, null);
     }

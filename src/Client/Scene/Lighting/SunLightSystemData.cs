@@ -14,6 +14,13 @@ public readonly record struct LightPhase(Color Light, Color Ambient)
         new(Color.Lerp(from.Light, to.Light, t), Color.Lerp(from.Ambient, to.Ambient, t));
 }
 
+/// <summary>The point light around the player in the dark.</summary>
+public readonly record struct NightGlow(Color Color, float Range)
+{
+    /// <summary>The light of the embers at the player's belt.</summary>
+    public static NightGlow Ember => new(new Color(0.8f, 0.56f, 0.32f), 5.5f);
+}
+
 /// <summary>The time-of-day lighting of a location.</summary>
 public sealed record SunLightSystemData
 {
@@ -41,6 +48,8 @@ public sealed record SunLightSystemData
     /// <summary>Multiplies the ambient colour to give the fog colour.</summary>
     public Color FogTint { get; init; } = Color.White;
 
+    public NightGlow Glow { get; init; } = NightGlow.Ember;
+
     public Quaternion RotationAt(float hour) =>
         Angles.ToRotation(RotationX.Evaluate(hour / 24), RotationY.Evaluate(hour / 24), 0);
 
@@ -61,6 +70,8 @@ public sealed record SunLightSystemData
 public sealed record FixedSunLightSystemData
 {
     public bool EnablePointLight { get; init; }
+
+    public NightGlow Glow { get; init; } = NightGlow.Ember;
 
     public Color SunLightColor { get; init; } = Color.White;
 
