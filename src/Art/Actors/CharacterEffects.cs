@@ -65,16 +65,7 @@ static class CharacterEffects
 
     public static void Register(AssetLibrary assets)
     {
-        Add(
-            "blood",
-            Debris with
-            {
-                Bursts = [new Burst(0, 16)],
-                Size = (0.06f, 0.13f),
-                Speed = (1.8f, 4),
-                Colors = Gradient.Of(Color.FromHex("#B8362C"), Color.FromHex("#6E211C")),
-            }
-        );
+        assets.AddTemplate(SfxInstanceController.TemplateFolder + "blood", BuildHit);
         Add(
             "breath",
             Wisp(Palette.Snow, 0.3f) with
@@ -146,6 +137,52 @@ static class CharacterEffects
 
     public static Particles Emitter(string name, ParticleLook look) =>
         new SceneObject(name).AddComponent(new Particles(look) { CastsShadow = false });
+
+    /// <summary>A short star at the point of contact, and blood.</summary>
+    static SceneObject BuildHit()
+    {
+        var blood = Emitter(
+            "blood",
+            Debris with
+            {
+                Bursts = [new Burst(0, 16)],
+                Size = (0.06f, 0.13f),
+                Speed = (1.8f, 4),
+                Colors = Gradient.Of(Color.FromHex("#B8362C"), Color.FromHex("#6E211C")),
+            }
+        );
+        var star = new ParticleLook
+        {
+            Mesh = TemplateParts.Shared("impact", Star),
+            Material = new Material("unlit", "impact") { Blend = Blend.Transparent, TestsDepth = false },
+            FacesCamera = true,
+            Loops = false,
+            Duration = 0.05f,
+            Bursts = [new Burst(0, 1)],
+            Life = 0.11f,
+            Size = 1.5f,
+            Speed = 0,
+            Growth = Curve.Smooth([(0, 0.4f), (0.4f, 1), (1, 0.3f)]),
+            Colors = new Gradient((0, Color.FromHex("#FFF6E0")), (1, Palette.Amber)),
+        };
+        Emitter("star", star).Object.SetParent(blood.Object);
+        return blood.Object;
+    }
+
+    /// <summary>Seven uneven spikes around a small core.</summary>
+    static void Star(MeshBuilder builder)
+    {
+        const int spikes = 7;
+        for (var i = 0; i < spikes; i++)
+            builder.Triangle(At(i - 0.5f, 0.11f), At(i, i % 3 * 0.09f + 0.3f), At(i + 0.5f, 0.11f));
+        builder.Polygon([.. Enumerable.Range(0, spikes).Select(static i => At(i + 0.5f, 0.11f))]);
+
+        static Vector3 At(float spike, float radius)
+        {
+            var (sin, cos) = MathF.SinCos(spike * MathF.Tau / spikes);
+            return new Vector3(sin, cos, 0) * radius;
+        }
+    }
 
     static ParticleLook Wisp(Color color, float opacity) =>
         ParticleLooks.Smoke with

@@ -45,6 +45,12 @@ static class HeldItems
     static readonly Vector3 TorchHead = Vector3.Transform(new Vector3(0, 0, 0.38f), Angles.ToRotation(TorchAngles));
 
     public static readonly Material Material = new("lit", "held items");
+    static readonly Material TrailMaterial = new("unlit", "weapon trail")
+    {
+        Blend = Blend.Transparent,
+        VisibleSides = Sides.Both,
+    };
+
     public static readonly Mesh BeltCrossbow = Build("belt crossbow", Weapons.BeltCrossbow);
     static readonly Mesh QuiverMesh = Build("quiver", DrawQuiver);
     static readonly Mesh ArrowsMesh = Build("arrows", Tools.Arrow);
@@ -292,15 +298,16 @@ static class HeldItems
 
     static SceneObject BuildTrail()
     {
-        var colors = Gradient.Of(Palette.Snow.WithAlpha(0.55f), Palette.Snow.WithAlpha(0));
+        var colors = Gradient.Of(Palette.Snow.WithAlpha(0.95f), Palette.Amber.WithAlpha(0));
         return new SceneObject("trail")
             .AddComponent(
                 new Trail
                 {
+                    Material = TrailMaterial,
                     Emits = false,
-                    Life = 0.16f,
-                    Width = 0.12f,
-                    Step = 0.05f,
+                    Life = 0.22f,
+                    Width = 0.42f,
+                    Step = 0.16f,
                     Colors = colors,
                 }
             )

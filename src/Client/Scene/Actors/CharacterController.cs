@@ -34,13 +34,13 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 {
     const float MaxLookAngle = 60;
     const float ShakeRange = 25;
-    const float FlashSeconds = 0.09f;
+    const float FlashSeconds = 0.06f;
     const float UseTargetLead = 0.8f;
 
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
 
-    static readonly Color HitFlash = new(1.9f, 1.5f, 1.4f);
+    static readonly Color HitFlash = new(1.8f, 1.75f, 1.7f);
 
     readonly Cleanup untilStripped = new();
     UiHpHudManager hudsManager = null!;

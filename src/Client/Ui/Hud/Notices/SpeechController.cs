@@ -26,6 +26,12 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Room for the target's health at the upper edge.</summary>
     const float TopMargin = 104;
 
+    /// <summary>Room for the action buttons at the lower edge.</summary>
+    const float BottomMargin = 160;
+
+    /// <summary>Width and height of the player, which bubbles leave visible, in metres.</summary>
+    static readonly Vector2 PlayerSize = new(1, 1.9f);
+
     /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
     const float ExitDistance = 100;
 
@@ -35,6 +41,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     FollowNotifyController notices = null!;
     GameManager manager = null!;
     Camera camera = null!;
+    Transform player = null!;
 
     readonly record struct SpeechItemInfo(NotifyHudType Type, NotifyHudPriority Priority, string Text, float Duration);
 
@@ -51,9 +58,9 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         public double EndsAt { get; set; }
     }
 
-    public void Init(GameManager manager, Camera camera, FollowNotifyController playerNotices)
+    public void Init(GameManager manager, Camera camera, Transform player, FollowNotifyController playerNotices)
     {
-        (this.manager, this.camera, notices) = (manager, camera, playerNotices);
+        (this.manager, this.camera, this.player, notices) = (manager, camera, player, playerNotices);
         CallInited();
     }
 
@@ -116,9 +123,10 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
             return;
         occupied.Clear();
         notices.AddShownAreas(occupied);
+        occupied.Add(PlayerArea());
         shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
         var screen = new WidgetBox(
-            World.Interface.ScreenToWorld(default).AsVector2() + new Vector2(ScreenMargin),
+            World.Interface.ScreenToWorld(default).AsVector2() + new Vector2(ScreenMargin, BottomMargin),
             World.Interface.ScreenToWorld(World.Screen.Size).AsVector2() - new Vector2(ScreenMargin, TopMargin)
         );
         foreach (var bubble in shown)
@@ -146,6 +154,18 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         var inset = Vector2.Max(screen.Min - area.Min, default) + Vector2.Min(screen.Max - area.Max, default);
         var distance = Vector2.Distance(speaker, Vector2.Clamp(speaker, screen.Min, screen.Max));
         return inset * Math.Clamp(2 - distance / ExitDistance, 0, 1);
+    }
+
+    WidgetBox PlayerArea()
+    {
+        var side = camera.Transform.Right * (PlayerSize.X / 2);
+        return new(
+            ToInterface(player.Position - side),
+            ToInterface(player.Position + side + Vector3.UnitY * PlayerSize.Y)
+        );
+
+        Vector2 ToInterface(Vector3 point) =>
+            World.Interface.ScreenToWorld(camera.WorldToScreen(point).AsVector2()).AsVector2();
     }
 
     WidgetBox Stack(WidgetBox area, bool upwards)
