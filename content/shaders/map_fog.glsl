@@ -1,44 +1,43 @@
 #pragma keywords FOGMASKDISABLED
 #include common
 
-// Fog of war: a sheet of drifting cloud over the world map, cut open by the mask of the revealed regions.
-// The mesh is in world space.
+// Fog of war: banks of faceted cloud over the world map, which sink into the ground where the mask shows revealed regions. The mesh
+// is in world space.
 
 #ifdef VERTEX
+uniform sampler2D _GlobalMapMask;
 uniform mat4 _GlobalMapFogMatrix;
-out vec2 groundPosition;
-out vec4 maskPosition;
+out vec3 worldPosition;
+flat out vec3 shade;
 
 void main()
 {
-    groundPosition = position.xz;
-    maskPosition = _GlobalMapFogMatrix * vec4(position, 1.0);
-    gl_Position = viewProjection * vec4(position, 1.0);
+    const float below = -4.0;
+#ifdef FOGMASKDISABLED
+    float revealed = 1.0;
+#else
+    vec4 mask = _GlobalMapFogMatrix * vec4(position.x, 0.0, position.z, 1.0);
+    float revealed = textureLod(_GlobalMapMask, clamp(mask.xy / mask.w, 0.01, 0.99), 0.0).r;
+#endif
+    // The banks rise and fall slowly, each in its own time.
+    float swell = 0.25 * sin(eye.w * 0.5 + position.x * 0.4 + position.z * 0.7);
+    worldPosition = vec3(position.x, mix(position.y + swell, below, smoothstep(0.1, 0.9, revealed)), position.z);
+    gl_Position = viewProjection * vec4(worldPosition, 1.0);
+    shade = color.rgb;
 }
 #endif
 
 #ifdef FRAGMENT
-uniform sampler2D _GlobalMapMask;
-uniform sampler2D _MainTex;
 // The light on clouds and haze at this hour, compared with the afternoon.
 uniform vec4 _MapHaze;
-in vec2 groundPosition;
-in vec4 maskPosition;
+in vec3 worldPosition;
+flat in vec3 shade;
 out vec4 fragColor;
 
 void main()
 {
-#ifdef FOGMASKDISABLED
-    discard;
-#else
-    float revealed = texture(_GlobalMapMask, maskPosition.xy / maskPosition.w).r;
-    if (revealed > 0.97)
-        discard;
-    // Red is the cloud's density and green its sunlit side.
-    vec2 cloud = texture(_MainTex, groundPosition * 0.022 + eye.w * vec2(0.004, 0.002)).rg;
-    float cover = 1.0 - smoothstep(0.15, 0.62, revealed + (0.5 - cloud.r) * 0.7 * (1.0 - revealed * revealed));
-    vec3 shade = mix(vec3(0.33, 0.39, 0.47), vec3(0.66, 0.70, 0.75), cloud.r * 0.55 + cloud.g * 0.45);
-    fragColor = vec4(shade * _MapHaze.rgb, cover * (0.74 + 0.26 * cloud.r));
-#endif
+    vec3 facet = normalize(cross(dFdx(worldPosition), dFdy(worldPosition)));
+    float light = 0.84 + 0.2 * dot(facet * sign(facet.y), normalize(vec3(-0.8, 0.4, -0.2)));
+    fragColor = vec4(shade * light * _MapHaze.rgb, 1.0);
 }
 #endif

@@ -8,7 +8,6 @@ using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Vegetation;
-using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Navigation;

@@ -44,6 +44,9 @@ public static class MapScene
     /// <summary>Half the width of the river and its banks.</summary>
     const float RiverReach = 2.4f;
 
+    /// <summary>Edge length of the fog's meshes, most of which are culled.</summary>
+    const float FogChunk = 40;
+
     /// <summary>The range in z in which the ferry crosses.</summary>
     static readonly (float Min, float Max) Ferry = (7, 8);
 
@@ -58,7 +61,10 @@ public static class MapScene
         VisibleSides = Sides.Both,
         Order = 20,
     };
-    static readonly Lazy<Material> Clouds = new(CreateClouds);
+    static readonly Lazy<Texture> Clouds = new(CreateClouds);
+    static readonly Material FogOfWar = new("map_fog");
+    static readonly Color FogHollow = Color.FromHex("#66768E");
+    static readonly Color FogTop = Color.FromHex("#D2D8DE");
     static readonly Material CloudShadows = new("map_clouds")
     {
         Blend = Blend.Transparent,
@@ -163,8 +169,55 @@ public static class MapScene
                 }
             );
 
-        AddSheet(land, "fog of war", Clouds.Value);
+        for (var x = MapTerrain.Min.X; x < MapTerrain.Max.X; x += FogChunk)
+        for (var z = MapTerrain.Min.Y; z < MapTerrain.Max.Y; z += FogChunk)
+        {
+            var corner = new Vector2(x, z);
+            var mesh = TemplateParts.Shared($"map fog {corner}", builder => BuildFog(builder, terrain, corner));
+            land.AddChild("fog of war").AddComponent(new MeshRenderer(mesh, FogOfWar) { CastsShadow = false });
+        }
         return AddSlab(land.AddChild("ground"), MapTerrain.Min, MapTerrain.Max);
+    }
+
+    /// <summary>Puffs of cloud over a square of the map, pale at their tops.</summary>
+    static void BuildFog(MeshBuilder builder, MapTerrain terrain, Vector2 corner)
+    {
+        const int cells = 25;
+        const float cell = FogChunk / cells;
+        const float spacing = 5.7f;
+        for (var column = 0; column < cells; column++)
+        for (var row = 0; row < cells; row++)
+        {
+            var (x, z) = (corner.X + column * cell, corner.Y + row * cell);
+            var (a, b, c, d) = (At(x, z), At(x, z + cell), At(x + cell, z + cell), At(x + cell, z));
+            Facet(a, b, c);
+            Facet(a, c, d);
+        }
+
+        void Facet((Vector3 Point, float Rise) a, (Vector3 Point, float Rise) b, (Vector3 Point, float Rise) c)
+        {
+            builder.Color = Color.Lerp(FogHollow, FogTop, (a.Rise + b.Rise + c.Rise) / 3);
+            builder.Triangle(a.Point, b.Point, c.Point);
+        }
+
+        (Vector3 Point, float Rise) At(float x, float z)
+        {
+            var at = new Vector3(x, 0, z);
+            at += MeshBuilder.Scatter(at, 1) with { Y = 0 } * (cell * 0.2f);
+            var (highest, size) = (0f, 0f);
+            for (var i = 0; i < 9; i++)
+            {
+                var place = new Vector3(MathF.Floor(x / spacing) + i / 3 - 1, 0, MathF.Floor(z / spacing) + i % 3 - 1);
+                var noise = MeshBuilder.Scatter(place, 2);
+                var center = (place + new Vector3(0.5f + noise.X * 0.35f, 0, 0.5f + noise.Z * 0.35f)) * spacing;
+                var radius = spacing * (0.78f + noise.Y * 0.28f);
+                var rise = Math.Max(1 - Vector3.DistanceSquared(at, center) / (radius * radius), 0);
+                if (rise * radius > highest * size)
+                    (highest, size) = (rise, radius);
+            }
+            var ground = Math.Max(terrain.GetHeight(new Vector2(at.X, at.Z)), 0);
+            return (at with { Y = ground + 2.1f + highest * size * 0.7f }, highest);
+        }
     }
 
     /// <summary>A flat layer over the whole map.</summary>
@@ -239,7 +292,7 @@ public static class MapScene
                     }
                 ),
                 Clouds = AddSheet(scene, "cloud shadows", CloudShadows),
-                CloudTexture = Clouds.Value.Texture,
+                CloudTexture = Clouds.Value,
                 CloudTileOffset = new Vector4(0.016f, 0.016f, 0, 0),
                 FogColor = Color.FromHex("#8797A8"),
                 FogDistance = new Vector2(62, 200),
@@ -419,7 +472,7 @@ public static class MapScene
         return glow;
     }
 
-    static Material CreateClouds()
+    static Texture CreateClouds()
     {
         const int Size = 128;
         var pixels = new byte[Size * Size * 4];
@@ -430,13 +483,7 @@ public static class MapScene
             pixels[(y * Size + x) * 4] = ToByte(0.5f + density * 0.42f);
             pixels[(y * Size + x) * 4 + 1] = ToByte(0.5f + (density - Density(x - 2, y - 1)) * 1.1f);
         }
-        return new Material("map_fog")
-        {
-            Blend = Blend.Transparent,
-            TestsDepth = false,
-            Order = 10,
-            Texture = new Texture("map clouds", Size, Size, pixels),
-        };
+        return new Texture("map clouds", Size, Size, pixels);
 
         // Sampled on a torus, so that the texture tiles.
         static float Density(int x, int y)

@@ -250,7 +250,7 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             AddSpruce(builder, Color.Lerp(Palette.Spruce, Color.FromHex("#4A6B48"), random.Value), snow * 0.8f);
     }
 
-    float GetHeight(Vector2 at)
+    public float GetHeight(Vector2 at)
     {
         var height = Math.Max(0.02f, 0.25f + 0.6f * Noise(at, 0.12f, 1));
         var crags = 0.55f + 0.9f * (1 - MathF.Abs(Noise(at, 0.16f, 2))) * (0.7f + 0.3f * Noise(at, 0.45f, 8));
