@@ -99,8 +99,8 @@ public sealed partial class GameManager
     }
 
     /// <summary>
-    /// Pauses the game, saves, uploads the save and then disconnects. If the save fails, the player is told and the game
-    /// goes on; quitting again within a minute ends it all the same.
+    /// Pauses the game, saves, uploads the save and then disconnects. If the save fails or takes too long, the player is told
+    /// and the game goes on; quitting again within a minute ends it all the same.
     /// </summary>
     async Task Quit(Closing closing)
     {
@@ -115,9 +115,10 @@ public sealed partial class GameManager
             failedSaveWarnedAt = World.Time.Now;
             closing.Cancel();
             PauseService.Release(pause);
+            var isSlow = CryptoManager.IsSaveSerializing;
             ((IConnectionDialogs)ModalDialogsManager!).ShowMessage(
-                World.Texts.Translate("ui_save_failed_caption"),
-                World.Texts.Translate("ui_save_failed_closing")
+                World.Texts.Translate(isSlow ? "ui_save_slow_caption" : "ui_save_failed_caption"),
+                World.Texts.Translate(isSlow ? "ui_save_slow_closing" : "ui_save_failed_closing")
             );
             return;
         }
