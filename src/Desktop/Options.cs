@@ -25,7 +25,7 @@ sealed class Options
                                 each URL has its own login and saves
               --server [ADDR]   runs only the game server, on loopback or at IP:PORT
               --server-url URL  public https URL of the proxy in front of that server; it runs on the same
-                                machine and sets X-Forwarded-For
+                                machine, sets X-Forwarded-For and must not log query strings: they hold logins
               --help            this text
               emberhold://ID    opens a deep link, such as emberhold://shop
 
