@@ -78,6 +78,28 @@ public sealed class StructureTests : IDisposable
         }
     }
 
+    /// <summary>Build mode hides a piece while it is moved.</summary>
+    [Fact]
+    public void CoatStandKeepsItsPoseWhenItIsHiddenAndShown()
+    {
+        var stand = (DummyBuilding)home.AddFurniture("furniture_coat_stand");
+        var view = home.ViewOf<DummyStructureController>(stand);
+        home.Play.Run(1);
+        var atEase = GetPose();
+        stand.SetPose(2);
+        home.Play.Run(1);
+        var greeting = GetPose();
+        Assert.NotEqual(atEase, greeting);
+
+        view.Object.Active = false;
+        view.Object.Active = true;
+        home.Play.Run(1);
+        Assert.Equal(greeting, GetPose());
+
+        int GetPose() =>
+            view.Object.GetComponentInChildren<CharacterContainer>()!.AnimatorController.Animator.Current().Name;
+    }
+
     [Fact]
     public void BrokenWallOpensTheRoofUntilItIsRepaired()
     {

@@ -1,4 +1,5 @@
 using Emberhold.Client.Ui.InventoryScreen.Collections;
+using Emberhold.Client.Ui.Prices;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -47,17 +48,19 @@ public sealed class CollectionDialogTests : ScreenFixture
     {
         var door = Player.Collections["nursery_door"];
         var dialog = Scene.Dialogs.GetDialogController<BunkerDialog>("bunker");
-        Fill(Bag, "fuse:2 fuse:2");
+        Fill(Bag, "fuse:2");
         Open("bunker", ("collection", door));
         Drag(PositionOf(Bag.Cells[0]), PositionOf(dialog.Items[0]));
         Assert.Equal([true, true, false], dialog.FittedItems.Select(static fuse => fuse.Active));
-        Drag(PositionOf(Bag.Cells[1]), PositionOf(dialog.Items[0]));
+        Assert.Equal(ActionStackPayItemController.FormatProgress(2, 3), dialog.Items[0].CountLabel.Text);
+        Fill(Bag, "fuse:2");
+        Drag(PositionOf(Bag.Cells[0]), PositionOf(dialog.Items[0]));
         Assert.False(dialog.FinalizeButton.Interactable);
         Press(Key.Escape);
 
         Open("bunker", ("collection", door));
         Click(dialog.FinalizeButton.Button);
 
-        Assert.Equal((true, "- fuse:1"), (door.IsCompleted, Contents(Bag)));
+        Assert.Equal((true, "fuse:1"), (door.IsCompleted, Contents(Bag)));
     }
 }

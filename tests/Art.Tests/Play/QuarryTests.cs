@@ -73,6 +73,15 @@ public sealed class QuarryTests : RaidFixture
         Assert.Same(chest, Hero.UseTarget.Item);
         Input.Press(Key.E);
         Play.RunUntil(() => chest.UnlockModel.IsUnlocked, 12);
+        Input.Release(Key.E);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 3);
+        Play.Run(3);
+        Press(Key.Escape);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is null, 3);
+        Press(Key.E);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 12);
+        // The lock does not open a second time.
+        Assert.Empty(Playing("Sounds/unlock"));
     }
 
     [Fact]

@@ -1,10 +1,12 @@
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Tests.Play;
 
@@ -40,6 +42,13 @@ public abstract class RaidFixture : IDisposable
         Hero.Inventories.Add(RaidStages.CreateStack(Battle, item, amount));
 
     protected IResource Resource(string id) => Play.Game.Player!.Resources[id];
+
+    protected List<AudioSource> Playing(string clipPath) =>
+        [
+            .. ((SoundManager)Play.Game.SoundManager!)
+                .Object.GetComponentsInChildren<AudioSource>()
+                .Where(source => source.IsPlaying && source.Clip == Play.World.Assets.Find<AudioClip>(clipPath)),
+        ];
 
     protected List<CharacterModel> Living(string avatar) =>
         [.. Location.Characters.Where(npc => !npc.IsDead && npc.AvatarDescription.Id == avatar)];

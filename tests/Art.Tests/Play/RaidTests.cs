@@ -86,6 +86,8 @@ public sealed class RaidTests : RaidFixture
         Press(Key.E, 2);
         Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
         Play.RunUntil(() => keep.IsBroken, 5);
+        // From afar, the blast is faint.
+        Assert.All(Playing("Sounds/explosion"), static blast => Assert.Equal(1, blast.SpatialBlend));
         Play.Run(0.5);
         Assert.Equal((1, 55), (Hero.OwnedAmount("c4_explosive"), Hero.Health()));
 

@@ -31,7 +31,7 @@ public sealed class C4PlantedController : PoolItemController
     public void Play()
     {
         Prepare();
-        manager.SoundManager?.PlaySound("sounds_weapons_c4_impact");
+        manager.SoundManager?.PlaySound("sounds_weapons_c4_impact", Transform);
     }
 
     public override void Prepare()

@@ -82,6 +82,14 @@ public sealed class DummyStructureController : UsableStructureController
         UpdateView();
     }
 
+    /// <summary>Hiding a figure ends its pose.</summary>
+    protected override void OnEnabled()
+    {
+        shown = default;
+        if (IsInitialized)
+            UpdateView();
+    }
+
     void OnChanged(IBuilding building) => UpdateView();
 
     void OnStyleChanged(int value) => UpdateView();

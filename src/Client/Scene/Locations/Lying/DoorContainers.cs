@@ -188,6 +188,9 @@ public sealed class LockerObjectContainer : Component
 
     public void UpdateState(LocationController location, bool open)
     {
+        if (isOpen == open)
+            return;
+        isOpen = open;
         Show(open);
         if (open && type is not null)
             location.PlaySound(type.Sound);

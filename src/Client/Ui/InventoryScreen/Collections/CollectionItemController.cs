@@ -60,9 +60,11 @@ public sealed class CollectionItemController : ControllerBase, IDrop
         (this.manager, this.viewModel, this.collection, this.canUse) = (manager, viewModel, collection, canUse);
         (ItemId, Tooltip.ItemId, ItemIcon.Sprite) = (itemId, itemId, ItemIcons.Of(itemId));
         collection.CollectionItemChanged += OnItemChanged;
+        collection.Changed += OnChanged;
         UntilDisposed.Add(() =>
         {
             collection.CollectionItemChanged -= OnItemChanged;
+            collection.Changed -= OnChanged;
             (OnComplete, OnRefused) = (null, null);
             Object.Active = false;
         });
@@ -95,7 +97,6 @@ public sealed class CollectionItemController : ControllerBase, IDrop
             return;
         manager.PlaySound("sounds_interfce_drop");
         ScaleAnimation.Play(immediately: false);
-        UpdateState();
         var name = World.Texts.Translate(manager.References.InventoryStackViews[ItemId].Name);
         this.ShowNotice(
             manager.CacheManager,
@@ -107,6 +108,9 @@ public sealed class CollectionItemController : ControllerBase, IDrop
         if (IsFull)
             OnComplete?.Invoke(ItemId);
     }
+
+    /// <summary>Comes last after the items have left the bag, which the counter takes into account.</summary>
+    void OnChanged(BuildingCollection changed) => UpdateState();
 
     void UpdateState()
     {
