@@ -13,6 +13,8 @@ public sealed class GameLoop(GameManager manager)
         manager.RequestManager.OnUpdate();
         manager.CryptoManager.OnUpdate();
         manager.PlayersManager.OnUpdate();
+        if (!manager.LoadCompleted)
+            keyListener.UpdateWhileLoading();
         if (
             !manager.LoadCompleted
             || manager.World.Time.IsStopped

@@ -19,12 +19,10 @@ public sealed class InputKeyListener(GameManager manager)
     {
         if (manager.World.Input.Pressed.Contains(Key.Escape))
             pressTime = manager.World.Time.Now;
-        if (!manager.World.Input.Released.Contains(Key.Escape))
+        if (!manager.World.Input.Released.Contains(Key.Escape) || TryReturnFromOverlay())
             return;
         var dialogs = manager.ModelView.DialogsModel;
-        if (dialogs.CurrentOverlayDialogs is [.., var top])
-            top.NativeReturn();
-        else if (dialogs.TryHandleInstantiatedDialogBack())
+        if (dialogs.TryHandleInstantiatedDialogBack())
             return;
         else if (dialogs.Dialogs?.CurrentDialog is { } screen && screen.Exists())
             screen.NativeReturn();
@@ -32,5 +30,20 @@ public sealed class InputKeyListener(GameManager manager)
             manager.ModelView.BuilderModeModelView.CallCloseBuilderMode();
         else if (pressTime > dialogs.LastSelfClose + SelfCloseGrace)
             manager.ModalDialogsManager?.CloseAppDialog.Show();
+    }
+
+    /// <summary>All that the key does while the game loads.</summary>
+    public void UpdateWhileLoading()
+    {
+        if (manager.World.Input.Released.Contains(Key.Escape))
+            TryReturnFromOverlay();
+    }
+
+    bool TryReturnFromOverlay()
+    {
+        if (manager.ModelView.DialogsModel.CurrentOverlayDialogs is not [.., var top])
+            return false;
+        top.NativeReturn();
+        return true;
     }
 }

@@ -17,6 +17,7 @@ using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Preferences;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
@@ -497,6 +498,21 @@ public sealed class BootTests : IDisposable
 
         Assert.True(manager.AuthenticationManager.LoadProgress("me", "g2sABnNlY3JldA=="));
         Until(() => !dialog.IsShow && manager.LoadCompleted);
+    }
+
+    [Fact]
+    public void EscapeOnTheFirstScreenClosesOnlyTheWindowAboveIt()
+    {
+        var (dialog, dialogs) = (LaunchUntilCustomization(), manager.ModalDialogsManager!);
+        dialogs.RenameDialog.Show();
+        foreach (var _ in (int[])[1, 2])
+        {
+            test.Run(0.6);
+            test.World.Input.Press(Key.Escape);
+            test.World.Input.Release(Key.Escape);
+        }
+        test.Run(0.6);
+        Assert.Equal((false, true, false), (dialogs.RenameDialog.IsShow, dialog.IsShow, dialogs.CloseAppDialog.IsShow));
     }
 
     [Fact]

@@ -44,7 +44,7 @@ public sealed class ShopCumulativeBox : IModel
         (Description, this.saved) = (description, saved);
         saved.String("id").Of(() => description.Id);
         CurrentStage = saved.Int("current_stage").Of(() => CurrentStage);
-        // Saved with its fraction, which loading drops.
+        // Saved with its fraction; loading rounds it.
         cumulativeValue = saved.Node.GetInt("cumulative_resource_value");
         saved.Custom("cumulative_resource_value", writer => writer.WriteValue(cumulativeValue));
         IsCompleted = saved.Bool("is_completed").Of(() => IsCompleted);
@@ -93,7 +93,7 @@ public sealed class ShopCumulativeBox : IModel
             return;
         cumulativeValue += newValue - oldValue + overdraft;
         CallChanged();
-        while (!IsMaxStage && cumulativeValue >= Description.RewardStages.GetAt(CurrentStage).Value.ResourceValue)
+        while (!IsMaxStage && cumulativeValue >= Description.RewardStages[$"{CurrentStage}"].ResourceValue)
             if (!TryEnter(CurrentStage + 1))
                 return;
     }
