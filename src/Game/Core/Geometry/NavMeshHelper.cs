@@ -27,7 +27,7 @@ public static class NavMeshHelper
         TrySnapToNavMesh(point, maxDistance, out _);
 
     /// <summary>
-    /// Returns a complete or partial path that ends within <paramref name="indent"/> of the target, or null.
+    /// Returns a complete or partial path that ends within <paramref name="indent"/> of the target, seen from above, or null.
     /// </summary>
     public static Vector3[]? FindPath(
         Vector3 ownerPosition,
@@ -39,7 +39,7 @@ public static class NavMeshHelper
         var path = ScratchPath;
         if (!World.Current.Navigation.FindPath(ownerPosition, targetPosition, path, areaMask, indent))
             return null;
-        return Vector3.Distance(path.Corners[^1], targetPosition) <= indent ? [.. path.Corners] : null;
+        return path.Corners[^1].GroundDistance(targetPosition) <= indent ? [.. path.Corners] : null;
     }
 
     /// <summary>

@@ -50,7 +50,7 @@ public sealed class DescribedModelContainer<TDescription, TModel> : Model
     }
 }
 
-/// <summary>A slot for one optional child. Replacing the child does not count as a change.</summary>
+/// <summary>A slot for one optional child. Replacing the child counts as a change only if the new one has changed.</summary>
 public sealed class ModelProperty<TModel>(string id) : Property(id)
     where TModel : class, IProperty
 {

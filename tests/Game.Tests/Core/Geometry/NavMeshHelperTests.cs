@@ -53,13 +53,15 @@ public sealed class NavMeshHelperTests : IDisposable
 
     // The last corner before the outer face of the wall lies at z = 2.54.
     [Theory]
-    [InlineData(-5f, 0.5f, -5f)]
-    [InlineData(2.9f, 0.5f, 2.54f)]
-    [InlineData(2.9f, 0.3f, null)]
-    [InlineData(5f, 0.5f, null)]
-    public void FindPathRequiresEndWithinIndent(float targetZ, float indent, float? endZ)
+    [InlineData(0f, -5f, 0.5f, -5f)]
+    [InlineData(0f, 2.9f, 0.5f, 2.54f)]
+    [InlineData(0f, 2.9f, 0.3f, null)]
+    [InlineData(0f, 5f, 0.5f, null)]
+    // Heights do not count: the ground of a mire lies below the points on it.
+    [InlineData(0.4f, -5f, 0.3f, -5f)]
+    public void FindPathRequiresEndWithinIndent(float targetY, float targetZ, float indent, float? endZ)
     {
-        var path = NavMeshHelper.FindPath(new Vector3(5, 0, -8), new Vector3(5, 0, targetZ), indent);
+        var path = NavMeshHelper.FindPath(new Vector3(5, 0, -8), new Vector3(5, targetY, targetZ), indent);
         Assert.Equal(endZ is not null, path is not null);
         if (path is not null)
             Assert.Equal(endZ!.Value, path[^1].Z, 0.02f);
