@@ -620,6 +620,28 @@ public sealed class RaidTests : RaidFixture
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
+    public void ReaverKilledByAKegCountsForThePlayerWhoStruckIt(bool isStruckByPlayer)
+    {
+        Enter("old_quarry", keepCharacters: true);
+        var (keg, experience) = (Living("powder_keg")[0], Resource("experience").GetAmount());
+        var reaver = FightStages.Spawn(Battle, "raider", keg.Position - Vector3.UnitX * 2);
+        reaver.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        reaver.Stats["health"].SetAmount(10);
+        var striker = isStruckByPlayer ? Hero : FightStages.Spawn(Battle, "pedlar", keg.Position + Vector3.UnitX * 9);
+        new WeaponStrike(Battle.BattleContext, striker, Play.Game.References.Weapons["club"], keg).Hit(
+            keg,
+            10,
+            striker.Position,
+            hitState: 0,
+            isDirect: true
+        );
+        Play.RunUntil(() => reaver.IsDead, 5);
+        Assert.Equal(isStruckByPlayer, Resource("experience").GetAmount() > experience);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
     public void StruckKegBlowsUpThoseNearItWhereverThePlayerIs(bool isShotOnFromCover)
     {
         Enter("old_quarry", keepCharacters: true);

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules.Amounts;
@@ -13,5 +14,7 @@ public sealed class DotaGachaOpeningsWithoutAdditionalRewardAmount(DataNode node
     readonly string gacha = node.GetString("gacha");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
-        ShopDotaGachas.Of(entity, gacha).NumOpeningsWithoutAdditionalReward((int)arguments.GetDouble("reward_index"));
+        ShopDotaGachas
+            .Of(entity, gacha)
+            .NumOpeningsWithoutAdditionalReward(arguments.GetDouble("reward_index").ToInt());
 }

@@ -1,3 +1,4 @@
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Players.Resources;
 
 namespace Emberhold.Game.Shop.Logics;
@@ -35,7 +36,7 @@ public sealed class ShopPackLimitedLogic(
 ) : ShopPackLogic<ShopPackLimitedLogicViewDescription, IShopPackLimitedContainer>(host, description, container)
 {
     readonly IResource bought = host.Player!.Resource(description.ResourceId);
-    readonly int maximum = (int)description.MaxAmount.Generate(host.Player!);
+    readonly int maximum = description.MaxAmount.Generate(host.Player!).ToInt();
 
     public override void Dispose() => bought.AmountChanged -= OnBoughtChanged;
 
@@ -57,7 +58,7 @@ public sealed class ShopPackLimitedLogic(
 
     void Draw()
     {
-        var rest = maximum - (int)bought.GetAmount();
+        var rest = maximum - bought.GetAmount().ToInt();
         if (rest > 0)
         {
             if (!Description.HideLimitValue)

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Rules;
@@ -31,7 +32,7 @@ public abstract class ShopPassDescription(string id, DataNode node) : TypedDescr
 
     public IReward ResetQuestsReward { get; } = node.GetDescription<IReward>("reset_quests_reward");
 
-    public int GetLevel(IEntity player) => (int)LevelAmount.Generate(player);
+    public int GetLevel(IEntity player) => LevelAmount.Generate(player).ToInt();
 
     public bool HaveReadyRewards(IEntity player) => GetReadyRewards(player).Count > 0;
 
@@ -61,7 +62,7 @@ public sealed class ShopAbonementDescription(string id, DataNode node) : ShopPas
     {
         var steps = new Queue<List<IReward>>();
         for (
-            var i = (int)ClaimedRewardsAmount.Generate(player);
+            var i = ClaimedRewardsAmount.Generate(player).ToInt();
             i <= GetLevel(player) && i < LevelsDescriptions.Count;
             i++
         )
@@ -133,9 +134,9 @@ public sealed class ShopQuestsBoxDescription(string id, DataNode node) : ShopPas
 
     (int Free, int Premium) GetClaimed(IEntity player) =>
         (
-            (int)ClaimedFreeRewardsAmount.Generate(player),
+            ClaimedFreeRewardsAmount.Generate(player).ToInt(),
             PremiumActiveRequirement.Check(player, Arguments.None)
-                ? (int)ClaimedPremiumRewardsAmount.Generate(player)
+                ? ClaimedPremiumRewardsAmount.Generate(player).ToInt()
                 : int.MaxValue
         );
 }

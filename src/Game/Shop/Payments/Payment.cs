@@ -1,3 +1,4 @@
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Rules;
@@ -118,7 +119,7 @@ public sealed class ActionPayment(IShopHost host, PaymentDescription description
             CallFail();
             return;
         }
-        GameRoot.Current.AnalyticsManager?.SendSpendVirtualCurrency(action.Id, price.Currency, (int)PriceAmount);
+        GameRoot.Current.AnalyticsManager?.SendSpendVirtualCurrency(action.Id, price.Currency, PriceAmount.ToInt());
         CallComplete();
     }
 

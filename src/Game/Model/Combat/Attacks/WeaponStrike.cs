@@ -184,7 +184,10 @@ public sealed class WeaponStrike
     {
         if (!target.IsDead || target.DropMade)
             return;
-        if (IsPlayer)
+        if (
+            IsPlayer
+            || Weapon.CreditsLastAttacker && Attacker.LastDamageAttribution.CreditSide == DamageCreditSide.Player
+        )
             target.CreditKill(Weapon.Id, Arguments);
         target.CheckAndMakeDrop();
     }
