@@ -49,8 +49,8 @@ vec3 makeRoom(vec3 point)
     return foot + (point - foot) * vec3(width, mix(1.0, sapling, max(shrinks * 2.0 - 1.0, 0.0)), width);
 }
 
-// Positive for facets to leave out of a wall along the local x axis, one by one: all if the line of sight to the ground at the
-// centre passes through it, but never its foot.
+// Positive if this facet of a wall along the local x axis is cut away: the line of sight to the ground at the centre passes through
+// the wall. Its foot always stays.
 float wallCutaway()
 {
     const float reach = 1.6;

@@ -1,7 +1,7 @@
 #include common
 
-// Silhouette of occluded geometry. The depth is biased towards the camera so that a body does not show through itself or grass:
-// less from the waist up, where only a wall right in front of somebody is that near.
+// Silhouette of occluded geometry. The depth is biased towards the camera so that a body does not show through itself or grass.
+// The bias is smaller above the waist, where it would otherwise skip a wall right in front.
 #ifdef VERTEX
 #include transform
 

@@ -133,7 +133,7 @@ public static class AllCharacters
     static SceneObject BuildBoar()
     {
         var view = CharacterViews.Build<CharacterController>(Boar.Figure).WithMinimapIcons().WithDust();
-        // Boars crowd behind the walls of the house, on which their silhouettes would hang.
+        // No silhouette: boars gather behind the house, and it would show on the walls.
         view.CharacterContainer.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
         return view.Object;
     }

@@ -61,7 +61,7 @@ static class StructureBehaviours
 
     public static BuilderStructureControllerBase Door(StructureBuild build)
     {
-        // Whoever stands beside the door leaves it closed.
+        // Opens only for characters in front of it.
         var hatch = AddPassage(build, "hatch", new Vector3(0.6f, 2, 1.8f), out var blocker);
         return new WallStructureController
         {

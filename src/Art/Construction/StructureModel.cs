@@ -16,7 +16,7 @@ namespace Emberhold.Art.Construction;
 /// <summary>A flame of a working station.</summary>
 /// <param name="Size">Relative to a campfire.</param>
 /// <param name="Smoke">Position of the smoke emitter; null for none.</param>
-/// <param name="IsWarm">Whether it warms whoever stands beside it.</param>
+/// <param name="IsWarm">Whether it warms characters beside it.</param>
 public sealed record Flame(Vector3 Position, float Size, Vector3? Smoke = null, bool IsWarm = false);
 
 /// <summary>A door leaf, lid or tool that turns about a pivot. It is drawn in the structure's own space.</summary>

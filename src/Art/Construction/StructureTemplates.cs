@@ -87,7 +87,7 @@ static class StructureTemplates
         return root.AddComponent(controller).Object;
     }
 
-    /// <summary>Left out down to its foot where it hides the player.</summary>
+    /// <summary>Cut away above its foot where it hides the player.</summary>
     static Material CreateWall()
     {
         var material = new Material("lit", "walls");

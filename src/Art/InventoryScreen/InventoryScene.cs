@@ -18,7 +18,7 @@ public static class InventoryScene
 
     const int Order = 21;
 
-    /// <summary>Builds the scene's tree, asleep.</summary>
+    /// <summary>Builds the scene's tree, inactive.</summary>
     public static SceneObject Build()
     {
         var canvas = SceneObject.Rectangle(ObjectName);

@@ -38,7 +38,7 @@ public static class PlayScene
         assets.Add($"Scenes/{BattleController.SceneName}", static () => new SceneTemplate(Build));
     }
 
-    /// <summary>Builds the scene's tree, asleep.</summary>
+    /// <summary>Builds the scene's tree, inactive.</summary>
     public static SceneObject Build()
     {
         var scene = new SceneObject(BattleController.ObjectName);

@@ -12,7 +12,7 @@ public static class ShopScene
 {
     const int Order = 22;
 
-    /// <summary>Builds the scene's tree, asleep.</summary>
+    /// <summary>Builds the scene's tree, inactive.</summary>
     public static SceneObject Build()
     {
         var canvas = SceneObject.Rectangle("shop controller");

@@ -109,7 +109,7 @@ sealed class SoundSketch
             soft += (Noise() - soft) * (0.1f + 0.8f * brightness);
             line[i] = soft;
         }
-        // A mean other than zero would sound on as a constant offset.
+        // Remove the DC offset.
         var mean = line.Average();
         for (var i = 0; i < line.Length; i++)
             line[i] -= mean;

@@ -82,7 +82,7 @@ public static class MapScene
         MapIcons.Register(assets);
     }
 
-    /// <summary>Builds the scene's tree, asleep.</summary>
+    /// <summary>Builds the scene's tree, inactive.</summary>
     public static SceneObject Build()
     {
         var references = GameRoot.Current.References;

@@ -50,7 +50,7 @@ public sealed partial class GameManager
         GameSceneManager.OnSceneLoaded += ModalDialogsManager!.ConnectionLostDialog.CheckClosed;
         GameSceneManager.OnSceneLoaded += () =>
         {
-            // It would cover a notice that still takes the keys. The next scene offers it again.
+            // The calendar would cover an open dialog. The next scene offers it again.
             if (!ModelView.DialogsModel.IsAnyOpen)
                 DailySupply.TryShowOnce();
         };

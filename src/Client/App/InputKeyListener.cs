@@ -8,9 +8,7 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class InputKeyListener(GameManager manager)
 {
-    /// <summary>
-    /// Seconds after a dialog closed by itself during which the key does not offer to quit. It was meant for the dialog.
-    /// </summary>
+    /// <summary>Seconds after a dialog closed by itself during which the back key does not offer to quit.</summary>
     const double SelfCloseGrace = 1;
 
     double pressTime;

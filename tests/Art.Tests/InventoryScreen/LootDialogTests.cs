@@ -43,7 +43,7 @@ public sealed class LootDialogTests : ScreenFixture
         Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
         Click(chest.Cells[2]);
         Assert.Equal((true, false), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
-        // Nobody should be poisoned by a key that has just meant "take all".
+        // The submit key never uses a harmful item.
         Click(chest.Cells[0]);
         Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
 

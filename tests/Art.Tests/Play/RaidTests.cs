@@ -63,7 +63,7 @@ public sealed class RaidTests : RaidFixture
     public void StockadeFallsToAxeAndChargeAndItsSafeHoldsTheCard()
     {
         Enter("reaver_stockade");
-        // Logs are not worth a charge.
+        // Charges do not damage the log gate.
         Give("c4_explosive");
         Give("c4_explosive");
         var gate = ApproachWall(27, 12);
@@ -73,7 +73,7 @@ public sealed class RaidTests : RaidFixture
         Hero.Inventories.Add(Play.Game.References.InventoryStacks["iron_axe"].CreateStack());
         Input.Press(Key.E);
         Play.RunUntil(() => gate.IsBroken, 12);
-        // The tool is spared for what is pointed out next.
+        // Holding the key does not damage the next wall.
         Play.Run(3);
         Input.Release(Key.E);
         Assert.DoesNotContain(
@@ -473,7 +473,7 @@ public sealed class RaidTests : RaidFixture
         Enter();
         var (stakes, wire) = (Build("furniture_stakes", 16), Build("furniture_wiretrap", 19));
         var start = Hero.Position;
-        // Nobody knows the stakes of a home.
+        // At home, paths lead over the stakes.
         var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
         Assert.Equal(2, NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!.Length);
         foreach (var expected in (int[])[80, 60, 60])
@@ -519,7 +519,7 @@ public sealed class RaidTests : RaidFixture
         foreach (var wave in isGuarded ? (int[])[1, 2, 3] : [1])
         {
             Play.RunUntil(() => Location.CheckTrigger($"wave_{wave}"), 35);
-            // Out of the reavers' way, who take the nearest of the two.
+            // Moves the player away, because reavers attack the nearest.
             Play.Teleport(-Living("raider")[0].Position with { Y = 0 });
             var health = miller.Health();
             Play.RunUntil(() => miller.Health() < health, 30);
@@ -534,7 +534,7 @@ public sealed class RaidTests : RaidFixture
             (chest.GetUnlock().IsUnlocked, Resource("millers_saved").GetAmount())
         );
 
-        // Danger music lasts as long as there are reavers, whatever became of the miller.
+        // Danger music plays while a reaver lives, even if the miller is dead.
         Assert.Equal(isGuarded ? "music_wild" : "music_danger", music[^1]);
         Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
         Play.RunUntil(() => music[^1] == "music_wild", 3);

@@ -160,7 +160,7 @@ public sealed class GuidanceTests
         Assert.Equal((side, up), ((int)MathF.Round(direction.X), (int)MathF.Round(direction.Y)));
     }
 
-    /// <summary>Closing the window earlier would lead away from the task.</summary>
+    /// <summary>Guidance offers the close button only when the window's task is done.</summary>
     [Fact]
     public void CloseButtonIsOfferedOnlyAfterATaskWasCompletedInTheWindow()
     {

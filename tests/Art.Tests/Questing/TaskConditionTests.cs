@@ -28,7 +28,7 @@ public sealed class TaskConditionTests : IDisposable
         var quest = Player.Quests[id];
         quest.Activate();
         Bag.Give(item, 5);
-        // Iron from a crate pays him as well.
+        // Paying the Tinker with looted iron does not count.
         Player.Resources["tinker_paid"].SetAmount(1);
         play.Run(0.5);
         Assert.Equal(0, quest.Counter);

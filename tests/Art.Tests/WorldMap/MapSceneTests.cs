@@ -299,7 +299,7 @@ public sealed class MapSceneTests : IDisposable
         );
         play.Run(0.6);
         var camera = Map.CameraDrag.Transform.Position;
-        // Still the reflex of whoever has just walked here.
+        // A movement key within the grace period does not turn the page.
         play.World.Input.Press(Key.W);
         play.Run(0.5);
         Assert.Equal(play.World.Texts.Translate("ui_map_tutorial_1_caption"), tutorial.Title.Text);

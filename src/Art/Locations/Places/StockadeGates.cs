@@ -30,7 +30,7 @@ static class StockadeGates
         var container = new OpenCloseDoorContainer
         {
             TweenAnimation = leaf.AddComponent(
-                // Flat on the ground, where it hides nobody.
+                // Opens flat onto the ground, so that it hides no character.
                 new RotateAnimation
                 {
                     To = new Vector3(90, 0, 0),

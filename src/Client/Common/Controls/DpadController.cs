@@ -65,7 +65,7 @@ public class DpadController : ControllerBase
 
     protected virtual DpadAxesEventSource AxesSource => Manager.InputController.InputContext.MainDpadAxesEventSource;
 
-    /// <summary>A held key does not walk on behind the question whether to quit.</summary>
+    /// <summary>False while the quit dialog is open, even if a movement key is held.</summary>
     bool IsDeflected =>
         AxesSource.AxesActivated
         && !Manager.InputController.InputContext.VirtualCursorMode

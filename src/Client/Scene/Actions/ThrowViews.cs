@@ -95,7 +95,7 @@ sealed class PrepareToThrowItemLocationActionView
         var goal = origin - direction * (origin.Y / direction.Y);
         widgets.Clear();
         world.Interface.FindAt(world.Input.Position, widgets);
-        // Left on the slot that was clicked, the pointer marks no place.
+        // Over a widget the pointer gives no position: aim at the target, or straight ahead.
         if (widgets.Count > 0)
             goal = Action.Target?.GetPosition() ?? Model.Position + Model.Forward * ThrowData.SneakThrowDistance;
 

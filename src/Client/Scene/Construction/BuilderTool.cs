@@ -136,7 +136,7 @@ public sealed class BuilderTool(BuilderController builder)
             return Model.GetFoundamentModel(x, y) is not null;
         }
 
-        // Whoever lacks the materials yet looks for a place, too.
+        // Ignores the price, so that a draft can start without its materials.
         bool HasRoom(BuilderCellCoords at)
         {
             var (x, y) = Furniture.ToModel(at);

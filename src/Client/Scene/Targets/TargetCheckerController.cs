@@ -70,7 +70,7 @@ public sealed class TargetCheckerController<T> : IDisposable
             SetTarget(Choose());
     }
 
-    /// <summary>While its own visual is off, the finder leaves the ring to others.</summary>
+    /// <summary>If false, this finder does not control the target ring.</summary>
     public void SetActiveVisual(bool visible)
     {
         isRingVisible = visible;

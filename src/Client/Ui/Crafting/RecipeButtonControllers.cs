@@ -115,7 +115,7 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
         Button.Root.Active = research.IsBought;
         Button.ChangeInteractable(canPay && !RecipeView.ComingSoon);
         Button.SetLocalizeTerm(canPay ? "ui_craft_button" : NotEnoughMaterials);
-        // Guidance does not send anybody to a button that refuses, as with a full bag.
+        // No guidance to the button while crafting is refused, such as with a full bag.
         Button.Root.GetComponent<UiAssistTarget>()?.Condition = IsRequirementMet;
     }
 

@@ -23,7 +23,7 @@ public class ActionStackPayItemController : ControllerBase
     public static string FormatProgress(int owned, int needed) =>
         $"<color={(owned < needed ? UiColors.WarningCode : "#FFFFFF")}>{owned}</color>/{needed}";
 
-    /// <summary>Formats a counter of goods handed over. It warns only if those in the bag do not make up for what is missing.</summary>
+    /// <summary>Formats the goods handed over, in the warning colour if the bag does not hold the rest.</summary>
     public static string FormatProgress(int given, int inBag, int needed) =>
         given + inBag < needed ? FormatProgress(given, needed) : $"{given}/{needed}";
 

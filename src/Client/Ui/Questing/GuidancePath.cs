@@ -8,10 +8,10 @@ namespace Emberhold.Client.Ui.Questing;
 /// <summary>Finds the path that guidance draws.</summary>
 static class GuidancePath
 {
-    /// <summary>Farther points near the target may lie behind a wall, where the shortest path would end.</summary>
+    /// <summary>Preferred distance from the target; a path that ends farther away may end behind a wall.</summary>
     const float CloseOffset = 1;
 
-    /// <summary>The rest of the way from the path's end to the target's centre may lead through the target itself.</summary>
+    /// <summary>Fraction of the line from the path's end to the target that must be free of walls.</summary>
     const float MaxBlockedFraction = 0.5f;
 
     /// <summary>Returns the path to a walkable point near the target, or null. At home it may lead through a closed door.</summary>
@@ -29,7 +29,7 @@ static class GuidancePath
             : direct;
     }
 
-    /// <summary>Returns a path whose end no wall separates from the target.</summary>
+    /// <summary>Returns a path that does not end behind a wall.</summary>
     static Vector3[]? FindOpen(Vector3 source, Vector3 target, float maxOffsetFromTarget)
     {
         for (var offset = Math.Min(CloseOffset, maxOffsetFromTarget); ; offset = maxOffsetFromTarget)

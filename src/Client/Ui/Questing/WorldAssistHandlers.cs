@@ -118,7 +118,9 @@ public sealed class LootObjectQuestAssistHandler(
             ?.Position;
 }
 
-/// <summary>Leads to the first living character of an avatar. Beside it, the marker would only hide the heads of others.</summary>
+/// <summary>
+/// Leads to the first living character of an avatar. The marker hides within 5 m, where it would cover other characters.
+/// </summary>
 public sealed class NpcQuestAssistHandler(LocationQuestAssistContext context, NpcAssistDescription description)
     : PointOfInterestQuestAssistHandlerBase(context, description, 1, markerDistance: 5)
 {

@@ -61,7 +61,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
 
     public void PointerExit(PointerEvent e) => Hide();
 
-    /// <summary>A click selects an item, whose tooltip would be in the way. An explanation stays until the pointer leaves.</summary>
+    /// <summary>A click hides the tooltip of an item, but not an explanation.</summary>
     public void PointerUp(PointerEvent e)
     {
         if (Terms is null || Stack is not null || ItemId is not null)

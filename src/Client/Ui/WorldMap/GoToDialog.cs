@@ -36,7 +36,7 @@ public sealed class GoToDialog : ModalDialogController
 
     public SceneObject AccessDeniedGo { get; set; } = null!;
 
-    /// <summary>Leads to what is missing.</summary>
+    /// <summary>Shows the way to the missing requirement.</summary>
     public Button RequiredButton { get; set; } = null!;
 
     public CustomText RequiredButtonLabel { get; set; } = null!;

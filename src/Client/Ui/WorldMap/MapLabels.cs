@@ -41,7 +41,7 @@ public sealed class MapLabels : Component, ILateUpdate
         foreach (var child in Object.Children)
             if (child.GetComponent<GlobalMapPointContainer>() is { Root.Active: true } marker)
                 shown.Add(marker);
-        // From the top, because labels give way downwards.
+        // From top to bottom, because overlapping labels are moved down.
         shown.Sort(static (a, b) => b.Transform.LocalPosition.Y.CompareTo(a.Transform.LocalPosition.Y));
         foreach (var marker in shown)
             Place(marker, screen);

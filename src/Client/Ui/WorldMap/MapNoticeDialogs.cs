@@ -23,7 +23,7 @@ public abstract class MapPagesDialog : YesNowNotifyDialog
 
     public Image Image { get; set; } = null!;
 
-    /// <summary>Whoever arrives on the map still has a hand on the movement keys.</summary>
+    /// <summary>Appears while the player may still hold a movement key, which must not dismiss it.</summary>
     protected override double MoveGrace => 1;
 
     /// <summary>A page's focus is the point that the camera goes to when the page is confirmed.</summary>

@@ -62,7 +62,7 @@ public abstract class State<T> : IState
 public sealed class SimpleState(IEntity entity, StateDescription description, DataNode saved)
     : State<StateDescription>(entity, description, saved);
 
-/// <summary>Stays active until it has been deactivated as often as activated, as between two fires.</summary>
+/// <summary>Counts activations, such as by two fires, and ends with the last.</summary>
 public sealed class CountedState(IEntity entity, StateDescription description, DataNode saved)
     : State<StateDescription>(entity, description, saved)
 {

@@ -19,7 +19,7 @@ public static class DoorPath
                 continue;
             var center = home.GetWallWorldPosition(door.X, door.Y);
             var across = (door.Y % 2 == 0 ? Vector3.UnitZ : Vector3.UnitX) * Clearance;
-            // Whoever stands beside the house may have to go round it to either side of the door.
+            // Try the door in both directions.
             foreach (var side in (ReadOnlySpan<Vector3>)[across, -across])
                 if (
                     findRest(center + side) is { } behind

@@ -187,7 +187,7 @@ public sealed class SystemDialogTests : IDisposable
         game.World.Input.Press(Key.Escape);
         game.World.Input.Release(Key.Escape);
         game.Run(0.6);
-        // Whoever still attacks must not quit.
+        // Space never confirms the quit dialog.
         game.World.Input.Press(Key.Space);
         game.Run(0.1);
         game.World.Input.Release(Key.Space);

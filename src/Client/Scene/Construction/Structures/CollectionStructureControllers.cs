@@ -112,8 +112,8 @@ public sealed class ReplaceCollectionStructureController : CollectionStructureCo
         location.Builder.UnsetFurniture(site, sendEvent: true, useFx: false);
         if (replacement is not null)
         {
-            // The materials are already spent, so a price that cannot be paid is waived. So is the furniture's own item, or a
-            // piece that the player carries would be used up.
+            // Free if the player cannot pay, because the materials are already spent, or if the price is the furniture's
+            // own item.
             var isFree =
                 (replacement.BuildPrice is InventoryStacksPrice price && price.Stacks.ContainsKey(replacement.Id))
                 || !replacement.BuildPrice.Check(player, Arguments.None);

@@ -136,7 +136,7 @@ public sealed class PetEnclosureFeedStructureController() : PetEnclosureUsePoint
 
     protected override void Redraw()
     {
-        // Without consumption there is no end time, and the food keeps.
+        // Without consumption there is no end time, so the trough looks full.
         var endTs = PetWorkbench.GetFeedEndTs();
         var fill =
             endTs > 0 ? (float)Math.Clamp((endTs - Battle.Manager.TsNow.Now) / MaximumFoodTime, 0, 1)

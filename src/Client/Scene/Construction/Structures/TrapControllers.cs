@@ -16,7 +16,7 @@ public sealed class TrapStructureController : UsableStructureController
 {
     public required TrapDamageController TrapDamageController { get; init; }
 
-    /// <summary>Leads paths around the stakes of a raided camp, whose people know them. Initially disabled.</summary>
+    /// <summary>Makes paths avoid the stakes in a raided camp. Initially disabled.</summary>
     public required NavigationObstacle Obstacle { get; init; }
 
     public override bool CheckUse => IsSiege != IsBroken;

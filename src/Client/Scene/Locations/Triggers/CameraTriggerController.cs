@@ -4,7 +4,7 @@ using Emberhold.Client.Scene.Play;
 
 namespace Emberhold.Client.Scene.Locations.Triggers;
 
-/// <summary>Moves the camera back while a location trigger is set, as for an enemy that fights from afar.</summary>
+/// <summary>Moves the camera back while a location trigger is set, such as for a ranged enemy.</summary>
 public sealed class CameraTriggerController : ControllerBase, ILocationPart
 {
     public required string Trigger { get; init; }

@@ -41,7 +41,7 @@ public sealed class CustomNotifyWarningDialog : CustomNotifyDialog
     /// <summary>Shown while a caller awaits the answer.</summary>
     public Button? CancelButton { get; set; }
 
-    /// <summary>Whoever walks into a warning still has a hand on the movement keys.</summary>
+    /// <summary>Appears while the player may still hold a movement key, which must not dismiss it.</summary>
     protected override double MoveGrace => 1;
 
     protected override void OnInit()

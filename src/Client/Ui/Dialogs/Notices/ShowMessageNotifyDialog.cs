@@ -55,7 +55,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
 
-    /// <summary>While the game is paused, nobody moves on purpose.</summary>
+    /// <summary>Movement never dismisses a dialog that pauses the game.</summary>
     protected override double MoveGrace => pauseGame ? double.PositiveInfinity : 1;
 
     protected override void OnShow()
@@ -81,7 +81,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         ReleasePause();
     }
 
-    /// <summary>A message over an open window would take the key that was meant for it.</summary>
+    /// <summary>Waits until no window is open, because the message would take its keys.</summary>
     IEnumerator ShowOnceFree(string viewId, bool pauseGame)
     {
         if (!IsFree())

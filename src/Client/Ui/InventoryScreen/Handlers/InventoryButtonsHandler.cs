@@ -286,7 +286,7 @@ public class InventoryButtonsHandler : InventoryHandler
             : ItemUsage.FindBlocker(itemUser.UseOf(view)) switch
             {
                 UseBlocker.Defecation => ButtonsViewTerm("defecate_blocks_use_label"),
-                // What restores nothing, such as a trap, needs a place around the player.
+                // Items that restore nothing, such as traps, can only be used in a location.
                 UseBlocker.NoEffect when itemUser.UseOf(view).Location is null && !Restores(view.CellModel!.Stack!) =>
                     "ui_inventory_use_not_here",
                 UseBlocker.NoEffect => "ui_inventory_use_not_needed",

@@ -63,7 +63,9 @@ public sealed class LootDialog : InventoryDialog
         return true;
     }
 
-    /// <summary>Whoever has emptied it may expect it to be closed already, and press the back key twice.</summary>
+    /// <summary>
+    /// Counts as closing by itself if empty, so that a second press of the back key does not offer to quit.
+    /// </summary>
     protected override void OnCloseClick()
     {
         if (inventories.IsEmpty)

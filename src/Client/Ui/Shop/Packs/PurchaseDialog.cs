@@ -35,7 +35,7 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
 
     protected virtual bool IsOnSale => !Container.IsBlocked;
 
-    /// <summary>Takes what is free, but spends nothing.</summary>
+    /// <summary>Takes a free offer; never buys.</summary>
     protected override Action? SubmitAction =>
         options is [{ IsFree: true } gift] && CanBuy(0) ? () => Buy(gift) : base.SubmitAction;
 

@@ -23,7 +23,7 @@ public class FollowTargetLocationAction(
 
     const double ReplanPeriod = 0.1;
 
-    /// <summary>Metres from where the chase began. One key press is no journey.</summary>
+    /// <summary>Distance in metres from its start at which the player's chase ends.</summary>
     const float MaxPlayerChase = 8;
 
     readonly PathWalker walker = new(owner);

@@ -71,7 +71,7 @@ public sealed class RandomRadiusMoveBehaviourTreeNodeDescription(DataNode node) 
     public float SpeedModifier { get; } = node.GetFloat("speed_modifier", 1);
 }
 
-/// <summary>Walks to one random point nearby. One behind a wall, with a long way round, does not count as near.</summary>
+/// <summary>Walks to one random point nearby, unless the path is a long detour.</summary>
 public sealed class RandomRadiusMoveBehaviourTreeNode(RandomRadiusMoveBehaviourTreeNodeDescription description)
     : BehaviourTreeNode<RandomRadiusMoveBehaviourTreeNodeDescription>(description)
 {

@@ -63,7 +63,7 @@ public sealed class PrepareToThrowItemLocationAction(
     {
         if (Dpad.Speed > ThrowArc.MinDeflection)
             Character.Face(Character.Position + Dpad.Direction);
-        // The press came somewhere in the first frame. Counted whole, a slow one would turn a tap into a hold.
+        // Skips the first frame, in which the key was pressed: a slow one would turn a tap into a hold.
         if (wasUpdated)
             elapsed += deltaTime;
         wasUpdated = true;

@@ -85,7 +85,7 @@ public sealed class PlayerTraderModel : IModel
     public void SetTrader(TraderDescription? trader)
     {
         Log.Info($"Trader: New trader {(trader is null ? "null" : "not_null")}");
-        // An open trade dialog closes as soon as its counter is gone, and must not find half a trader.
+        // Clear both first: removing the counter closes the trade dialog, which reads them.
         var counter = Inventories;
         (Trader, Inventories) = (null, null);
         foreach (var part in counter?.InventoryParts ?? [])
