@@ -41,8 +41,8 @@ public sealed class BuilderTool(BuilderController builder)
     /// <summary>Spawn position of new drafts, as fractions of the screen.</summary>
     static readonly Vector2 ScreenCenter = new(0.5f, 0.6f);
 
-    /// <summary>Half the side of the square that <see cref="FindSite"/> searches, in cells.</summary>
-    const int SiteRadius = 4;
+    /// <summary>Half the side of the square in which a place for furniture is searched, in cells.</summary>
+    const int SearchRadius = 4;
 
     BuilderCellCoords? startCoords;
     (BuilderStructureControllerBase Draft, Vector3 Near, Vector3? Site)? lastSite;
@@ -112,36 +112,6 @@ public sealed class BuilderTool(BuilderController builder)
         }
         if (startCoords is { } start && grid.GetFreeCellCoords(start) is { } cell)
             CreateDraft(view, cell, rotationIndex: 0);
-    }
-
-    /// <summary>Keeps a draft from starting behind the wall of the room in which the player stands.</summary>
-    BuilderCellCoords KeepIndoors(StructureView view, BuilderCellCoords cell)
-    {
-        var player = Furniture.GetGridCellCoords(Battle.Character.Position);
-        var isNear = Math.Abs(cell.X - player.X) <= SiteRadius && Math.Abs(cell.Z - player.Z) <= SiteRadius;
-        if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(cell))
-            return cell;
-        return (
-            from x in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
-            from z in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
-            orderby x * x + z * z
-            let beside = player.Shifted(x, z)
-            where beside != player && HasFloor(beside) && HasRoom(beside)
-            select beside
-        ).FirstOrDefault(cell);
-
-        bool HasFloor(BuilderCellCoords at)
-        {
-            var (x, y) = Furniture.ToModel(at);
-            return Model.GetFoundamentModel(x, y) is not null;
-        }
-
-        // Ignores the price, so that a draft can start without its materials.
-        bool HasRoom(BuilderCellCoords at)
-        {
-            var (x, y) = Furniture.ToModel(at);
-            return !IsBlocked(view, at) && Model.HasRoomFor(builder.GetFurniture(view), x, y);
-        }
     }
 
     public void DestroyDraft()
@@ -374,14 +344,9 @@ public sealed class BuilderTool(BuilderController builder)
         if (lastSite is not var (draft, point, site) || (draft, point) != (Draft, near))
         {
             var center = Furniture.GetGridCellCoords(near);
-            site = (
-                from x in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
-                from z in Enumerable.Range(-SiteRadius, 2 * SiteRadius + 1)
-                orderby x * x + z * z
-                let cell = center.Shifted(x, z)
-                where CheckFurniture(view, cell) == ECheckPlaceFurnitureState.OK
-                select (Vector3?)Furniture.GetGridCellPosition(cell)
-            ).FirstOrDefault();
+            site = FindNearest(center, cell => CheckFurniture(view, cell) == ECheckPlaceFurnitureState.OK) is { } free
+                ? Furniture.GetGridCellPosition(free)
+                : null;
             lastSite = (Draft, near, site);
         }
         return site;
@@ -440,6 +405,40 @@ public sealed class BuilderTool(BuilderController builder)
         structure.Object.Active = true;
         SelectStructure(cell, Furniture);
     }
+
+    /// <summary>Keeps a draft from starting behind the wall of the room in which the player stands.</summary>
+    BuilderCellCoords KeepIndoors(StructureView view, BuilderCellCoords cell)
+    {
+        var player = Furniture.GetGridCellCoords(Battle.Character.Position);
+        var isNear = Math.Abs(cell.X - player.X) <= SearchRadius && Math.Abs(cell.Z - player.Z) <= SearchRadius;
+        if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(cell))
+            return cell;
+        return FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(beside)) ?? cell;
+
+        bool HasFloor(BuilderCellCoords at)
+        {
+            var (x, y) = Furniture.ToModel(at);
+            return Model.GetFoundamentModel(x, y) is not null;
+        }
+
+        // Ignores the price, so that a draft can start without its materials.
+        bool HasRoom(BuilderCellCoords at)
+        {
+            var (x, y) = Furniture.ToModel(at);
+            return !IsBlocked(view, at) && Model.HasRoomFor(builder.GetFurniture(view), x, y);
+        }
+    }
+
+    /// <summary>Returns the nearest cell that meets the condition, or null.</summary>
+    static BuilderCellCoords? FindNearest(BuilderCellCoords center, Func<BuilderCellCoords, bool> condition) =>
+        (
+            from x in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
+            from z in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
+            orderby x * x + z * z
+            let cell = center.Shifted(x, z)
+            where condition(cell)
+            select (BuilderCellCoords?)cell
+        ).FirstOrDefault();
 
     void CreateDraft(StructureView view, BuilderCellCoords cell, int rotationIndex)
     {
