@@ -8,6 +8,7 @@ namespace Emberhold.Art.Nature;
 public static class Rocks
 {
     static readonly Color Pale = Color.FromHex("#AAA698");
+    static readonly Color Cut = Color.FromHex("#B4AE9E");
     static readonly Color DarkEarth = Color.FromHex("#3A352C");
 
     /// <summary>Half buried and cracked: a main block with others leaning on it, mossy on top and dark at the foot.</summary>
@@ -30,19 +31,21 @@ public static class Rocks
         return builder.Build($"boulder {seed}");
     }
 
-    /// <summary>Flat slabs, low enough to walk over.</summary>
+    /// <summary>Cut slabs, low enough to walk over, with bright fresh faces.</summary>
     public static Mesh Ledge(int seed)
     {
         var random = new RandomSource(seed);
-        var builder = new MeshBuilder { Color = Pale * 0.9f };
+        var builder = new MeshBuilder();
         for (var i = 0; i < 3; i++)
-            builder.Rock(
-                new Vector3(i * 0.55f - 0.5f, 0, random.Range(-0.3f, 0.3f)),
-                new Vector3(random.Range(0.9f, 1.5f), random.Range(0.22f, 0.4f), random.Range(0.7f, 1f)),
-                seed + i,
-                detail: 1
-            );
-        Weather(builder, seed);
+        {
+            var size = new Vector3(random.Range(0.9f, 1.5f), random.Range(0.16f, 0.34f), random.Range(0.6f, 0.9f));
+            var at = new Vector3(i * 0.9f - 0.9f, size.Y / 2 - 0.03f, random.Range(-0.35f, 0.35f));
+            using (builder.At(at, new Vector3(random.Range(-5f, 5f), random.Range(-28f, 28f), random.Range(-5f, 5f))))
+            {
+                builder.Color = Cut * random.Range(0.84f, 1);
+                builder.Box(default, size, top: 0.94f);
+            }
+        }
         return builder.Build($"ledge {seed}");
     }
 

@@ -50,6 +50,8 @@ static class ReaverPlaces
                     [Rubble(1), Rubble(2), Litter.Low[2]]
                 )
                 {
+                    ThicketSize = (2, 5),
+                    Shade = 0.95f,
                     IsOpen = Surroundings.SouthTrail,
                 }
         );
