@@ -1,4 +1,6 @@
 using System.Numerics;
+using Emberhold.Art.Parts;
+using Emberhold.Art.Shop;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
@@ -99,6 +101,21 @@ public static class HomeStages
 
         void Fill(IInventories inventories, string item) =>
             inventories.Add(references.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = 3 }));
+    }
+
+    /// <summary>A parcel before the sample house's door.</summary>
+    public static void ShowParcel(BattleController battle)
+    {
+        BuildHouse(battle);
+        var model = battle.Location.Builder;
+        model.UnsetFurniture(
+            model.Furnitures.Values.First(static item => item.Description.Id == "furniture_ward"),
+            true,
+            false
+        );
+        var door = battle.Location.Description.GridPointToReal(X + 1, Y);
+        var parcel = TemplateParts.Shared("parcel on the doorstep", ShopModels.Parcel);
+        battle.LocationController.Object.AddMesh(parcel, door + new Vector3(0.25f, 0.25f, -1.75f), 25, 1.7f);
     }
 
     /// <summary>Sledges at every step of their making, between a closed gate and an open one.</summary>

@@ -190,7 +190,7 @@ static class ShopModels
         item.Put(Trophies.Amber, new Vector3(0.2f, 0, -0.22f), new Vector3(0, 40, 0), 0.6f);
     }
 
-    static void Parcel(MeshBuilder item)
+    public static void Parcel(MeshBuilder item)
     {
         item.Color = ItemColors.Linen;
         item.Box(Vector3.Zero, new Vector3(0.5f, 0.28f, 0.38f), 0.96f);

@@ -36,6 +36,7 @@ static class BackdropStages
             static battle => battle.StartRoutine(RaidStages.StartStampede(battle, distance: 9))
         ),
         View("stockade", 18.3f, new(0, 0, -12), 22, 30, RaidStages.ChopGate, "reaver_stockade"),
+        View("doorstep", 7.6f, new(-0.6f, 0, 1.8f), 9, 24, HomeStages.ShowParcel),
         View("hearth", 18.9f, new(-4.2f, 0, -3.4f), 20, 34, HomeStages.ShowHearth),
     ];
 
