@@ -38,7 +38,7 @@ static class CombatEffects
 
     static readonly ParticleLook Spores = CharacterEffects.Puff with
     {
-        Colors = new Gradient((0, Spore.WithAlpha(0.75f)), (1, Spore.WithAlpha(0.45f))),
+        Colors = new Gradient((0, Spore.WithAlpha(0.5f)), (1, Spore.WithAlpha(0.2f))),
     };
 
     static readonly Dictionary<string, Func<SceneObject>> Pooled = new()

@@ -155,21 +155,28 @@ static class VaultModels
     }
 
     /// <summary>A rack of seed jars.</summary>
+    /// <summary>Old jars behind dust, so that what can be picked and what attacks stand out.</summary>
     public static void Shelf(MeshBuilder mesh)
     {
-        Color[] seeds = [Carpentry.Straw, Palette.Moss * 1.3f, Palette.Rust * 1.3f, Palette.Bone, Carpentry.Clay];
+        Color[] seeds = [Carpentry.Straw, Palette.Moss, Carpentry.Clay, Palette.Bone * 0.8f, Carpentry.Soil * 1.4f];
         foreach (var (x, z) in Carpentry.Corners(new Vector2(1.4f, 0.4f)))
             mesh.Block(Carpentry.Iron * 1.3f, new(x, 0.95f, z), new(0.09f, 1.9f, 0.09f));
         for (var board = 0; board < 3; board++)
         {
             var y = 0.2f + board * 0.65f;
-            mesh.Block(Carpentry.Plank * 0.8f, new(0, y, 0), new(2.9f, 0.06f, 0.85f));
+            mesh.Block(Carpentry.Iron * 0.9f, new(0, y, 0), new(2.9f, 0.06f, 0.85f));
             for (var i = 0; i < 6; i++)
             {
                 var foot = new Vector3(i * 0.46f - 1.15f, y, -0.12f);
                 if (MeshBuilder.Scatter(foot, 5).X > 0.6f)
                     continue;
-                mesh.Pole(seeds[(i * 2 + board) % seeds.Length], foot, foot + Vector3.UnitY * 0.38f, 0.16f, 6);
+                mesh.Pole(
+                    Color.Lerp(seeds[(i * 2 + board) % seeds.Length], Palette.Slate, 0.45f),
+                    foot,
+                    foot + Vector3.UnitY * 0.38f,
+                    0.16f,
+                    6
+                );
                 mesh.Pole(Carpentry.Steel, foot + Vector3.UnitY * 0.38f, foot + Vector3.UnitY * 0.44f, 0.12f, 6);
             }
         }
