@@ -28,9 +28,9 @@ static class CharacterViews
         "contact shadow",
         static builder =>
         {
-            builder.Color = Color.Black;
+            builder.Color = Color.FromHex("#0C121E");
             builder.Lathe([new(1, 0), new(0.35f, 0.001f), new(0, 0.001f)], 8, capped: false);
-            builder.Paint(static (at, _, color) => color.WithAlpha(at.Y > 0 ? 0.34f : 0));
+            builder.Paint(static (at, _, color) => color.WithAlpha(at.Y > 0 ? 0.28f : 0));
         }
     );
 

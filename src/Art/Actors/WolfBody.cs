@@ -25,14 +25,14 @@ static class WolfBody
         AnimalParts.Trunk(
             body,
             Skeleton,
-            0.78f,
+            0.84f,
             (new Vector3(0, 0.73f, -0.53f), 0.06f),
             (new Vector3(0, 0.72f, -0.42f), 0.135f),
             (new Vector3(0, 0.71f, -0.16f), 0.125f),
             (new Vector3(0, 0.69f, 0.08f), 0.165f),
-            (new Vector3(0, 0.73f, 0.25f), 0.205f),
-            (new Vector3(0, 0.82f, 0.4f), 0.195f),
-            (new Vector3(0, 0.92f, 0.55f), 0.135f)
+            (new Vector3(0, 0.73f, 0.25f), 0.225f),
+            (new Vector3(0, 0.82f, 0.4f), 0.23f),
+            (new Vector3(0, 0.92f, 0.55f), 0.16f)
         );
         Hackles(body);
         Head(body);
@@ -50,13 +50,13 @@ static class WolfBody
         return AnimalParts.Finish(body, Skeleton, "wolf");
     }
 
-    /// <summary>A dark saddle, pale cheeks, chest and legs.</summary>
+    /// <summary>A dark ridge between light flanks, which shows the shape from above; pale cheeks, chest and legs.</summary>
     static Color Markings(Vector3 at, Vector3 normal, Color color)
     {
         if (color != Fur)
             return color;
-        if (at.Y > 0.72f && normal.Y > 0.35f && at.Z < 0.5f)
-            return Fur * 0.72f;
+        if (at.Y > 0.72f && normal.Y > 0.2f && at.Z < 0.55f)
+            return Fur * (normal.Y > 0.8f ? 0.55f : 1.1f);
         var pale = at.Z > 0.5f ? 0.93f - at.Y : 0.5f - at.Y;
         return Color.Lerp(Fur, Palette.Bone * 0.8f, Math.Clamp(pale * 5, 0, 0.6f));
     }
@@ -64,7 +64,7 @@ static class WolfBody
     /// <summary>Raised fur from the neck to the shoulders.</summary>
     static void Hackles(MeshBuilder body)
     {
-        body.Color = Fur * 0.7f;
+        body.Color = Fur * 0.5f;
         foreach (
             var (bone, y, z) in (ReadOnlySpan<(string, float, float)>)
                 [("Neck", 1.01f, 0.52f), ("Neck", 0.98f, 0.42f), ("Chest", 0.93f, 0.3f), ("Chest", 0.87f, 0.17f)]
@@ -113,7 +113,7 @@ static class WolfBody
     static void Tail(MeshBuilder body)
     {
         var first = body.VertexCount;
-        body.Color = Fur * 0.9f;
+        body.Color = Fur * 0.6f;
         body.Tube(
             [
                 new Vector3(0, 0.78f, -0.48f),
@@ -121,7 +121,7 @@ static class WolfBody
                 new Vector3(0, 0.65f, -0.71f),
                 new Vector3(0, 0.52f, -0.82f),
             ],
-            [0.04f, 0.072f, 0.084f, 0.012f],
+            [0.05f, 0.095f, 0.115f, 0.015f],
             6
         );
         var (root, tip) = (Skeleton["Tail"], Skeleton["TailTip"]);

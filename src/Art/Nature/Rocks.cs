@@ -68,21 +68,30 @@ public static class Rocks
         return builder.Build($"rock rib {seed}");
     }
 
-    /// <summary>Drifted snow, rounded, with blue sides.</summary>
+    /// <summary>Drifted snow along x: a long windward slope, and a blue lee side below a sharp, winding crest.</summary>
     public static Mesh SnowMound(int seed)
     {
+        const int steps = 7;
         var random = new RandomSource(seed);
         var builder = new MeshBuilder();
-        for (var i = 0; i < 3; i++)
-            builder.Ball(
-                new Vector3(i * 0.8f - 0.8f, -0.06f, random.Range(-0.3f, 0.3f)),
-                new Vector3(random.Range(1.6f, 2.4f), random.Range(0.5f, 0.9f), random.Range(1f, 1.5f))
-            );
-        builder.Paint(
-            static (_, normal, _) =>
-                Color.Lerp(Color.FromHex("#9CB2D4"), Palette.Snow, Math.Clamp(normal.Y * 1.5f - 0.2f, 0, 1))
-        );
+        var (length, height, bend) = (random.Range(2.4f, 3.6f), random.Range(0.5f, 0.85f), random.Range(0f, 6f));
+        var crest = new Vector3[steps + 1];
+        for (var i = 0; i <= steps; i++)
+        {
+            var rise = MathF.Sin(MathF.PI * i / steps);
+            crest[i] = new((i / (float)steps - 0.5f) * length, height * rise, MathF.Sin(i * 0.9f + bend) * 0.25f);
+        }
+        for (var i = 0; i < steps; i++)
+        {
+            var (from, to) = (crest[i], crest[i + 1]);
+            builder.Color = Palette.Snow * random.Range(0.95f, 1.02f);
+            builder.Quad(Foot(from, 1.5f), Foot(to, 1.5f), to, from);
+            builder.Color = Color.FromHex("#92A9CE") * random.Range(0.92f, 1.05f);
+            builder.Quad(from, to, Foot(to, -0.55f), Foot(from, -0.55f));
+        }
         return builder.Build($"snow mound {seed}");
+
+        static Vector3 Foot(Vector3 crest, float reach) => new(crest.X * 1.1f, -0.05f, crest.Z + crest.Y * reach);
     }
 
     /// <summary>A bank of earth and stones along x, about 6 m long, with a mossy back.</summary>
