@@ -57,17 +57,17 @@ static class Heads
                 body.Box(default, new Vector3(0.026f, isWoman ? 0.012f : 0.009f, 0.012f));
             body.Bone = HumanBody.Skeleton["Eyes"];
             body.Dye(Palette.Bone);
-            body.Box(new Vector3(side * 0.041f, 1.697f, 0.124f), new Vector3(0.036f, 0.025f, 0.01f));
+            body.Box(new Vector3(side * 0.042f, 1.698f, 0.124f), new Vector3(0.04f, 0.034f, 0.01f));
             body.Dye(Iris);
-            body.Box(new Vector3(side * 0.039f, 1.697f, 0.1275f), new Vector3(0.02f, 0.025f, 0.008f));
+            body.Box(new Vector3(side * 0.04f, 1.7f, 0.1275f), new Vector3(0.021f, 0.03f, 0.008f));
             body.Dye(Palette.Bone);
-            body.Box(new Vector3(side * 0.039f + 0.004f, 1.703f, 0.131f), new Vector3(0.006f, 0.006f, 0.004f));
+            body.Box(new Vector3(side * 0.04f + 0.004f, 1.708f, 0.131f), new Vector3(0.007f, 0.007f, 0.004f));
             // The upper lid.
             body.Skin(0.72f);
-            body.Box(new Vector3(side * 0.041f, 1.711f, 0.126f), new Vector3(0.042f, 0.006f, 0.014f));
+            body.Box(new Vector3(side * 0.042f, 1.717f, 0.126f), new Vector3(0.044f, 0.005f, 0.013f));
             body.Bone = HumanBody.Skeleton[AnimalParts.Side(side) + "Brow"];
             body.Hair(0.85f);
-            using (body.At(new Vector3(side * 0.043f, 1.728f, 0.123f), new Vector3(0, 0, side * -5)))
+            using (body.At(new Vector3(side * 0.043f, 1.737f, 0.123f), new Vector3(0, 0, side * -5)))
                 body.Box(default, new Vector3(0.044f, isWoman ? 0.007f : 0.011f, 0.016f), 0.85f);
         }
     }
@@ -95,6 +95,7 @@ static class Heads
             new Vector3(-0.085f, 1.78f, 0.08f),
             new Vector3(-0.115f, 1.72f, 0.066f)
         );
+        Tufts(body);
     }
 
     public static void LongHair(MeshBuilder body)
@@ -300,7 +301,24 @@ static class Heads
                 new Vector3(side * 0.116f, 1.705f, 0.066f)
             );
         }
+        Tufts(body);
+    }
+
+    /// <summary>Stray ends behind the ears and at the crown, which break the outline. Caps cover the crown.</summary>
+    static void Tufts(MeshBuilder body)
+    {
         body.Hair();
+        foreach (var side in HumanBody.Sides)
+            Tuft(
+                new(side * 0.1f, 1.67f, -0.06f),
+                new(side * 0.125f, 1.64f, -0.075f),
+                new(side * 0.142f, 1.605f, -0.07f)
+            );
+        Tuft(new(0.01f, 1.83f, -0.03f), new(0.04f, 1.856f, -0.01f), new(0.078f, 1.858f, 0.02f));
+        Tuft(new(-0.02f, 1.83f, -0.04f), new(-0.05f, 1.85f, -0.06f), new(-0.085f, 1.842f, -0.09f));
+
+        void Tuft(Vector3 root, Vector3 middle, Vector3 end) =>
+            body.Tube([root, middle, end], [0.014f, 0.02f, 0.003f], 4);
     }
 
     /// <summary>Only its end may show under a cap.</summary>
