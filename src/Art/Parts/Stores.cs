@@ -46,7 +46,8 @@ public static class Stores
 
     public static Mesh Woodpile()
     {
-        var random = new RandomSource(9);
+        // The lengths fix the bounds, which decide where trees may stand: thickness and roll have draws of their own.
+        var (random, shape) = (new RandomSource(9), new RandomSource(4));
         var builder = new MeshBuilder();
         for (var row = 0; row < 3; row++)
         for (var i = 0; i < 6 - row % 2; i++)
@@ -57,12 +58,14 @@ public static class Stores
                 random.Range(-0.04f, 0.04f)
             );
             var (half, radius) = (new Vector3(0, 0, random.Range(0.33f, 0.38f)), random.Range(0.14f, 0.158f));
+            radius *= shape.Range(0.72f, 1.05f);
+            using var turn = builder.At(at, new Vector3(0, 0, shape.Range(0f, 60f)));
             builder.Color = Timber.Bark * random.Range(0.9f, 1.2f);
-            builder.Post(at - half, at + half, radius, radius, 6);
+            builder.Post(-half, half, radius, radius, 6);
             // Leave a ring of bark around the cut face.
             builder.Color = Timber.Cut * random.Range(0.85f, 1.1f);
             foreach (var end in (ReadOnlySpan<float>)[-1, 1])
-                builder.Post(at + half * end, at + half * (end * 1.02f), radius * 0.84f, 0, 6, capped: false);
+                builder.Post(half * end, half * (end * 1.02f), radius * 0.84f, 0, 6, capped: false);
         }
         builder.Color = Timber.Wood;
         foreach (var x in new[] { -0.95f, 0.95f })

@@ -4,6 +4,7 @@ using Emberhold.Art.Items;
 using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Pets;
+using Emberhold.Client.Scene.Effects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
@@ -34,12 +35,20 @@ static class Hounds
 
     static readonly PetAppearanceSO Appearance = new()
     {
-        SkinMaterials = Array.ConvertAll(Coats, Figure.CreateMaterial),
-        GenderMaterials = Array.ConvertAll(GenderColors, Figure.CreateMaterial),
-        DetailMaterial = Figure.CreateMaterial(Color.White),
+        SkinMaterials = Array.ConvertAll(Coats, CreateMaterial),
+        GenderMaterials = Array.ConvertAll(GenderColors, CreateMaterial),
+        DetailMaterial = CreateMaterial(Color.White),
         GetMesh = static (breed, isYoung) =>
             TemplateParts.Shared($"pet {breed} {isYoung}", new HoundBody(breed == "spitz", isYoung).Build),
     };
+
+    /// <summary>Hounds show no silhouette through trees: it looks like a hole in the crown.</summary>
+    static Material CreateMaterial(Color coat)
+    {
+        var material = Figure.CreateMaterial(coat);
+        material.RemoveTag(XRayReplacement.Tag);
+        return material;
+    }
 
     public static void Register(AssetLibrary assets)
     {
