@@ -24,7 +24,10 @@ static class HouseholdModels
             {
                 Behaviour = static _ => new PlainStructureController(),
             },
-            new("furniture_stool", new(0.6f, 0.5f, 0.6f), Stool),
+            new("furniture_stool", new(0.6f, 0.5f, 0.6f), Stool)
+            {
+                Behaviour = static _ => new UsableDecorationStructureController(),
+            },
             new("furniture_basket", new(0.95f, 0.8f, 0.95f), Basket) { Behaviour = StructureBehaviours.Chest },
             Chest("furniture_chest_small", new(1, 0.5f, 0.62f), bands: 0),
             Chest("furniture_chest_medium", new(1.25f, 0.6f, 0.74f), bands: 2),

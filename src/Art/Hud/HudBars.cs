@@ -25,6 +25,7 @@ static class HudBars
     const float BarsLeft = 96;
 
     const float BarsWidth = 256;
+    const float NeedWidth = 88;
 
     /// <summary>The panel in the top left corner that holds the player's bars.</summary>
     public static SceneObject VitalsPanel(SceneObject parent)
@@ -38,12 +39,29 @@ static class HudBars
     {
         var host = panel.AddArea("health").Isolated();
         var root = host.AddArea("root");
-        var bar = root.AddPinned("bar", TopLeft, BarsLeft, -40, BarsWidth, 24).AsAnimatedBar(Blood, 6);
+        var bar = BloodBar(root.AddPinned("bar", TopLeft, BarsLeft, -40, BarsWidth, 24));
         var name = root.AddPinned("name", TopLeft, BarsLeft, -10, BarsWidth - 72, 26)
             .Write(TextStyle.Hud(20, TextAlignment.MiddleLeft));
         name.Overflow = TextOverflow.Ellipsis;
-        bar.Object.AddPinned("heart", Left, 4, 0, 18, 18).Paint(ScreenIcons.Heart, Palette.Bone);
         return Health(host, root, bar, name, Effects(root.AddPinned("effects", TopLeft, 0, -112), TopLeft));
+    }
+
+    /// <summary>One line that fits above the header of a screen.</summary>
+    public static WindowVitals WindowVitals(SceneObject canvas)
+    {
+        const float healthWidth = 200;
+        var panel = canvas.AddPinned("vitals", TopLeft, 24, -16, healthWidth + 3 * NeedWidth + 28, 40).Hidden();
+        panel.Backing(12);
+        var host = panel.AddPinned("health", Left, 12, 0, healthWidth, 24);
+        var root = host.AddArea("root");
+        return canvas.AddComponent(
+            new WindowVitals
+            {
+                Root = panel,
+                Health = Health(host, root, BloodBar(root.AddArea("bar"))),
+                Needs = Needs(panel, healthWidth + 28, -11),
+            }
+        );
     }
 
     public static HealthController EnemyHealth(SceneObject parent)
@@ -68,7 +86,7 @@ static class HudBars
         return health;
     }
 
-    public static List<NeedMeter> Needs(SceneObject panel)
+    public static List<NeedMeter> Needs(SceneObject panel, float left = BarsLeft, float top = -74)
     {
         (string Stat, Sprite Icon, Color Color)[] needs =
         [
@@ -81,7 +99,7 @@ static class HudBars
             .. needs.Select(
                 (need, i) =>
                 {
-                    var meter = panel.AddPinned(need.Stat, TopLeft, BarsLeft + i * 88, -74, 80, 18);
+                    var meter = panel.AddPinned(need.Stat, TopLeft, left + i * NeedWidth, top, 80, 18);
                     meter.AddPinned("icon", Left, 0, 0, 18, 18).Paint(need.Icon, need.Color);
                     var track = meter.AddPinned("track", Left, 22, 0, 58, 8);
                     track.Paint(Shapes.Panel(3), Trough);
@@ -175,12 +193,19 @@ static class HudBars
         return host.AddComponent(new DurabilityController { Container = host.AddComponent(container) });
     }
 
+    static BarAnimation BloodBar(SceneObject widget)
+    {
+        var bar = widget.AsAnimatedBar(Blood, 6);
+        widget.AddPinned("heart", Left, 4, 0, 18, 18).Paint(ScreenIcons.Heart, Palette.Bone);
+        return bar;
+    }
+
     static HealthController Health(
         SceneObject host,
         SceneObject root,
         BarAnimation bar,
-        CustomText name,
-        EffectStatusRowView effects
+        CustomText? name = null,
+        EffectStatusRowView? effects = null
     )
     {
         var container = new HealthContainer

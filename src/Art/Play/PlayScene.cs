@@ -112,6 +112,7 @@ public static class PlayScene
             DeathScreenController = DeathScreen.Build(hud),
             MainCanvas = mainCanvas,
             MainUiController = PlayHud.Build(mainCanvas.Object),
+            WindowVitals = HudBars.WindowVitals(AddCanvas(hud, "window vitals", order: 31).Object),
             QuestPanelView = QuestWidgets.Panel(mainCanvas.Object),
             BuilderUiController = BuilderHud.Panel(mainCanvas.Object),
             BuildButtonsController = BuilderHud.Buttons(hudCanvas.Object),

@@ -370,12 +370,6 @@ public sealed class PetLocationItemChestController : PetLocationChestController
         Container.ClosedGo?.Active = LootModel.Inventories.GetStacksById<IInventoryStack>(ItemStackId).Count > 0;
 }
 
-/// <summary>A decoration that can also be used in peace.</summary>
-public sealed class UsableDecorationStructureController : DecorationStructureController
-{
-    public override bool CheckUse => !IsSiege || CanBeDamaged;
-}
-
 /// <summary>A sealed door. Its two objects are the closed and the open look; it opens once the dialog has closed.</summary>
 public sealed class BunkerStructureController : CollectionStructureController
 {

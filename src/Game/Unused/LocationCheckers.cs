@@ -5,6 +5,7 @@ using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Checkers;
+using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Locations.Resolvers;
@@ -35,6 +36,21 @@ public sealed class CheckTargetToUse(string id, DataNode node) : LocationObjectC
         return resolvers.Count == 0
             || args.Context.FindResolver(resolvers, args.Owner, args.Target, args.Reasoner) is not null;
     }
+}
+
+/// <summary>All conditions for gathering: something left, a tool, room for the yield, not freezing, and the distance.</summary>
+public sealed class LocationResourceGatherChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    [DslField(type: "location_object_checkers", Required = true)]
+    readonly string distanceChecker = node.GetString("distance_checker");
+
+    protected override bool OnCheck(in CheckArgs args) =>
+        args.Target is not null
+        && args.TargetAs<ResourceObjectModel>().CanUse
+        && ToolForLocationResourceChecker.CheckTool(args)
+        && InventoryForLocationResourceChecker.CheckInventory(args)
+        && !args.IsOwnerIn(StateIds.Freezing)
+        && args.Check(distanceChecker);
 }
 
 /// <summary>Passes while no screen dialog is shown.</summary>
@@ -232,6 +248,7 @@ sealed class UnusedItemCheckerTypes : TypeTable<ILocationObjectChecker>
 {
     public UnusedItemCheckerTypes()
     {
+        Add<LocationResourceGatherChecker>("gathering_object", "move_to_resource");
         Add<EmptyInventoryChecker>("empty_inventory");
         Add<EmptyPlayerInventoryChecker>("empty_player_inventory");
         Add<LootObjectEmptyChecker>("loot_object_empty");

@@ -361,10 +361,8 @@ public sealed class StructureTests : IDisposable
     [Fact]
     public void OnlyAUsableDecorationIsATargetWhileWhole()
     {
-        var stool = home.AddFurniture("furniture_stool");
-        var plain = home.ViewOf<DecorationStructureController>(stool);
-        var usable = plain.Object.AddComponent(new UsableDecorationStructureController { Container = plain.Container });
-        usable.Init(home.Builder, plain.StructureView);
+        var plain = home.ViewOf<DecorationStructureController>(home.AddFurniture("furniture_seed_cabinet"));
+        var usable = home.ViewOf<DecorationStructureController>(home.AddFurniture("furniture_stool", X + 2));
         Assert.Equal((false, true), (plain.CheckUse, usable.CheckUse));
     }
 

@@ -6,6 +6,7 @@ using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
+using Emberhold.Game.Model.Items;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -96,6 +97,48 @@ public sealed class PlaySceneTests
             play.World.Input.Release(key);
             play.Run(0.1);
         }
+    }
+
+    [Theory]
+    [InlineData("hare", "Killed by: Hare")]
+    [InlineData("frost", "You died of the cold")]
+    [InlineData("bleeding", "You died of loss of blood")]
+    [InlineData("raw_meat", "You died of bad food")]
+    public void DeathScreenNamesWhatKilledThePlayer(string killer, string cause)
+    {
+        using var play = new PlayFixture();
+        var (battle, hero) = (play.Battle, play.Battle.Character);
+        hero.Stats["health"].SetAmount(2);
+        // The first bite must not be blamed for what follows.
+        var hare = battle.Location.Characters.CreateAvatar("hare", hero.Position, play.Game.Player!)!;
+        Bite();
+        if (killer == "hare")
+            Bite();
+        else if (killer == "frost")
+        {
+            hero.Stats["warm_modifier"].SetAmount(0);
+            hero.Stats["cold"].SetAmount(100);
+        }
+        else if (killer == "bleeding")
+            hero.Effects.Add(
+                new TickEffect(hero, (TickEffectDescription)play.Game.References.Effects[killer]),
+                hero.LastDamageAttribution
+            );
+        else
+        {
+            var food = play.Game.References.InventoryStacks[killer].CreateStack(1);
+            hero.Inventories.Add(food);
+            food.GetDescription()
+                .UseBehaviour.Use(new ItemUse(play.Game.Player!, battle.Location, hero, hero.Inventories, food));
+        }
+        play.RunUntil(() => hero.IsDead);
+        Assert.Equal(cause, battle.BattleUiController.Container.DeathScreenController.Container.ReasonLabel.Text);
+
+        void Bite() =>
+            hero.Harm(
+                1,
+                CharacterDamageHit.FromCharacter(hare, hero, DamageDeliveryKind.Ability, null, default, null, 0)
+            );
     }
 
     [Fact]

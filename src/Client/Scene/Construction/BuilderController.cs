@@ -8,6 +8,7 @@ using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Locations;
@@ -133,7 +134,12 @@ public sealed class BuilderController : ControllerBase, IUpdate
         if (!InitedController)
             return;
         CallDispose();
-        AnalyticsService.RunIsolated(() => ChangeBuilderMode(false), DetachLeaveDelay, base.Dispose);
+        AnalyticsService.RunIsolated(
+            () => ChangeBuilderMode(false),
+            () => SetSheltered(false),
+            DetachLeaveDelay,
+            base.Dispose
+        );
     }
 
     public void Update()
@@ -141,6 +147,7 @@ public sealed class BuilderController : ControllerBase, IUpdate
         if (!InitedController)
             return;
         Roof.Update();
+        SetSheltered(Roof.Covers(BuilderGridFoundation.GetGridCellCoords(BattleController.Character.Position)));
         if (BuilderMode)
             Camera.Update(World.Time.Delta);
     }
@@ -318,6 +325,16 @@ public sealed class BuilderController : ControllerBase, IUpdate
             GrassZone * BuilderGridFoundation.CellSize
         );
         LocationController.FlexGrass(new GroundRect(center.X - side / 2, center.Z - side / 2, side, side), flex);
+    }
+
+    /// <summary>A closed room keeps the cold out, also while its roof is hidden.</summary>
+    void SetSheltered(bool isSheltered)
+    {
+        var states = BattleController.Character.States;
+        if (isSheltered)
+            states.Activate(StateIds.Sheltered);
+        else
+            states.Deactivate(StateIds.Sheltered);
     }
 
     /// <summary>Keeps the player in place while the plan is put away.</summary>

@@ -67,6 +67,8 @@ public sealed class BuilderRoof(BuilderGridWall walls, SceneObject root, Templat
 
     public bool IsUpToDate => check is null && !isRequested;
 
+    public bool Covers(BuilderCellCoords floor) => tiles.ContainsKey(new(2 * floor.X + 1, 2 * floor.Z + 1));
+
     public void RequestUpdate() => isRequested = true;
 
     public void Update()

@@ -119,7 +119,7 @@ public sealed class DeathScreenController : ControllerBase
         var (texts, requirements) = (World.Texts, manager.References.Requirements);
         Container.CaptionLabel.Text = texts.Translate("ui_death_title");
         Container.TimeLife.Text = texts.Translate("ui_death_time_alive", TextHelper.ParsTime(timeAlive));
-        Container.ReasonLabel.Text = texts.Translate(causeTerm);
+        Container.ReasonLabel.Text = texts.Translate(causeTerm, DescribeKiller());
 
         var keepsInventory = requirements["transfer_inventory_on_death_requirement"].Check(Character);
         var subtitle = Container.StatusSubtitle;
@@ -133,6 +133,24 @@ public sealed class DeathScreenController : ControllerBase
                 : manager.Player!.LosesItemsByDying ? "ui_death_status_degraded"
                 : "ui_death_status_empty"
             )
+        );
+    }
+
+    /// <summary>The attacker's name, or what else killed the player.</summary>
+    string DescribeKiller()
+    {
+        if (Character.LastHitCharacter is { } killer)
+            return battle.Characters.GetValueOrDefault(killer)?.DisplayName
+                ?? World.Texts.Translate(manager.References.AvatarsView[killer.AvatarDescription.Id].Name);
+        return World.Texts.Translate(
+            Character.LastAilment switch
+            {
+                "cold" => "ui_death_of_cold",
+                "bleeding" => "ui_death_of_bleeding",
+                "food_poisoning" => "ui_death_of_food",
+                _ when Character.LastDamageAttribution.DeliveryKind == DamageDeliveryKind.Trap => "ui_death_of_trap",
+                _ => "ui_death_of_wounds",
+            }
         );
     }
 

@@ -8,6 +8,7 @@ using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Ui.BattlePass;
 using Emberhold.Client.Ui.Death;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.Hud.Emotions;
 using Emberhold.Client.Ui.Hud.Minimap;
@@ -34,6 +35,9 @@ public sealed class BattleUiContainer : Component
     public required Canvas MainCanvas { get; init; }
 
     public required MainUiController MainUiController { get; init; }
+
+    /// <summary>Shown instead of the HUD's bars while the HUD is off.</summary>
+    public required WindowVitals WindowVitals { get; init; }
 
     public required QuestPanelView QuestPanelView { get; init; }
 
@@ -127,6 +131,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         Container.MiniMapRenderer.Characters = battle.Characters.Values;
         UntilDisposed.Add(Container.MainUiController).Init(manager, battle);
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
+        UntilDisposed.Add(Container.WindowVitals).Init(manager, battle.Character);
         UntilDisposed.Add(new QuestPanelController(manager, Container.QuestPanelView));
         UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
         UntilDisposed
@@ -183,6 +188,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         enable &= battle.BattleUiModelView.UiSelection.Item == UiState.Main && !battle.Character.IsDead;
         IsUiEnabled = enable;
         Container.MainUiController.SetActiveState(enable);
+        Container.WindowVitals.Root.Active = !enable && !battle.Character.IsDead;
         // Building is a quest step too, so the list stays in build mode.
         Container.QuestPanelView.Object.Active = enable || battle.BattleUiModelView.UiSelection.Item != UiState.Main;
         Container.EmotionsController.Container.Root.Active = enable;

@@ -39,10 +39,23 @@ public abstract class CharacterLocationAction<TDescription>(
             Observe(Character.States[id], Complete);
     }
 
-    /// <summary>Calls the handler on every hit on the character until the action completes.</summary>
+    protected void CompleteIf(bool condition)
+    {
+        if (condition)
+            Complete();
+    }
+
+    /// <summary>
+    /// Calls the handler on every blow, shot or trap that hits the character, until the action completes. Cold, hunger, poison
+    /// and loss of blood are no hits.
+    /// </summary>
     protected void ObserveHits(Action handler)
     {
-        CharacterModelHitHandler onHit = (_, _, _, _, _, _) => handler();
+        CharacterModelHitHandler onHit = (character, _, _, _, _, _) =>
+        {
+            if (character.LastAilment is null)
+                handler();
+        };
         Character.OnHit += onHit;
         UnsubscribeLater(() => Character.OnHit -= onHit);
     }

@@ -20,6 +20,9 @@ public readonly record struct CharacterDamageHit(
     /// <summary>The delivery id of self-inflicted damage.</summary>
     public const string SelfHitDeliveryId = "self_hit";
 
+    /// <summary>The need or effect that harms from within, such as "bleeding"; null for a blow, shot or trap.</summary>
+    public string? Ailment { get; init; }
+
     public static CharacterDamageHit FromCharacter(
         CharacterModel? originator,
         CharacterModel? player,

@@ -48,6 +48,9 @@ public sealed partial class CharacterModel
     public string? SourceWeaponId =>
         LastDamageAttribution.DeliveryKind == DamageDeliveryKind.Weapon ? LastDamageAttribution.DeliveryId : null;
 
+    /// <summary>The <see cref="CharacterDamageHit.Ailment"/> of the last hit, or of harmful food.</summary>
+    public string? LastAilment { get; private set; }
+
     public int LastHitState { get; private set; }
 
     public Vector3 LastHitPosition { get; private set; }
@@ -62,6 +65,7 @@ public sealed partial class CharacterModel
     /// <returns>The damage capped at the remaining health, whether or not it was blocked.</returns>
     public int Hit(int damage, CharacterDamageHit hit)
     {
+        LastAilment = hit.Ailment;
         var accepted = blockHits.Activated ? damage : TakeDamage(damage, hit);
         if (hit.PresentationWeapon is not null && AggressionLevel < int.MaxValue)
             AggressionLevel++;
@@ -107,6 +111,13 @@ public sealed partial class CharacterModel
                 weaponId
             )
         );
+    }
+
+    /// <summary>Takes the blame for the next loss of health from the last attacker.</summary>
+    public void BlameAilment(string ailment)
+    {
+        SetLastHitCharacter(null);
+        LastAilment = ailment;
     }
 
     /// <summary>Deals damage that is credited to the character itself.</summary>

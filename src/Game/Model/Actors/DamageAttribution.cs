@@ -44,6 +44,9 @@ public static class DamageArguments
 {
     public const string Key = "damage_attribution";
 
+    /// <summary>Id of the effect that does the damage.</summary>
+    public const string Effect = "damage_effect";
+
     /// <summary>Returns the attribution argument, or the default if there is none.</summary>
     public static DamageAttribution GetDamageAttribution(this IArguments arguments) =>
         arguments.ContainsKey(Key) ? (DamageAttribution)arguments.GetObject(Key)! : default;

@@ -22,6 +22,9 @@ public static class StateIds
     /// <summary>Active beside a burning fire.</summary>
     public const string Warming = "warming";
 
+    /// <summary>Active under the closed roof of a base.</summary>
+    public const string Sheltered = "sheltered";
+
     public const string Stun = "stun";
     public const string StunResist = "stun_resist";
     public const string Defecating = "defecating";

@@ -22,8 +22,8 @@ public abstract class Effect<T>(IEntity entity, T description) : IEffect
 
     public abstract bool IsOver { get; }
 
-    /// <summary>Arguments that credit the damage of the effect's rewards to its source.</summary>
-    protected IArguments RewardArguments { get; private set; } = Arguments.None;
+    /// <summary>Arguments that name the effect and credit the damage of its rewards to its source.</summary>
+    protected Arguments RewardArguments { get; } = new() { [DamageArguments.Effect] = description.Id };
 
     public void ApplyAttribution(DamageAttribution attribution)
     {
@@ -32,7 +32,7 @@ public abstract class Effect<T>(IEntity entity, T description) : IEffect
         isAttributed = true;
         Attribution = attribution;
         if (DamageAttributionPayload.ShouldWrite(attribution))
-            RewardArguments = new Arguments { [DamageArguments.Key] = attribution };
+            RewardArguments[DamageArguments.Key] = attribution;
     }
 
     public virtual void Init() { }

@@ -42,7 +42,11 @@ public sealed class FoodInventoryItemBehaviour(DataNode node) : InventoryItemBeh
     {
         if (!use.Character.IsDead)
         {
-            use.Character.Stat(StatIds.Health).Add(health.Generate(use.Player));
+            var healing = health.Generate(use.Player);
+            // Before the change, which a death is handled inside.
+            if (healing < 0)
+                use.Character.BlameAilment("food_poisoning");
+            use.Character.Stat(StatIds.Health).Add(healing);
             use.Character.CheckAndMakeDrop();
         }
         use.Character.Stat(StatIds.Hunger).Add(-hunger);

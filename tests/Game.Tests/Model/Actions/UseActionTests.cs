@@ -30,9 +30,13 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
 
     [Theory]
     [InlineData("", true)]
-    [InlineData("hit", false)]
+    [InlineData("blow", false)]
+    [InlineData("Trap", false)]
     [InlineData("cancel", false)]
     [InlineData("sneak", false)]
+    [InlineData("Environment", true)]
+    [InlineData("Effect", true)]
+    [InlineData("salve", true)]
     public void ChestUnlocksAfterItsDurationUnlessInterrupted(string interruption, bool isUnlocked)
     {
         LeaveHome();
@@ -40,8 +44,12 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Press("use_target", chest);
         RunUntil(() => Hero.States[StateIds.SoftLock].Activated);
         Run(1);
-        if (interruption == "hit")
-            Hero.Hit(0, default);
+        if (interruption == "blow")
+            Hero.CallHit(0, default, Game.References.Weapons["fist"], 0, "");
+        else if (Enum.TryParse<DamageDeliveryKind>(interruption, out var kind))
+            Hero.Harm(1, CharacterDamageHit.Unowned(kind, null, default));
+        else if (interruption == "salve")
+            Hero.Stats["health"].SetAmount(Hero.Stats["health"].GetAmount() + 1);
         else if (interruption == "cancel")
             Context.CancelActions(Hero);
         else if (interruption == "sneak")

@@ -16,6 +16,12 @@ public class DecorationStructureController : UsableStructureController
     public override string ControllerTag => GetTag("furniture");
 }
 
+/// <summary>A decoration that can also be used in peace.</summary>
+public sealed class UsableDecorationStructureController : DecorationStructureController
+{
+    public override bool CheckUse => !IsSiege || CanBeDamaged;
+}
+
 /// <summary>Debris that can be taken apart, except during a siege.</summary>
 public sealed class JunkStructureController : UsableStructureController
 {

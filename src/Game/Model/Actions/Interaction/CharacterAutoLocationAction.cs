@@ -116,12 +116,6 @@ public sealed class CharacterAutoLocationAction(
         }
     }
 
-    void CompleteIf(bool condition)
-    {
-        if (condition)
-            Complete();
-    }
-
     void OnAutoSwitchedOff()
     {
         Context.CancelActions(Character);

@@ -5,8 +5,8 @@ using Emberhold.Game.Model.Locations.Objects;
 namespace Emberhold.Game.Model.Actions.Interaction;
 
 /// <summary>
-/// Works on a container's lock for its unlock duration, then toggles it. A cancel, sneaking, a hit or any change of
-/// health interrupts the work. The view opens the loot dialog if the container is unlocked on completion.
+/// Works on a container's lock for its unlock duration, then toggles it. A cancel, sneaking or a hit interrupts the
+/// work. The view opens the loot dialog if the container is unlocked on completion.
 /// </summary>
 public class UnlockLootObjectLocationAction(
     SimpleLocationActionDescription description,
@@ -65,7 +65,7 @@ public class UnlockLootObjectLocationAction(
         Activate(StateIds.SoftLock);
         CompleteOnChange(StateIds.Stealth);
         Observe(Character.States[StateIds.CancelAction], OnCancelled);
-        Observe(Character.Stats[StatIds.Health], Complete);
+        Observe(Character.Stats[StatIds.Health], () => CompleteIf(Character.IsDead));
         ObserveHits(Complete);
     }
 

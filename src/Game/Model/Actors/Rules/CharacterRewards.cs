@@ -19,7 +19,12 @@ public sealed class DamageReward(DataNode node) : Reward(node)
         if (!character.IsDead)
             character.Harm(
                 amount.Generate(entity, arguments).ToInt(),
-                CharacterDamageHit.FromAttribution(arguments.GetDamageAttribution(), character.Position, 0)
+                CharacterDamageHit.FromAttribution(arguments.GetDamageAttribution(), character.Position, 0) with
+                {
+                    Ailment = arguments.ContainsKey(DamageArguments.Effect)
+                        ? arguments.GetString(DamageArguments.Effect)
+                        : null,
+                }
             );
         return EmptyResult();
     }

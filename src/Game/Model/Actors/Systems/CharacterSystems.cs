@@ -21,7 +21,10 @@ public sealed class ConsumableSystem(int consumableDamage) : RateSystem<Characte
         // Use the forward direction as the source, so that the character falls backwards.
         character.Harm(
             consumableDamage,
-            CharacterDamageHit.Unowned(DamageDeliveryKind.Effect, "consumable", character.Forward)
+            CharacterDamageHit.Unowned(DamageDeliveryKind.Effect, "consumable", character.Forward) with
+            {
+                Ailment = "consumable",
+            }
         );
     }
 

@@ -40,7 +40,10 @@ public sealed class TemperatureSystem(LocationDescription location)
         if (isFreezing && location.Cold)
             character.Harm(
                 (location.ColdDamage / location.TemperatureRate).ToInt(),
-                CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, "cold", character.Position)
+                CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, "cold", character.Position) with
+                {
+                    Ailment = "cold",
+                }
             );
         var isCold = !isFreezing && cold.GetAmount() >= character.AvatarDescription.StatCriticals["cold"];
         SetState(character, coldState, isCold);

@@ -39,21 +39,6 @@ public sealed class InventoryForLocationResourceChecker(string id, DataNode node
         );
 }
 
-/// <summary>All conditions for gathering: something left, a tool, room for the yield, not freezing, and the distance.</summary>
-public sealed class LocationResourceGatherChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
-{
-    [DslField(type: "location_object_checkers", Required = true)]
-    readonly string distanceChecker = node.GetString("distance_checker");
-
-    protected override bool OnCheck(in CheckArgs args) =>
-        args.Target is not null
-        && args.TargetAs<ResourceObjectModel>().CanUse
-        && ToolForLocationResourceChecker.CheckTool(args)
-        && InventoryForLocationResourceChecker.CheckInventory(args)
-        && !args.IsOwnerIn(StateIds.Freezing)
-        && args.Check(distanceChecker);
-}
-
 /// <summary>Passes if the weapon in hand can be stowed.</summary>
 public sealed class LyingMinigunObjectChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
@@ -96,7 +81,6 @@ sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<ResourceObjectNotEmpty>("resource_object_not_empty", "use_resource_selection");
         Add<ToolForLocationResourceChecker>("tool_for_resource");
         Add<InventoryForLocationResourceChecker>("inventory_for_resource");
-        Add<LocationResourceGatherChecker>("gathering_object", "move_to_resource");
         Add<LyingMinigunObjectChecker>("use_lying_minigun");
         Add<QuickSlotEmptyChecker>("quick_slot_empty", "crossbow_slot_empty");
         Add<QuickSlotItemThrowableChecker>("quick_slot_item_throwable", "crossbow_slot_item_throwable");

@@ -1,0 +1,63 @@
+using Emberhold.Game.Model.Construction;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>A closed room keeps the cold out, also while its roof is lifted.</summary>
+public sealed class ShelterTests : IDisposable
+{
+    readonly PlayFixture play = new();
+
+    public void Dispose() => play.Dispose();
+
+    [Fact]
+    public void ClosedHutKeepsTheColdOut()
+    {
+        var (hero, home) = (play.Battle.Character, play.Battle.Location);
+        var inside = home.Description.GridPointToReal(18, 21);
+        var outside = home.Description.GridPointToReal(18, 14);
+        play.Teleport(inside);
+        play.Run(1);
+        Assert.False(hero.States["sheltered"].Activated);
+        var open = Warmth();
+
+        List<IBuilding> broken = [.. home.Builder.Walls.Where(static wall => wall.IsBroken)];
+        Assert.Equal(2, broken.Count);
+        broken.ForEach(static wall => wall.Repair());
+        play.RunUntil(() => Warmth() > open + 0.39, 5);
+
+        play.Teleport(outside);
+        play.RunUntil(() => Warmth() < open + 0.01, 5);
+        play.Teleport(inside);
+        play.RunUntil(() => Warmth() > open + 0.39, 5);
+        // A broken wall lets it in.
+        broken[0].DamageBuilding(play.Game.Player!, home, int.MaxValue, false);
+        play.RunUntil(() => Warmth() < open + 0.01, 5);
+
+        double Warmth() => hero.Stats["warm_modifier"].GetAmount();
+    }
+
+    [Fact]
+    public void RestingOnAStoolHealsOnceANight()
+    {
+        var (hero, home) = (play.Battle.Character, play.Battle.Location);
+        var stool = play.Game.References.BuilderFurnitures["furniture_stool"];
+        home.Builder.BuildFurniture(play.Game.Player!, home, 18, 20, 0, stool, sendEvent: true);
+        hero.Stats["health"].SetAmount(40);
+        play.Teleport(home.Description.GridPointToReal(18, 20) + System.Numerics.Vector3.UnitX * 0.9f);
+        play.Run(0.5);
+        Press();
+        play.RunUntil(() => hero.Stats["health"].GetAmount() >= 70, 15);
+        Press();
+        play.Run(10);
+        Assert.Equal(70, hero.Stats["health"].GetAmount());
+
+        void Press()
+        {
+            play.World.Input.Press(Key.E);
+            play.Run(0.1);
+            play.World.Input.Release(Key.E);
+        }
+    }
+}
