@@ -4,9 +4,12 @@ using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Items;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -214,6 +217,17 @@ public sealed class PlaySceneTests
             Assert.True(play.Battle.IsSystemsWorking);
             return scene;
         }
+    }
+
+    [Fact]
+    public void LeavingDuringALevelUpTitleIsNoError()
+    {
+        using var play = new PlayFixture();
+        var player = play.Game.Player!;
+        player.Resource<ExperienceResource>("experience").LevelUp(player, 1, Arguments.None);
+        play.Run(0.1);
+        play.Battle.Location.Leave();
+        play.Run(4);
     }
 
     [Fact]

@@ -31,11 +31,10 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
     [Theory]
     [InlineData("", true)]
     [InlineData("blow", false)]
-    [InlineData("Trap", false)]
+    [InlineData("trap", false)]
     [InlineData("cancel", false)]
     [InlineData("sneak", false)]
-    [InlineData("Environment", true)]
-    [InlineData("Effect", true)]
+    [InlineData("frost", true)]
     [InlineData("salve", true)]
     public void ChestUnlocksAfterItsDurationUnlessInterrupted(string interruption, bool isUnlocked)
     {
@@ -44,10 +43,13 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Press("use_target", chest);
         RunUntil(() => Hero.States[StateIds.SoftLock].Activated);
         Run(1);
+        var harm = CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default);
         if (interruption == "blow")
-            Hero.CallHit(0, default, Game.References.Weapons["fist"], 0, "");
-        else if (Enum.TryParse<DamageDeliveryKind>(interruption, out var kind))
-            Hero.Harm(1, CharacterDamageHit.Unowned(kind, null, default));
+            Hero.Harm(0, harm with { PresentationWeapon = Game.References.Weapons["fist"] });
+        else if (interruption == "trap")
+            Hero.Harm(1, harm);
+        else if (interruption == "frost")
+            Hero.Harm(1, harm with { Ailment = "cold" });
         else if (interruption == "salve")
             Hero.Stats["health"].SetAmount(Hero.Stats["health"].GetAmount() + 1);
         else if (interruption == "cancel")

@@ -173,6 +173,12 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         var title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         title.Object.Rect.AnchoredPosition = new Vector2(0, TitleHeight);
         (title.Offset, title.AlphaDelay, title.Owner) = (new Vector2(0, TitleRise), TitleSeconds / 2, this);
+        // The pool ends with the scene. By then the title may have returned to it, and serve another owner.
+        UntilDisposed.Add(() =>
+        {
+            if (title.Owner == this)
+                title.Dispose();
+        });
         title.Show(
             World.Texts.Translate("notify_level_title", level),
             size: 68,
