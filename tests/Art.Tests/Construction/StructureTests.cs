@@ -3,7 +3,6 @@ using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Ui.Dialogs;
-using Emberhold.Client.Unused;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;

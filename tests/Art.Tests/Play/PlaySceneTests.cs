@@ -5,7 +5,6 @@ using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Items;

@@ -1,6 +1,5 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
