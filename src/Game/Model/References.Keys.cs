@@ -39,6 +39,7 @@ public sealed partial class References
         "avatars",
         "avatar_extensions",
         "researches",
+        "item_sources",
         "recipes",
         "button_model_states",
         "buttons_view",

@@ -3,12 +3,16 @@ using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Game.Model.Progression.RewardTracks;
 
 namespace Emberhold.Game.Model;
 
 public sealed partial class References
 {
+    public Descriptions<ItemSourceDescription> ItemSources { get; } =
+        Family.Records<ItemSourceDescription>("item_sources");
+
     public Descriptions<ResearchDescription> Researches { get; } = Family.Records<ResearchDescription>("researches");
 
     public Descriptions<RecipeDescription> Recipes { get; } = Family.Records<RecipeDescription>("recipes");

@@ -74,12 +74,21 @@ public sealed class GuidanceTests
         using var play = new PlayFixture(game => RaidStages.GoTo(game, place, level));
         var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
         var context = new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character);
-        var points = play
+        var guides = play
             .Game.Player!.Quests.Values.Select(static quest => quest.CurrentTask.QuestAssistDescription)
-            .OfType<AssistSequenceDescription>()
-            .SelectMany(static sequence => sequence.Steps.SelectMany(static step => step.Assists))
+            .OfType<QuestAssistDescription>()
+            .SelectMany(static guide =>
+                guide is AssistSequenceDescription sequence
+                    ? sequence.Steps.SelectMany(static step => step.Assists)
+                    : [guide]
+            )
+            .ToList();
+        var points = guides
+            .OfType<ErrandAssistDescription>()
+            .Where(errand => errand.LocationId == location.Id)
+            .SelectMany(static errand => errand.Targets)
+            .Concat(guides.OfType<WorldPointAssistDescription>().Where(point => point.LocationId == location.Id))
             .OfType<WorldPointAssistDescription>()
-            .Where(point => point.LocationId == location.Id)
             .ToList();
 
         Assert.NotEmpty(points);
@@ -242,7 +251,10 @@ public sealed class GuidanceTests
     public void StoryTaskHasATrailWhereItLeadsOn(string id, string place, string? item)
     {
         using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
-        play.Game.Player!.Quests[id].Activate();
+        var (player, home) = (play.Game.Player!, play.Game.LocationsManager.GetLocation("home", 0));
+        var stove = play.Game.References.BuilderFurnitures["furniture_stove"];
+        home.Builder.BuildFurniture(player, home, 17, 21, 0, stove, sendEvent: false, isFree: true);
+        player.Quests[id].Activate();
         play.Game.StartQuests();
         if (item is not null)
             play.Battle.Character.Inventories.Give(item, 4);
@@ -250,23 +262,6 @@ public sealed class GuidanceTests
         play.Run(0.5);
         Assert.Equal(id, play.Game.QuestAssistService!.GuidedQuest?.Id);
         Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
-    }
-
-    [Theory]
-    [InlineData(3, true)]
-    [InlineData(4, false)]
-    public void BloomeryTaskLeadsAwayFromHomeForAsLongAsHidesAreMissing(int hides, bool hasTrail)
-    {
-        using var play = new PlayFixture(game => RaidStages.GoTo(game, "home"));
-        var bag = play.Battle.Character.Inventories;
-        play.Game.Player!.Quests["quest_11_bloomery"].Activate();
-        play.Game.StartQuests();
-        bag.Give("stone", 16);
-        bag.Give("plank", 2);
-        bag.Give("hide", hides);
-        play.RestartGuidance();
-        play.Run(0.5);
-        Assert.Equal(hasTrail, play.Battle.QuestAssistView.GlowingPath.Object.Active);
     }
 
     [Fact]

@@ -60,7 +60,9 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
         UntilClosed.Add(DescriptionPanelController).Init(Manager, viewModel);
         UntilClosed.Add(ResetButtonController).Init(Manager, viewModel);
         ResearchItemsController.UpdateItems();
-        var requested = FindRequestedRecipe();
+        var requested =
+            FindRequestedRecipe()
+            ?? Manager.References.Recipes.GetValueOrDefault(Manager.CraftAssistRegistry.ActiveId ?? "");
         viewModel.RecipeSelection.Item = requested ?? viewModel.RecipeSelection.Item;
         if (requested is not null)
             ResearchItemsController.ScrollToRecipe(requested);

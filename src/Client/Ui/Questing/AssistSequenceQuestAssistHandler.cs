@@ -3,6 +3,25 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Client.Ui.Questing;
 
+public sealed class ReferencedQuestAssistHandler(
+    QuestAssistContext context,
+    QuestAssistReferenceDescription description
+) : IQuestAssistHandler
+{
+    IQuestAssistHandler? handler;
+
+    public bool TryActivateQuest()
+    {
+        var quest = context.Manager.References.Quests[description.QuestId];
+        handler = context.TryActivate(quest.Task.QuestAssistDescription!);
+        return handler is not null;
+    }
+
+    public void DeactivateQuest() => handler?.DeactivateQuest();
+
+    public void Update(double deltaTime) => handler?.Update(deltaTime);
+}
+
 /// <summary>Shows the guidance of the first step that has started and is not complete.</summary>
 public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context, AssistSequenceDescription description)
     : IQuestAssistHandler

@@ -25,6 +25,9 @@ public class QuestAssistContext(GameManager manager)
 {
     public GameManager Manager => manager;
 
+    /// <summary>The quest whose guidance is running or being tried.</summary>
+    public Quest? Quest { get; set; }
+
     public virtual QuestAssistScope Scope => QuestAssistScope.GlobalMap;
 
     /// <summary>Returns the record's running handler, or null if the record shows nothing here.</summary>
@@ -160,6 +163,7 @@ public sealed class QuestAssistService : ISystem
         {
             try
             {
+                CurrentContext.Quest = quest;
                 handler = CurrentContext.TryActivate(quest.CurrentTask.QuestAssistDescription!);
             }
             catch (Exception exception)
@@ -222,6 +226,11 @@ sealed class QuestAssistHandlerTypes : TypeTable<IQuestAssistHandler>
         Add<MapLocationQuestAssistHandler>("global_map_location");
         Add<LootObjectQuestAssistHandler>("loot_object");
         Add<FurnitureQuestAssistHandler>("furniture");
+        Add<ItemSourceQuestAssistHandler>("item_source");
+        Add<ItemStoreQuestAssistHandler>("item_store");
+        Add<WayOutQuestAssistHandler>("way_out");
+        Add<ErrandQuestAssistHandler>("errand");
+        Add<ReferencedQuestAssistHandler>("quest");
         Add<UiHighlightQuestAssistHandler>("ui_highlight");
         Add<UiStackCellQuestAssistHandler>(
             "ui_stack_cell_player_inventory",

@@ -2,7 +2,9 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Questing;
@@ -146,6 +148,86 @@ public sealed class ResourceObjectQuestAssistHandler(
         == ResourceSearch.Found
             ? found?.Position
             : null;
+}
+
+/// <summary>Leads to whatever yields an item: bodies first, then plants and chests, then animals to hunt.</summary>
+public sealed class ItemSourceQuestAssistHandler(
+    LocationQuestAssistContext context,
+    ItemSourceAssistDescription description
+) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
+{
+    /// <summary>Another source must be so much nearer to win, or the trail would waver between two.</summary>
+    const float SwitchFactor = 0.5f;
+
+    const float RankDistance = 1000;
+
+    readonly ItemSourceDescription description = context.Manager.References.ItemSources[description.StackId];
+    object? followed;
+
+    protected override Vector3? FindPointOfInterest()
+    {
+        var (nearest, from) = ((Vector3?)null, Context.Character.Position);
+        var (best, next) = (float.MaxValue, (object?)null);
+        foreach (var (source, position, rank) in description.FindIn(Context.Location, Context.Character))
+        {
+            var distance = Vector3.Distance(position, from) * (source == followed ? SwitchFactor : 1);
+            if (distance + rank * RankDistance >= best)
+                continue;
+            (best, nearest, next) = (distance + rank * RankDistance, position, source);
+        }
+        followed = next;
+        return nearest;
+    }
+}
+
+public sealed class ItemStoreQuestAssistHandler(
+    LocationQuestAssistContext context,
+    ItemStoreAssistDescription description
+) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
+{
+    protected override Vector3? FindPointOfInterest()
+    {
+        foreach (var (position, contents) in SupplyPlan.FindStores(Context.Location))
+            if (contents.StackAmount(description.StackId) > 0)
+                return position;
+        return null;
+    }
+}
+
+/// <summary>Leads to the lift, or over the nearest edge that can be reached.</summary>
+public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context, WayOutAssistDescription description)
+    : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+{
+    Vector3? exit;
+
+    protected override Vector3? FindPointOfInterest() => exit ??= FindLift() ?? FindEdge();
+
+    Vector3? FindLift()
+    {
+        var movement = Context.Manager.Player!.GlobalMapMovement;
+        var isSamePlace = movement.GlobalMapLocationDescription.Levels.Contains(description.LocationId);
+        return isSamePlace || movement.CurrentLevel > 0 ? Context.Location.Description.Lift : null;
+    }
+
+    Vector3 FindEdge()
+    {
+        var (location, from) = (Context.Location, Context.Character.Position);
+        var (x, z) = (location.Description.MaxBorderX, location.Description.MaxBorderZ);
+        var beyond = location.Description.LeaveBorder + 1;
+        var (nearX, nearZ) = (Math.Clamp(from.X, -x, x), Math.Clamp(from.Z, -z, z));
+        var edges = new Vector3[]
+        {
+            new(nearX, 0, -z - beyond),
+            new(nearX, 0, z + beyond),
+            new(-x - beyond, 0, nearZ),
+            new(x + beyond, 0, nearZ),
+        }
+            .OrderBy(edge => Vector3.Distance(edge, from))
+            .ToList();
+        var isHome = Context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
+        var reachable = edges.FindIndex(edge => GuidancePath.Find(location, isHome, from, edge, 1) is not null);
+        return edges[Math.Max(reachable, 0)];
+    }
 }
 
 public sealed class WorldPointQuestAssistHandler(

@@ -85,6 +85,9 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>Width of the exit zone in metres.</summary>
     public float LeaveBorder { get; } = node.GetFloat("leave_border");
 
+    /// <summary>The lift to the other levels of the place, if there is one.</summary>
+    public Vector3? Lift { get; } = node.ContainsKey("lift") ? node.GetVector3("lift") : null;
+
     /// <summary>Building cells along a chunk edge.</summary>
     readonly int chunkGridSize = node.GetInt("chunk_grid_size");
 

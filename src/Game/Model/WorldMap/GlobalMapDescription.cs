@@ -40,6 +40,10 @@ public sealed class GlobalMapDescription(string id, DataNode node) : Description
     [DslEntityScope(EntityScope.Player)]
     public IReward EnterMapReward { get; } = node.GetDescription<IReward>("enter_map_reward");
 
+    /// <summary>Returns the map location that a level belongs to. A siege only borrows its levels.</summary>
+    public GlobalMapLocationDescription FindPlace(string locationId) =>
+        Locations.Values.First(place => !place.IsSiege && place.Levels.Contains(locationId));
+
     /// <summary>Id of the player's seeded random source that event spawning draws from.</summary>
     [DslField(type: "randoms")]
     public string Random { get; } = node.GetString("random");

@@ -37,6 +37,9 @@ public sealed class GlobalMapModel : Entity
         return locations.GetValueOrDefault(locationId);
     }
 
+    /// <summary>Returns a stored location for reading only; its next save reuses the text of the last.</summary>
+    public LocationModel? Peek(string locationId) => locations.GetValueOrDefault(locationId);
+
     public bool LocationAlive(string mapLocationId, int level) =>
         locations.ContainsKey(GetLocationId(mapLocationId, level));
 

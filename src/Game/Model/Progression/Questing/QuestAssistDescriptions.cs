@@ -76,6 +76,27 @@ public sealed class FurnitureAssistDescription(DataNode node) : PointOfInterestA
     public string FurnitureId { get; } = node.GetString("furniture_id");
 }
 
+/// <summary>Guidance to whatever yields or holds an item here: bodies first, then plants, chests and animals.</summary>
+public sealed class ItemSourceAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    [DslField(type: "item_sources")]
+    public string StackId { get; } = node.GetString("stack_id");
+}
+
+/// <summary>Guidance to the chest or station that holds an item.</summary>
+public sealed class ItemStoreAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    [DslField(type: "inventory_stacks")]
+    public string StackId { get; } = node.GetString("stack_id");
+}
+
+/// <summary>Guidance to the lift or over the edge of the location, towards another one.</summary>
+public sealed class WayOutAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
+{
+    [DslField(type: "locations")]
+    public string LocationId { get; } = node.GetString("location_id");
+}
+
 public sealed class MapLocationAssistDescription(DataNode node) : QuestAssistDescription(node)
 {
     /// <summary>A key of the world map's locations.</summary>
@@ -145,6 +166,15 @@ public sealed class EquipItemAssistDescription(DataNode node) : StackSelectionAs
     public bool SkipEquipped { get; } = node.GetBool("skip_equipped", true);
 }
 
+/// <summary>The guidance of another quest.</summary>
+public sealed class QuestAssistReferenceDescription(DataNode node) : QuestAssistDescription(node)
+{
+    [DslField("quest", "quests")]
+    public string QuestId { get; } = node.GetString("quest");
+
+    public override QuestAssistScope Scope => QuestAssistScope.Any;
+}
+
 /// <summary>Guidance in steps; only the first step that has started and is not complete is shown.</summary>
 public sealed class AssistSequenceDescription(DataNode node) : QuestAssistDescription(node)
 {
@@ -190,6 +220,11 @@ sealed class QuestAssistDescriptionTypes : TypeTable<QuestAssistDescription>
         Add<MapLocationAssistDescription>("global_map_location");
         Add<LootObjectAssistDescription>("loot_object");
         Add<FurnitureAssistDescription>("furniture");
+        Add<ItemSourceAssistDescription>("item_source");
+        Add<ItemStoreAssistDescription>("item_store");
+        Add<WayOutAssistDescription>("way_out");
+        Add<ErrandAssistDescription>("errand");
+        Add<QuestAssistReferenceDescription>("quest");
         Add<UiHighlightAssistDescription>("ui_highlight");
         Add<UiStackCellPlayerInventoryAssistDescription>("ui_stack_cell_player_inventory");
         Add<UiStackCellLootAssistDescription>("ui_stack_cell_loot");

@@ -11,7 +11,7 @@ public sealed class QuestDescription(string id, DataNode node) : Description(id)
     public const string TutorialQuestIdPrefix = "quest_tutorial_step";
 
     /// <summary>Activates the quest once it passes. Null for quests that a reward or a contract activates.</summary>
-    [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
+    [DslEntityScope(EntityScope.Player), DslGivesArgument("location", "home")]
     public IRequirement? StartRequirement { get; } =
         node.ContainsKey("start_requirement") ? node.GetDescription<IRequirement>("start_requirement") : null;
 
@@ -36,7 +36,7 @@ public sealed class QuestTaskDescription(string id, DataNode node) : Description
     public int CompleteAmount { get; } = node.GetInt("complete_amount");
 
     /// <summary>Raises the counter to its value. Null for tasks that only rewards count.</summary>
-    [DslEntityScope(EntityScope.Player), DslGivesArgument("location")]
+    [DslEntityScope(EntityScope.Player), DslGivesArgument("location", "home")]
     public IAmount? Progress { get; } = node.ContainsKey("progress") ? node.GetAmount("progress") : null;
 
     public IReward CompleteReward { get; } = node.TryGetDescription<IReward>("complete_reward");

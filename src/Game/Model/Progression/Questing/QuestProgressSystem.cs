@@ -1,6 +1,7 @@
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
+using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model.Progression.Questing;
@@ -40,6 +41,7 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
         if (locations.Current is not { InitialAvatarSpawnData: null } location || player.Character.IsDead)
             return;
         arguments["location"] = location;
+        arguments["home"] = locations.GlobalMap.Peek(SupplyPlan.HomeId) ?? location;
         for (var i = 0; i < quests.Count; i++)
             try
             {

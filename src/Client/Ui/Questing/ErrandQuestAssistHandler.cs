@@ -1,0 +1,145 @@
+using System.Diagnostics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Progression.Supplies;
+
+namespace Emberhold.Client.Ui.Questing;
+
+/// <summary>Shows the next step of an errand through the other kinds of guidance.</summary>
+public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandAssistDescription errand)
+    : IQuestAssistHandler
+{
+    const double PlanIntervalSeconds = 0.5;
+
+    readonly List<IQuestAssistHandler> handlers = [];
+    (SupplyStep? Step, string Place, bool IsHere)? shown;
+    double elapsed;
+
+    public bool TryActivateQuest()
+    {
+        ShowNextStep();
+        return true;
+    }
+
+    public void DeactivateQuest()
+    {
+        handlers.ForEach(static handler => handler.DeactivateQuest());
+        handlers.Clear();
+        shown = null;
+    }
+
+    public void Update(double deltaTime)
+    {
+        elapsed += deltaTime;
+        if (elapsed >= PlanIntervalSeconds)
+            ShowNextStep();
+        foreach (var handler in handlers)
+            handler.Update(deltaTime);
+    }
+
+    void ShowNextStep()
+    {
+        elapsed = 0;
+        var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
+        var plan = new SupplyPlan(player, locations);
+        var step = errand.FindNext(plan, player, context.Quest);
+        var place = step?.LocationId ?? errand.LocationId;
+        // What can be done anywhere waits for the next place.
+        if (place == "" && locations.Current is null)
+            place = errand.LocationId == "" ? SupplyPlan.HomeId : errand.LocationId;
+        var next = (step, place, IsHere: place == "" || plan.IsHere(place));
+        if (shown == next)
+            return;
+        DeactivateQuest();
+        shown = next;
+        var guides =
+            !next.IsHere ? Travel(place)
+            : step is null ? FindTargets()
+            : Describe(step);
+        // Whoever opens the craft window on the way finds the task's recipe chosen.
+        if (step is not { Action: SupplyAction.Craft } && errand.FindRecipe(plan) is { } recipe)
+            guides = [.. guides, .. Read($$"""{"type": "ui_craft_item", "recipe_id": "{{recipe.Id}}"}""")];
+        foreach (var guide in guides)
+            if (context.TryActivate(guide) is { } handler)
+                handlers.Add(handler);
+    }
+
+    List<QuestAssistDescription> FindTargets() =>
+        errand.Furniture != "" ? Read($$"""{"type": "furniture", "furniture_id": "{{errand.Furniture}}", "marker_height": 2}""")
+        : errand.WallGrade > 0 ? Read("""{"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"}""")
+        : errand.Targets;
+
+    /// <summary>A place that is still closed is not shown; the task's text says what it needs.</summary>
+    List<QuestAssistDescription> Travel(string locationId)
+    {
+        var place = context.Manager.LocationsManager.GlobalMap.Description.FindPlace(locationId);
+        return place.Requirements.Check(context.Manager.Player!, Arguments.None)
+            ? Read(
+                $$"""
+                {"type": "way_out", "location_id": "{{locationId}}"},
+                {"type": "global_map_location", "location_id": "{{place.Id}}"}
+                """
+            )
+            : [];
+    }
+
+    List<QuestAssistDescription> Describe(SupplyStep step)
+    {
+        var (confirm, site) = errand.IsIndoors
+            ? ("ui_builder_confirm_on_floor", "-1, 0, 5")
+            : ("ui_builder_confirm_button", "1, 0, -1");
+        return Read(
+            step.Action switch
+            {
+                SupplyAction.Take => $$"""
+                    {"type": "ui_stack_cell_loot", "stack_id": "{{step.ItemId}}"},
+                    {"type": "item_store", "stack_id": "{{step.ItemId}}", "marker_height": 2}
+                    """,
+                SupplyAction.Gather => $$"""{"type": "item_source", "stack_id": "{{step.ItemId}}", "marker_height": 2}""",
+                SupplyAction.Work or SupplyAction.Wait =>
+                    $$"""{"type": "furniture", "furniture_id": "{{step.TargetId}}", "marker_height": 2}""",
+                SupplyAction.Craft => $$"""
+                    {"type": "assist_sequence", "steps": [
+                        {
+                            "start_requirement": {"type": "ui_craft_recipe_selected", "recipe_id": "{{step.TargetId}}"},
+                            "assists": [
+                                {"type": "ui_highlight", "ui_target_id": "ui_craft_learn_button"},
+                                {"type": "ui_highlight", "ui_target_id": "ui_craft_button"}
+                            ]
+                        },
+                        {
+                            "assists": [
+                                {"type": "ui_craft_item", "recipe_id": "{{step.TargetId}}"},
+                                {"type": "ui_highlight", "ui_target_id": "ui_hud_craft_button"}
+                            ]
+                        }
+                    ]}
+                    """,
+                SupplyAction.Place => $$"""
+                    {"type": "assist_sequence", "steps": [
+                        {
+                            "start_requirement": {"type": "ui_target_registered", "ui_target_id": "ui_builder_cancel_button"},
+                            "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
+                            "assists": [{"type": "world_point", "position": [{{site}}], "marker_height": 0.6}]
+                        },
+                        {
+                            "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
+                            "assists": [
+                                {"type": "ui_highlight", "ui_target_id": "ui_builder_palette_{{step.ItemId}}"},
+                                {"type": "ui_highlight", "ui_target_id": "ui_builder_furniture_tab"},
+                                {"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"}
+                            ]
+                        },
+                        {"assists": [{"type": "ui_highlight", "ui_target_id": "{{confirm}}"}]}
+                    ]}
+                    """,
+                _ => throw new UnreachableException(),
+            }
+        );
+    }
+
+    static List<QuestAssistDescription> Read(string guides) =>
+        JsonReader.ReadNode($$"""{"guides": [{{guides}}]}""").GetDescriptionList<QuestAssistDescription>("guides");
+}

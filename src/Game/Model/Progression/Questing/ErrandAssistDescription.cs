@@ -1,0 +1,95 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.Progression.Supplies;
+
+namespace Emberhold.Game.Model.Progression.Questing;
+
+/// <summary>
+/// Guidance for a task that needs things: first to the next one that is missing, wherever it comes from, then to where the
+/// task is done.
+/// </summary>
+public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescription(node)
+{
+    /// <summary>What the player has to carry, or wear.</summary>
+    [DslField(type: "inventory_stacks")]
+    public OrderedDictionary<string, int> Items { get; } = node.TryGetIntDictionary("items");
+
+    /// <summary>A product that the task counts as it is made, so that those from elsewhere do not help.</summary>
+    [DslField(type: "inventory_stacks")]
+    public string Make { get; } = node.GetString("make");
+
+    /// <summary>Furniture to place at home. A building site is then filled.</summary>
+    [DslField(type: "builder_furnitures")]
+    public string Furniture { get; } = node.GetString("furniture");
+
+    /// <summary>Whether the furniture belongs on a floor.</summary>
+    public bool IsIndoors { get; } = node.GetBool("is_indoors");
+
+    /// <summary>The goods that the player hands in at the target.</summary>
+    [DslField(type: "player_collections")]
+    public string Collection { get; } = node.GetString("collection");
+
+    /// <summary>The grade that all floors and walls at home should reach; 0 for none.</summary>
+    public int WallGrade { get; } = node.GetInt("wall_grade");
+
+    /// <summary>Where the task is done; empty for anywhere.</summary>
+    [DslField(type: "locations")]
+    public string LocationId { get; } =
+        node.GetString("location_id", node.ContainsKey("furniture") || node.ContainsKey("wall_grade") ? SupplyPlan.HomeId : "");
+
+    /// <summary>Shown there.</summary>
+    public List<QuestAssistDescription> Targets { get; } = node.GetDescriptionList<QuestAssistDescription>("targets");
+
+    public override QuestAssistScope Scope => QuestAssistScope.Any;
+
+    /// <summary>Returns null once only the task itself is left.</summary>
+    public SupplyStep? FindNext(SupplyPlan plan, Player player, Quest? quest)
+    {
+        var piece = plan.FindAtHome(Furniture);
+        var isMissing = Furniture != "" && piece is null;
+        var collection =
+            Collection != "" ? player.Collections[Collection] : (piece as CollectionFurnitureBuilding)?.Collection;
+        var needs = Items
+            .Concat(isMissing ? [new(Furniture, 1)] : [])
+            .Concat(FindMissing(collection))
+            .Concat(FindUpgradePrice(plan.Home?.Builder, player));
+        var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
+        return plan.FindNext(needs, (Make, count))
+            ?? (isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId) : null);
+    }
+
+    /// <summary>Returns the recipe that the task asks for, or null if there is none or its product is there.</summary>
+    public RecipeDescription? FindRecipe(SupplyPlan plan) =>
+        (Furniture != "" && plan.FindAtHome(Furniture) is null ? Furniture : plan.FindFirstMissing(Items.Keys)) is { } id
+            ? plan.FindRecipe(id)
+            : null;
+
+    static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>
+        collection?.Description.Collections.Select(goal =>
+            KeyValuePair.Create(goal.Key, goal.Value - collection.Amounts[goal.Key])
+        ) ?? [];
+
+    /// <summary>Returns the price of all upgrades, or nothing while the player can pay for one of them.</summary>
+    IEnumerable<KeyValuePair<string, int>> FindUpgradePrice(BuilderModel? home, Player player)
+    {
+        if (home is null || WallGrade == 0)
+            return [];
+        var prices = home
+            .Foundaments.Concat(home.Walls)
+            .Where(part => !part.IsBroken && part.GradeIndex < WallGrade)
+            .Select(static part => part.NextGradeDescription!.BuildPrice)
+            .ToList();
+        return prices.Exists(price => price.Check(player, Arguments.None))
+            ? []
+            : prices
+                .OfType<InventoryStacksPrice>()
+                .SelectMany(static price => price.Stacks)
+                .GroupBy(static item => item.Key, static item => item.Value)
+                .Select(static item => KeyValuePair.Create(item.Key, item.Sum()));
+    }
+}

@@ -1,0 +1,55 @@
+using System.Numerics;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations;
+
+namespace Emberhold.Game.Model.Progression.Supplies;
+
+/// <summary>Where the item with the same id comes from if nobody makes it. Guidance leads there.</summary>
+public sealed class ItemSourceDescription(string id, DataNode node) : Description(id)
+{
+    /// <summary>The kinds that yield it. The first decides which tool is worth making.</summary>
+    [DslField(type: "resource_objects")]
+    public List<string> Resources { get; } = node.GetStringList("resources");
+
+    [DslField(type: "avatars")]
+    public List<string> Animals { get; } = node.GetStringList("animals");
+
+    [DslField(type: "loot_objects")]
+    public List<string> LootObjects { get; } = node.GetStringList("loot_objects");
+
+    /// <summary>Furniture of raided camps that holds it.</summary>
+    [DslField(type: "builder_furnitures")]
+    public List<string> Furniture { get; } = node.GetStringList("furniture");
+
+    /// <summary>Where to look for it, best first.</summary>
+    [DslField(type: "locations")]
+    public List<string> Places { get; } = node.GetStringList("places");
+
+    /// <summary>Returns all that yields the item now, with its rank: bodies come first, and animals to hunt last.</summary>
+    public IEnumerable<(object Source, Vector3 Position, int Rank)> FindIn(
+        LocationModel location,
+        CharacterModel gatherer
+    )
+    {
+        foreach (var npc in location.Characters)
+            if (npc.IsDead && npc.Inventories.StackAmount(Id) > 0)
+                yield return (npc, npc.Position, 0);
+            else if (!npc.IsDead && Animals.Contains(npc.AvatarDescription.Id))
+                yield return (npc, npc.Position, 2);
+        foreach (var kind in Resources)
+            if (gatherer.Context.References.ResourceObjects[kind].ToolFinder.CheckTool(gatherer))
+                foreach (var resource in location.ResourceObjects[kind])
+                    if (resource.CanUse)
+                        yield return (resource, resource.Position, 1);
+        foreach (var kind in LootObjects)
+        foreach (var loot in location.LootObjects[kind])
+            if (!loot.UnlockModel.IsUnlocked || loot.Inventories.StackAmount(Id) > 0)
+                yield return (loot, loot.Position, 1);
+        foreach (var kind in Furniture)
+        foreach (var piece in location.Builder.Furnitures.OfKind(kind))
+            yield return (piece, location.GetWorldPosition(piece), 1);
+    }
+}

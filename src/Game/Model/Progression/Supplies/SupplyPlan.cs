@@ -1,0 +1,245 @@
+using System.Numerics;
+using Emberhold.Game.Core;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Game.Model.WorldMap;
+
+namespace Emberhold.Game.Model.Progression.Supplies;
+
+public enum SupplyAction
+{
+    /// <summary>Take the item out of a chest or a station.</summary>
+    Take,
+
+    /// <summary>Gather, hunt or loot it.</summary>
+    Gather,
+
+    /// <summary>Learn the recipe or craft it by hand.</summary>
+    Craft,
+
+    /// <summary>Load a station.</summary>
+    Work,
+
+    /// <summary>The station has all that it needs.</summary>
+    Wait,
+
+    /// <summary>Put up a piece of furniture.</summary>
+    Place,
+}
+
+/// <param name="ItemId">The item that the action yields; for <see cref="SupplyAction.Place"/> the furniture.</param>
+/// <param name="LocationId">Empty if it can be done anywhere.</param>
+/// <param name="TargetId">The recipe to craft or the furniture to work at.</param>
+public sealed record SupplyStep(SupplyAction Action, string ItemId, string LocationId = "", string TargetId = "");
+
+/// <summary>
+/// Finds the next thing to do for items that the player needs: expands recipes down to raw materials, minus what is in the
+/// bag and at home. It changes only when something was achieved, so that guidance never turns back halfway.
+/// </summary>
+public sealed class SupplyPlan
+{
+    public const string HomeId = "home";
+
+    /// <summary>So few are picked up by hand rather than making a tool for them.</summary>
+    const int HandfulAmount = 4;
+
+    readonly Player player;
+    readonly LocationsManager locations;
+    readonly List<IInventories> stores;
+
+    /// <summary>Amounts that other needs have already claimed.</summary>
+    readonly Dictionary<string, int> claimed = [];
+
+    /// <summary>The items being expanded, since some recipes need their own product.</summary>
+    readonly HashSet<string> open = [];
+
+    public SupplyPlan(Player player, LocationsManager locations)
+    {
+        (this.player, this.locations) = (player, locations);
+        Home = locations.GlobalMap.Peek(HomeId);
+        stores = Home is null ? [] : [.. FindStores(Home).Select(static store => store.Contents)];
+    }
+
+    public LocationModel? Home { get; }
+
+    References References => player.References;
+
+    /// <summary>Returns null once the player carries everything.</summary>
+    /// <param name="made">A product that has to be made, whatever the player has already; its id may be empty.</param>
+    public SupplyStep? FindNext(IEnumerable<KeyValuePair<string, int>> needs, (string Id, int Amount) made = default)
+    {
+        var supplies = needs.Select(need => Obtain(need.Key, need.Value)).ToList();
+        if (!string.IsNullOrEmpty(made.Id))
+            supplies.Add(new Supply(false, Make(made.Id, made.Amount)));
+        return supplies
+                .Where(static supply => !supply.IsAtHand)
+                .SelectMany(static supply => supply.Steps)
+                .MinBy(Rank)
+            ?? supplies.SelectMany(static supply => supply.Steps).FirstOrDefault();
+    }
+
+    /// <summary>The containers in a location that the player may take from without a fight.</summary>
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(
+        LocationModel location
+    )
+    {
+        foreach (var building in location.Builder.Furnitures)
+            if (building is ContainerFurnitureBuilding chest)
+                yield return (location.GetWorldPosition(building), chest.Inventories);
+            else if (building is WorkbenchFurnitureBuilding station)
+                yield return (location.GetWorldPosition(building), station.Workbench.OutputInventories);
+        foreach (var crate in location.LootObjects)
+            if (crate.UnlockModel.IsUnlocked)
+                yield return (crate.Position, crate.Inventories);
+        foreach (var bag in location.PlayerBags)
+            yield return (bag.Position, bag.Inventories);
+    }
+
+    public IFurnitureBuilding? FindAtHome(string furnitureId) =>
+        Home?.Builder.Furnitures.OfKind(furnitureId).FirstOrDefault();
+
+    public string? FindFirstMissing(IEnumerable<string> itemIds) =>
+        itemIds.FirstOrDefault(id => player.Character.OwnedAmount(id) == 0);
+
+    /// <summary>Returns the recipe by which the item is crafted by hand, or null.</summary>
+    public RecipeDescription? FindRecipe(string itemId) =>
+        References.RecipesView.Values.FirstOrDefault(view => view.StackViewDescription.Id == itemId) is { } view
+            ? References.Recipes[view.Id]
+            : null;
+
+    /// <summary>Whether the player is at a location; of a place with changing layouts, any counts.</summary>
+    public bool IsHere(string locationId) =>
+        locations.Current is { } here
+        && (
+            here.Id == locationId
+            || player.GlobalMapMovement.GlobalMapLocationDescription is { RandomLevelAmountId: not "" } place
+                && place.Levels.Contains(locationId)
+        );
+
+    /// <summary>Does first what can be done here, and goes home last.</summary>
+    int Rank(SupplyStep step) =>
+        (step.Action, IsHere(step.LocationId)) switch
+        {
+            (SupplyAction.Gather, var isHere) => isHere ? 1 : 3,
+            (SupplyAction.Craft, _) => 2,
+            (SupplyAction.Wait, _) => 5,
+            (_, var isHere) => isHere ? 0 : 4,
+        };
+
+    Supply Obtain(string itemId, int amount)
+    {
+        var missing = Math.Max(amount - Claim(itemId, amount, player.Character.OwnedAmount(itemId)), 0);
+        if (missing == 0)
+            return new Supply(true, []);
+        var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
+        return left == 0
+            ? new Supply(true, [new SupplyStep(SupplyAction.Take, itemId, HomeId)])
+            : new Supply(false, Make(itemId, left));
+    }
+
+    int Claim(string key, int amount, int owned)
+    {
+        var taken = claimed.GetValueOrDefault(key);
+        var part = Math.Clamp(owned - taken, 0, amount);
+        claimed[key] = taken + part;
+        return part;
+    }
+
+    List<SupplyStep> Make(string itemId, int amount)
+    {
+        if (!open.Add(itemId))
+            return [];
+        var recipe = FindRecipe(itemId);
+        // By hand, some need a fire.
+        var canCraft = recipe?.LacksOnlyRoom(player) == true;
+        var steps =
+            FindStation(itemId) is var (stationId, product) && !(canCraft && FindAtHome(stationId) is null)
+                ? Work(stationId, product, amount)
+            : recipe is not null ? Craft(recipe, itemId, amount)
+            : Gather(itemId, amount);
+        open.Remove(itemId);
+        return steps;
+    }
+
+    (string FurnitureId, WorkbenchRecipeDescription Recipe)? FindStation(string itemId)
+    {
+        foreach (var workbench in References.Workbenches.Values)
+        foreach (var recipe in workbench.Recipes.Keys.Select(id => References.WorkbenchRecipes[id]))
+            if (recipe.RewardStack.StackId == itemId && !recipe.Price.Exists(price => price.StackId == itemId))
+                return (References.WorkbenchesView[workbench.Id].FurnitureId, recipe);
+        return null;
+    }
+
+    List<SupplyStep> Work(string furnitureId, WorkbenchRecipeDescription recipe, int amount)
+    {
+        if (FindAtHome(furnitureId) is not WorkbenchFurnitureBuilding { Workbench: var station })
+            return Finish([Obtain(furnitureId, 1)], new SupplyStep(SupplyAction.Place, furnitureId, HomeId));
+        var work = new SupplyStep(SupplyAction.Work, recipe.RewardStack.StackId, HomeId, furnitureId);
+        var loaded = recipe.Price.Min(price => station.InputInventories.StackAmount(price.StackId) / price.Amount);
+        var rounds = (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount - loaded;
+        if (rounds <= 0 && station.Working)
+            return [work with { Action = SupplyAction.Wait }];
+        var materials = recipe.Price.ConvertAll(price => Obtain(price.StackId, price.Amount * Math.Max(rounds, 0)));
+        if (station is FuelWorkbench stove && LacksFuel(stove))
+            materials.Add(Obtain("wood", 1));
+        return Finish(materials, work);
+    }
+
+    bool LacksFuel(FuelWorkbench station) =>
+        !station.Working
+        && station.FuelInventories.IsEmpty
+        && !((FuelWorkbenchDescription)station.Description).Fuel.Keys.Any(id => player.Character.OwnedAmount(id) > 0);
+
+    List<SupplyStep> Craft(RecipeDescription recipe, string itemId, int amount)
+    {
+        var craft = new SupplyStep(SupplyAction.Craft, itemId, "", recipe.Id);
+        if (!player.Researches.IsRecipeBought(recipe.Id) && player.Researches.IsRecipeLearnable(recipe.Id))
+            return [craft];
+        var price = ((InventoryStacksPrice)recipe.Price).Stacks;
+        return Finish(price.Select(item => Obtain(item.Key, item.Value * amount)).ToList(), craft);
+    }
+
+    /// <summary>Returns the last step, or what has to be done before it.</summary>
+    static List<SupplyStep> Finish(List<Supply> materials, SupplyStep last) =>
+        materials.TrueForAll(static material => material.IsAtHand)
+            ? [materials.SelectMany(static material => material.Steps).FirstOrDefault() ?? last]
+            : [.. materials.Where(static material => !material.IsAtHand).SelectMany(static material => material.Steps)];
+
+    List<SupplyStep> Gather(string itemId, int amount)
+    {
+        if (!References.ItemSources.TryGetValue(itemId, out var source))
+            return [];
+        if (FindMissingTool(source, amount) is { } tool && Obtain(tool, 1) is { Steps.Count: > 0 } supply)
+            return supply.Steps;
+        var place =
+            locations.Current is { } here && Offers(here, source) ? here.Id
+            : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
+            ?? source.Places.FirstOrDefault();
+        return place is null ? [] : [new SupplyStep(SupplyAction.Gather, itemId, place)];
+    }
+
+    /// <summary>Returns the tool that the best resource needs, unless a few can be picked up by hand.</summary>
+    string? FindMissingTool(ItemSourceDescription source, int amount)
+    {
+        var finders = source.Resources.ConvertAll(id => References.ResourceObjects[id].ToolFinder);
+        if (finders.Count == 0 || finders[0].CheckTool(player.Character))
+            return null;
+        var tool = finders[0].GetFirstAcceptableToolId(player.Character);
+        var canUseHands = finders.Exists(finder => finder.CheckTool(player.Character));
+        return canUseHands && (amount <= HandfulAmount || open.Contains(tool ?? "")) ? null : tool;
+    }
+
+    /// <summary>Whether anything there yields the item, now or on arrival.</summary>
+    bool Offers(LocationModel location, ItemSourceDescription source) =>
+        source.FindIn(location, player.Character).Any()
+        || location != locations.Current
+            && location.Description.RenewResourcesRequirement.Check(player)
+            && source.Resources.Exists(location.Description.RenewableResourceObjects.Contains);
+
+    /// <param name="IsAtHand">The player carries it or has it at home; the steps then fetch it.</param>
+    readonly record struct Supply(bool IsAtHand, List<SupplyStep> Steps);
+}

@@ -1,0 +1,82 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Progression.Supplies;
+using Emberhold.Game.Model.WorldMap;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Progression.Supplies;
+
+/// <summary>What the shipped tasks lead to next.</summary>
+public sealed class SupplyPlanTests : IDisposable
+{
+    readonly TestGame game = new(GameContent.With("{}"));
+    readonly PlayersManager players = new();
+    readonly LocationsManager locations = new();
+
+    public SupplyPlanTests()
+    {
+        players.Init(game.Context, JsonReader.ReadNode("""{"init_empty_character": true, "global_map": {}}"""), "");
+        locations.Init(players.Self!, []);
+        game.GlobalMap = locations.GlobalMap;
+    }
+
+    Player Player => players.Self!;
+
+    public void Dispose() => game.Dispose();
+
+    /// <param name="carried">Items in the bag.</param>
+    /// <param name="station">A station at home, with what lies ready in it.</param>
+    [Theory]
+    [InlineData("quest_13_planks", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
+    [InlineData("quest_13_planks", "home", "wood 10", "sawhorse", "Work plank, home")]
+    [InlineData("quest_13_planks", "Trees_01_1", "wood 10", "sawhorse", "Work plank, home")]
+    [InlineData("quest_13_planks", "home", "wood 10", "sawhorse plank 4", "Work plank, home")]
+    [InlineData("quest_13_planks", "home", "", "sawhorse plank 20", "Take plank, home")]
+    [InlineData("quest_13_planks", "home", "plank 20", "sawhorse", "")]
+    [InlineData("quest_11", "home", "iron 1", "bloomery iron 2", "Take iron, home")]
+    [InlineData("quest_11", "home", "iron 3", "bloomery", "")]
+    [InlineData("quest_11_ore", "home", "pickaxe 1", "", "Gather bog_ore, black_mire_1")]
+    [InlineData("quest_11_ore", "home", "wood 2,stone 4,rope 1", "", "Craft pickaxe, ")]
+    [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2", "", "Gather fibre, home")]
+    [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2,fibre 5", "", "Craft rope, ")]
+    public void TaskLeadsToTheNextMissingThing(
+        string quest,
+        string place,
+        string carried,
+        string station,
+        string expected
+    )
+    {
+        var home = Enter("home");
+        foreach (var skill in Player.Researches.ResearchDictionary.Values)
+            skill.Buy(Player);
+        if (station.Split(' ') is [not "" and var name, .. var ready])
+        {
+            var furniture = game.References.BuilderFurnitures[$"furniture_{name}"];
+            var building = home.Builder.BuildFurniture(Player, home, 2, 2, 0, furniture, sendEvent: false, isFree: true);
+            if (ready is [var id, var amount])
+                ((WorkbenchFurnitureBuilding)building).Workbench.OutputInventories.Give(id, int.Parse(amount));
+        }
+        Enter(place);
+        foreach (var item in carried.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            Player.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+
+        var errand = (ErrandAssistDescription)Player.Quests[quest].CurrentTask.QuestAssistDescription!;
+        var step = errand.FindNext(new SupplyPlan(Player, locations), Player, Player.Quests[quest]);
+
+        Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}, {step.LocationId}");
+    }
+
+    LocationModel Enter(string place)
+    {
+        var location = locations.GlobalMap.Description.Locations[place];
+        Player.GlobalMapMovement.SetLocation(location, 0, "");
+        var model = locations.GetPlayerLocation();
+        locations.SetAsCurrent(model);
+        return model;
+    }
+}
