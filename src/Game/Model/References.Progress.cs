@@ -3,8 +3,8 @@ using Emberhold.Game.Model.Players;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Questing;
-using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Game.Model.Progression.RewardTracks;
+using Emberhold.Game.Model.Progression.Supplies;
 
 namespace Emberhold.Game.Model;
 

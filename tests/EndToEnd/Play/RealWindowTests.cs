@@ -15,7 +15,7 @@ public sealed class RealWindowTests
         PlaythroughTests.Play(
             inRealWindow: true,
             new ArrivalChapter { Name = "window_arrival" },
-            new TutorialChapter("02", timeLimit: 300) { Name = "window_fire" },
-            new TutorialChapter("08", timeLimit: 900) { Name = "window_trip" }
+            new GuidedChapter("quest_tutorial_step_02", timeLimit: 300) { Name = "window_fire" },
+            new GuidedChapter("quest_tutorial_step_08", timeLimit: 900) { Name = "window_trip" }
         );
 }

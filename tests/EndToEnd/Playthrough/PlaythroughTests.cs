@@ -28,12 +28,13 @@ public sealed class PlaythroughTests
     static readonly IChapter[] NearShore =
     [
         new ArrivalChapter(),
-        new TutorialChapter("02", timeLimit: 300),
-        new TutorialChapter("04_eat", timeLimit: 120),
-        new TutorialChapter("06_ruins", timeLimit: 300),
-        new TutorialChapter("08", timeLimit: 600),
+        new GuidedChapter("quest_tutorial_step_02", timeLimit: 300) { Name = "tutorial_02" },
+        new GuidedChapter("quest_tutorial_step_04_eat", timeLimit: 120) { Name = "tutorial_04_eat" },
+        new GuidedChapter("quest_tutorial_step_06_ruins", timeLimit: 300) { Name = "tutorial_06_ruins" },
+        new GuidedChapter("quest_tutorial_step_08", timeLimit: 600) { Name = "tutorial_08" },
         new StoveChapter(),
         new ContractChapter(),
+        new GuidedChapter("quest_11_iron", timeLimit: 1800) { Name = "guided_iron" },
         new IronChapter(),
         new FursChapter(),
         new KennelChapter(),
@@ -69,7 +70,7 @@ public sealed class PlaythroughTests
             new DepartureChapter(),
             new RoundTripChapter(),
             new HuntChapter(),
-            new TutorialChapter("08", timeLimit: 900) { Name = "tutorial_late" }
+            new GuidedChapter("quest_tutorial_step_08", timeLimit: 900) { Name = "tutorial_late" }
         );
 
     /// <summary>

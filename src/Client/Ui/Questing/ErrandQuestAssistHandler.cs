@@ -11,10 +11,12 @@ namespace Emberhold.Client.Ui.Questing;
 public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandAssistDescription errand)
     : IQuestAssistHandler
 {
-    const double PlanIntervalSeconds = 0.5;
+    const double PlanIntervalSeconds = 0.3;
 
     readonly List<IQuestAssistHandler> handlers = [];
     (SupplyStep? Step, string Place, bool IsHere)? shown;
+    (SupplyStep? Step, string Place, bool IsHere)? planned;
+    string recipeId = "";
     double elapsed;
 
     public bool TryActivateQuest()
@@ -27,6 +29,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         handlers.ForEach(static handler => handler.DeactivateQuest());
         handlers.Clear();
+        context.Manager.CraftAssistRegistry.ClearActive(recipeId);
         shown = null;
     }
 
@@ -50,7 +53,10 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         if (place == "" && locations.Current is null)
             place = errand.LocationId == "" ? SupplyPlan.HomeId : errand.LocationId;
         var next = (step, place, IsHere: place == "" || plan.IsHere(place));
-        if (shown == next)
+        // Counters lag behind what they count, so only a step that lasts is shown.
+        var isLasting = shown is null || next == planned;
+        planned = next;
+        if (shown == next || !isLasting)
             return;
         DeactivateQuest();
         shown = next;
@@ -59,15 +65,16 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             : step is null ? FindTargets()
             : Describe(step);
         // Whoever opens the craft window on the way finds the task's recipe chosen.
-        if (step is not { Action: SupplyAction.Craft } && errand.FindRecipe(plan) is { } recipe)
-            guides = [.. guides, .. Read($$"""{"type": "ui_craft_item", "recipe_id": "{{recipe.Id}}"}""")];
+        recipeId = errand.FindRecipe(plan)?.Id ?? "";
+        context.Manager.CraftAssistRegistry.SetActive(recipeId);
         foreach (var guide in guides)
             if (context.TryActivate(guide) is { } handler)
                 handlers.Add(handler);
     }
 
     List<QuestAssistDescription> FindTargets() =>
-        errand.Furniture != "" ? Read($$"""{"type": "furniture", "furniture_id": "{{errand.Furniture}}", "marker_height": 2}""")
+        errand.Furniture != ""
+            ? Read($$"""{"type": "furniture", "furniture_id": "{{errand.Furniture}}", "marker_height": 2}""")
         : errand.WallGrade > 0 ? Read("""{"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"}""")
         : errand.Targets;
 
@@ -94,47 +101,50 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             step.Action switch
             {
                 SupplyAction.Take => $$"""
-                    {"type": "ui_stack_cell_loot", "stack_id": "{{step.ItemId}}"},
-                    {"type": "item_store", "stack_id": "{{step.ItemId}}", "marker_height": 2}
-                    """,
-                SupplyAction.Gather => $$"""{"type": "item_source", "stack_id": "{{step.ItemId}}", "marker_height": 2}""",
+                {"type": "ui_stack_cell_loot", "stack_id": "{{step.ItemId}}"},
+                {"type": "item_store", "stack_id": "{{step.ItemId}}", "marker_height": 2}
+                """,
+                SupplyAction.Gather => $$"""
+                {"type": "ui_stack_cell_loot", "stack_id": "{{step.ItemId}}"},
+                {"type": "item_source", "stack_id": "{{step.ItemId}}", "marker_height": 2}
+                """,
                 SupplyAction.Work or SupplyAction.Wait =>
                     $$"""{"type": "furniture", "furniture_id": "{{step.TargetId}}", "marker_height": 2}""",
                 SupplyAction.Craft => $$"""
-                    {"type": "assist_sequence", "steps": [
-                        {
-                            "start_requirement": {"type": "ui_craft_recipe_selected", "recipe_id": "{{step.TargetId}}"},
-                            "assists": [
-                                {"type": "ui_highlight", "ui_target_id": "ui_craft_learn_button"},
-                                {"type": "ui_highlight", "ui_target_id": "ui_craft_button"}
-                            ]
-                        },
-                        {
-                            "assists": [
-                                {"type": "ui_craft_item", "recipe_id": "{{step.TargetId}}"},
-                                {"type": "ui_highlight", "ui_target_id": "ui_hud_craft_button"}
-                            ]
-                        }
-                    ]}
-                    """,
+                {"type": "assist_sequence", "steps": [
+                    {
+                        "start_requirement": {"type": "ui_craft_recipe_selected", "recipe_id": "{{step.TargetId}}"},
+                        "assists": [
+                            {"type": "ui_highlight", "ui_target_id": "ui_craft_learn_button"},
+                            {"type": "ui_highlight", "ui_target_id": "ui_craft_button"}
+                        ]
+                    },
+                    {
+                        "assists": [
+                            {"type": "ui_craft_item", "recipe_id": "{{step.TargetId}}"},
+                            {"type": "ui_highlight", "ui_target_id": "ui_hud_craft_button"}
+                        ]
+                    }
+                ]}
+                """,
                 SupplyAction.Place => $$"""
-                    {"type": "assist_sequence", "steps": [
-                        {
-                            "start_requirement": {"type": "ui_target_registered", "ui_target_id": "ui_builder_cancel_button"},
-                            "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
-                            "assists": [{"type": "world_point", "position": [{{site}}], "marker_height": 0.6}]
-                        },
-                        {
-                            "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
-                            "assists": [
-                                {"type": "ui_highlight", "ui_target_id": "ui_builder_palette_{{step.ItemId}}"},
-                                {"type": "ui_highlight", "ui_target_id": "ui_builder_furniture_tab"},
-                                {"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"}
-                            ]
-                        },
-                        {"assists": [{"type": "ui_highlight", "ui_target_id": "{{confirm}}"}]}
-                    ]}
-                    """,
+                {"type": "assist_sequence", "steps": [
+                    {
+                        "start_requirement": {"type": "ui_target_registered", "ui_target_id": "ui_builder_cancel_button"},
+                        "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
+                        "assists": [{"type": "world_point", "position": [{{site}}], "marker_height": 0.6}]
+                    },
+                    {
+                        "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
+                        "assists": [
+                            {"type": "ui_highlight", "ui_target_id": "ui_builder_palette_{{step.ItemId}}"},
+                            {"type": "ui_highlight", "ui_target_id": "ui_builder_furniture_tab"},
+                            {"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"}
+                        ]
+                    },
+                    {"assists": [{"type": "ui_highlight", "ui_target_id": "{{confirm}}"}]}
+                ]}
+                """,
                 _ => throw new UnreachableException(),
             }
         );

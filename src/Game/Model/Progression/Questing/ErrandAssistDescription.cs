@@ -40,7 +40,10 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     /// <summary>Where the task is done; empty for anywhere.</summary>
     [DslField(type: "locations")]
     public string LocationId { get; } =
-        node.GetString("location_id", node.ContainsKey("furniture") || node.ContainsKey("wall_grade") ? SupplyPlan.HomeId : "");
+        node.GetString(
+            "location_id",
+            node.ContainsKey("furniture") || node.ContainsKey("wall_grade") ? SupplyPlan.HomeId : ""
+        );
 
     /// <summary>Shown there.</summary>
     public List<QuestAssistDescription> Targets { get; } = node.GetDescriptionList<QuestAssistDescription>("targets");
@@ -65,14 +68,16 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
 
     /// <summary>Returns the recipe that the task asks for, or null if there is none or its product is there.</summary>
     public RecipeDescription? FindRecipe(SupplyPlan plan) =>
-        (Furniture != "" && plan.FindAtHome(Furniture) is null ? Furniture : plan.FindFirstMissing(Items.Keys)) is { } id
+        (Furniture != "" && plan.FindAtHome(Furniture) is null ? Furniture : plan.FindFirstMissing(Items.Keys))
+            is { } id
             ? plan.FindRecipe(id)
             : null;
 
     static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>
         collection?.Description.Collections.Select(goal =>
             KeyValuePair.Create(goal.Key, goal.Value - collection.Amounts[goal.Key])
-        ) ?? [];
+        )
+        ?? [];
 
     /// <summary>Returns the price of all upgrades, or nothing while the player can pay for one of them.</summary>
     IEnumerable<KeyValuePair<string, int>> FindUpgradePrice(BuilderModel? home, Player player)

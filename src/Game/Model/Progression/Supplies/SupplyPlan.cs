@@ -75,17 +75,12 @@ public sealed class SupplyPlan
         var supplies = needs.Select(need => Obtain(need.Key, need.Value)).ToList();
         if (!string.IsNullOrEmpty(made.Id))
             supplies.Add(new Supply(false, Make(made.Id, made.Amount)));
-        return supplies
-                .Where(static supply => !supply.IsAtHand)
-                .SelectMany(static supply => supply.Steps)
-                .MinBy(Rank)
+        return supplies.Where(static supply => !supply.IsAtHand).SelectMany(static supply => supply.Steps).MinBy(Rank)
             ?? supplies.SelectMany(static supply => supply.Steps).FirstOrDefault();
     }
 
     /// <summary>The containers in a location that the player may take from without a fight.</summary>
-    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(
-        LocationModel location
-    )
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(LocationModel location)
     {
         foreach (var building in location.Builder.Furnitures)
             if (building is ContainerFurnitureBuilding chest)
@@ -216,9 +211,10 @@ public sealed class SupplyPlan
         if (FindMissingTool(source, amount) is { } tool && Obtain(tool, 1) is { Steps.Count: > 0 } supply)
             return supply.Steps;
         var place =
-            locations.Current is { } here && Offers(here, source) ? here.Id
-            : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
-            ?? source.Places.FirstOrDefault();
+            source.Places.Exists(IsHere) && Offers(locations.Current!, source)
+                ? locations.Current!.Id
+                : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
+                    ?? source.Places.FirstOrDefault();
         return place is null ? [] : [new SupplyStep(SupplyAction.Gather, itemId, place)];
     }
 

@@ -57,7 +57,16 @@ public sealed class SupplyPlanTests : IDisposable
         if (station.Split(' ') is [not "" and var name, .. var ready])
         {
             var furniture = game.References.BuilderFurnitures[$"furniture_{name}"];
-            var building = home.Builder.BuildFurniture(Player, home, 2, 2, 0, furniture, sendEvent: false, isFree: true);
+            var building = home.Builder.BuildFurniture(
+                Player,
+                home,
+                2,
+                2,
+                0,
+                furniture,
+                sendEvent: false,
+                isFree: true
+            );
             if (ready is [var id, var amount])
                 ((WorkbenchFurnitureBuilding)building).Workbench.OutputInventories.Give(id, int.Parse(amount));
         }

@@ -1,6 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.InventoryScreen.Loot;
+using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -8,14 +10,18 @@ using Xunit;
 namespace Emberhold.EndToEnd.Playthrough;
 
 /// <summary>A sitting in which the player does only what the guidance points at, until a quest is complete.</summary>
-sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
+sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
 {
-    public string Name { get; init; } = $"tutorial_{lastStep}";
+    static readonly string[] Goods = ["plank", "leather", "rope", "iron", "hatchet", "pickaxe"];
+
+    public required string Name { get; init; }
 
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
-        var (last, start) = (player.Game.Player!.Quests[$"quest_tutorial_step_{lastStep}"], player.World.Time.Now);
+        var (last, start) = (player.Game.Player!.Quests[lastQuest], player.World.Time.Now);
+        // Other things make way when the bag is full.
+        using var goods = player.Reserve([.. player.Game.References.ItemSources.Keys, .. Goods]);
         HashSet<(string?, UiAssistTarget?)> pictured = [];
         while (!last.Completed)
         {
@@ -30,6 +36,15 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
                 0,
                 $"{quest?.Id}, which is at {quest?.Counter}"
             );
+            if (
+                player.Movement.IsInsideLocation
+                && player.Dialog is null
+                && !player.Game.ModelView.BuilderModeModelView.IsBuilderMode
+            )
+            {
+                player.Heal(60);
+                player.MakeRoom(2);
+            }
             FollowGuidance(player);
         }
         player.WaitForQuest(last.Id);
@@ -43,6 +58,10 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
         var isBuilding = player.Game.ModelView.BuilderModeModelView.IsBuilderMode;
         if (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., ModalDialogController notice])
             player.Confirm(notice);
+        else if (player.Dialog is WorkbenchDialog station)
+            player.Operate(station);
+        else if (player.Dialog is LootDialog)
+            player.LootAll();
         else if (player.Game.UiAssistHighlighter.ActiveTarget is { } widget)
             Click(player, widget, player.Dialog is null ? point : null, isBuilding);
         else if (isBuilding && player.Battle.BuilderController.Tool.HasDraft && point is { } gap)
@@ -68,14 +87,15 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
     {
         var marked = player.GuidedPlace;
         Assert.NotNull(marked);
-        player.SetOut(marked, run: false);
+        if (player.Movement.GlobalMapLocationDescription.Id != marked)
+            player.SetOut(marked, run: false);
         player.EnterOnArrival();
     }
 
     static void Visit(ScriptedPlayer player, Vector3 target)
     {
         var (location, marker) = (player.Battle.Location, player.Battle.QuestAssistView.TargetMarker.Transform);
-        if (Math.Abs(target.Z) > location.Description.MaxBorderZ + location.Description.LeaveBorder)
+        if (player.IsNearExit(target))
         {
             player.LeaveForMap();
             return;
@@ -85,8 +105,7 @@ sealed class TutorialChapter(string lastStep, double timeLimit) : IChapter
         );
         if (prey is { IsDead: false })
         {
-            player.WalkTo(target, distance: 1.5f, until: () => player.GroundDistance(prey.Position) < 2);
-            player.Press(Key.Space, seconds: 3);
+            player.Kill(prey);
             return;
         }
         player.WalkTo(target, distance: 1.2f, until: () => HasMoved() || player.GroundDistance(target) < 1.6f);
