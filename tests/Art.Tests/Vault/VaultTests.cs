@@ -301,7 +301,7 @@ public sealed class VaultTests : IDisposable
     }
 
     [Fact]
-    public void NewCardRefillsEveryFloorExceptOneWithThePlayersBag()
+    public void NewCardRefillsEveryFloorAndKeepsThePlayersBag()
     {
         Enter(0);
         var store = play.Game.LocationsManager;
@@ -316,7 +316,9 @@ public sealed class VaultTests : IDisposable
         );
 
         Assert.NotSame(stores, store.GetLocation("seed_vault", 1));
-        Assert.Same(nursery, store.GetLocation("seed_vault", 2));
+        var refilled = store.GetLocation("seed_vault", 2);
+        Assert.NotSame(nursery, refilled);
+        Assert.Equal(3, Assert.Single(refilled.PlayerBags).Inventories.StackAmount("steel"));
         Assert.False(Find<BunkerComputerController>().Single().CheckUse);
     }
 

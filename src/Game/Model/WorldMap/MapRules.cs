@@ -13,14 +13,16 @@ public sealed class ResetLocationReward(DataNode node) : Reward(node)
     readonly string globalMapLocationId = node.GetString("global_map_location_id");
     readonly int levelId = node.GetInt("level_id");
 
-    /// <summary>Spares the level while the belongings of the dead player lie in it.</summary>
+    /// <summary>Moves the belongings of the dead player into the new level.</summary>
     readonly bool keepPlayerLoot = node.GetBool("keep_player_loot");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var map = entity as GlobalMapModel ?? GameRoot.Current.GlobalMap!;
         var level = map.TryGetLoadedLocation(map.Description.Locations[globalMapLocationId].Levels[levelId]);
-        if (!keepPlayerLoot || level?.PlayerBags.Any() != true)
+        if (keepPlayerLoot && level?.PlayerBags.Any() == true)
+            map.ReloadLocation(GameRoot.Current.Player!, globalMapLocationId, levelId, null, forceGenerate: false);
+        else
             map.FreeLocation(globalMapLocationId, levelId, force: true);
         return EmptyResult();
     }

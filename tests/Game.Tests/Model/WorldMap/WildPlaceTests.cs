@@ -1,11 +1,9 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.WorldMap;
 using Xunit;
 
@@ -67,15 +65,15 @@ public sealed class WildPlaceTests : IDisposable
     }
 
     [Fact]
-    public void PlaceThatHoldsThePlayersBagIsKept()
+    public void BagMovesIntoThePlaceThatIsMadeAnew()
     {
-        var (before, body) = (Enter("wolf_fell"), players.Self!.Character);
-        var goods = JsonReader.ReadNode("""{"type": "limited_inventory_stack", "stack": "stone", "amount": 1}""");
-        Description.BuildTypedDescription<IReward>(goods).Award(players.Self);
-        before.Characters.AddItem(body);
+        var before = Enter("wolf_fell");
+        before.Characters.CreateDeadAvatar("player", Vector3.Zero, players.Self!)!.Inventories.Give("stone", 1);
         game.Clock.Sync(game.Clock.Now + 9000);
         Enter("home");
-        Assert.Same(before, Enter("wolf_fell"));
+        var after = Enter("wolf_fell");
+        Assert.NotSame(before, after);
+        Assert.Equal(1, Assert.Single(after.PlayerBags).Inventories.StackAmount("stone"));
     }
 
     [Fact]

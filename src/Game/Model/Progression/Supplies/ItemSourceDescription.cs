@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;

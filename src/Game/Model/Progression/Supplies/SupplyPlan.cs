@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Rules;
@@ -43,6 +42,9 @@ public sealed record SupplyStep(SupplyAction Action, string ItemId, string Locat
 public sealed class SupplyPlan
 {
     public const string HomeId = "home";
+
+    /// <summary>The source that brings the next level, and so the points for a recipe.</summary>
+    const string ExperienceId = "experience";
 
     /// <summary>So few are picked up by hand rather than making a tool for them.</summary>
     const int HandfulAmount = 4;
@@ -192,10 +194,12 @@ public sealed class SupplyPlan
     List<SupplyStep> Craft(RecipeDescription recipe, string itemId, int amount)
     {
         var craft = new SupplyStep(SupplyAction.Craft, itemId, "", recipe.Id);
-        if (!player.Researches.IsRecipeBought(recipe.Id) && player.Researches.IsRecipeLearnable(recipe.Id))
+        var isKnown = player.Researches.IsRecipeBought(recipe.Id);
+        if (!isKnown && player.Researches.IsRecipeLearnable(recipe.Id))
             return [craft];
         var price = ((InventoryStacksPrice)recipe.Price).Stacks;
-        return Finish(price.Select(item => Obtain(item.Key, item.Value * amount)).ToList(), craft);
+        var steps = Finish(price.Select(item => Obtain(item.Key, item.Value * amount)).ToList(), craft);
+        return !isKnown && steps is [var last] && last == craft ? Gather(ExperienceId, 1) : steps;
     }
 
     /// <summary>Returns the last step, or what has to be done before it.</summary>
