@@ -207,6 +207,16 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NoticeThatOutlivesItsPoolEndsQuietly()
+    {
+        var notice = Game.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
+        notice.Show("no room", 24, delay: 0, speed: 0.1f, NotifyHudType.Bad);
+        Game.GameSceneManager.Dispose();
+        Run(0.3);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void NeedSpeaksAfterStartDelayThenAtMostEveryThirtySeconds()
     {
         Hero.SwitchConsumable(false);

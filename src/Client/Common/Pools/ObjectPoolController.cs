@@ -8,9 +8,11 @@ namespace Emberhold.Client.Common.Pools;
 public sealed class ObjectPoolController(string key, string templatePath) : IDisposable
 {
     readonly Queue<PoolItemController> idle = [];
-    bool isDisposed;
 
     public string Key => key;
+
+    /// <summary>True once the scene that owns the pool has ended. Items in use can no longer be returned.</summary>
+    public bool IsDisposed { get; private set; }
 
     /// <summary>Released items keep their parent and move to <see cref="Offset"/>.</summary>
     public bool IsLocalPool { get; init; }
@@ -40,7 +42,7 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
 
     public void Release(PoolItemController item)
     {
-        if (isDisposed || !Parent.Exists())
+        if (IsDisposed || !Parent.Exists())
         {
             AnalyticsService.TrackClientError($"Pool {key} not found");
             item.Object.Destroy();
@@ -71,7 +73,7 @@ public sealed class ObjectPoolController(string key, string templatePath) : IDis
     /// <summary>Destroys idle items. Items in use are destroyed when released.</summary>
     public void Dispose()
     {
-        isDisposed = true;
+        IsDisposed = true;
         Remove(idle.Count);
     }
 

@@ -8,6 +8,9 @@ public class PoolItemController : ControllerBase
 {
     ObjectPoolController? owner;
 
+    /// <summary>False for a moment at the end of a scene, whose pools end before its objects.</summary>
+    protected bool HasPool => owner is { IsDisposed: false };
+
     /// <summary>Returns the item to its pool, at most once. It must not be used afterwards.</summary>
     public override void Dispose()
     {

@@ -48,7 +48,7 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
 
     public void Update()
     {
-        if (!Root.Active || (elapsed += World.Time.Delta) < 0)
+        if (!Root.Active || !HasPool || (elapsed += World.Time.Delta) < 0)
             return;
         if (elapsed >= duration || Owner is { IsOn: false })
         {
