@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -111,7 +112,7 @@ public sealed class ShopScreenTests : ShopScreenFixture
     }
 
     [Fact]
-    public void ClickOnTheBannerOpensItsPack()
+    public void BannerTurnsAtASwipeAndOpensItsPackAtAClick()
     {
         Open("shop", ("category", "featured"));
         Run(0.6);
@@ -119,6 +120,13 @@ public sealed class ShopScreenTests : ShopScreenFixture
             .Scenes.SelectMany(static scene => scene.Objects)
             .SelectMany(static root => root.GetComponentsInChildren<ShopBannerSectionController>())
             .Single();
+        var point = PositionOf(banner.Button);
+        Press(point);
+        Move(point - Vector2.UnitX * 20);
+        Release(point - Vector2.UnitX * 20);
+        Settle();
+        Assert.Equal((1, true), (banner.CurrentIndex, Modal is null));
+
         Click(banner.Button);
         Settle();
         Assert.NotNull(Modal);
