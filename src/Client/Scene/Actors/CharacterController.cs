@@ -17,11 +17,8 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
-using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
-using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations;
-using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews;
@@ -35,10 +32,6 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     const float MaxLookAngle = 60;
     const float ShakeRange = 25;
     const float FlashSeconds = 0.06f;
-    const float UseTargetLead = 0.8f;
-
-    /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
-    const float WallLead = -10;
 
     static readonly Color HitFlash = new(1.8f, 1.75f, 1.7f);
 
@@ -47,6 +40,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     CharacterBody body = null!;
     CharacterWeapon weapon = null!;
     CharacterDeath death = null!;
+    CharacterTargeting targeting = null!;
     ILocationObject? targetWall;
     Routine? flash;
 
@@ -71,9 +65,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public CharacterSounds Sounds { get; private set; } = null!;
 
-    public TargetCheckerController<IUseTargetController> UseTargetChecker { get; private set; } = null!;
+    public TargetCheckerController<IUseTargetController> UseTargetChecker => targeting.Use;
 
-    public TargetCheckerController<IEnemyTargetController> EnemyTargetChecker { get; private set; } = null!;
+    public TargetCheckerController<IEnemyTargetController> EnemyTargetChecker => targeting.Enemy;
 
     /// <summary>The character under attack; attack views set it and weapon effects aim at it.</summary>
     public Selection<CharacterController> Target { get; } = new();
@@ -123,7 +117,8 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         death = UntilDisposed.Add(new CharacterDeath(this));
         FollowBody();
         FollowPresentation();
-        InitTargeting();
+        targeting = new CharacterTargeting(this, UntilDisposed, untilStripped);
+        CharacterContainer.DoorTriggerController?.Init(this);
         InitAppearance();
         body.UpdateBounds();
         if (model.IsDead)
@@ -298,10 +293,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (IsDead)
             death.FollowCorpse();
         else
-        {
-            UseTargetChecker.Update();
-            EnemyTargetChecker.Update();
-        }
+            targeting.Update();
         OnUpdate();
     }
 
@@ -434,69 +426,6 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             StealthState.Changed -= OnStealthStateChanged;
         });
         OnStealthStateChanged(StealthState);
-    }
-
-    void InitTargeting()
-    {
-        var (useMarker, enemyMarker) = (CharacterContainer.UseMarckController, CharacterContainer.EnemyMarckController);
-        UntilDisposed.Add(useMarker).Init(this);
-        untilStripped.Add(enemyMarker).Init(this);
-        UseTargetChecker = UntilDisposed.Add(
-            new TargetCheckerController<IUseTargetController>(
-                Manager,
-                BattleController.UseTargetController,
-                Model,
-                useMarker
-            )
-            {
-                CanReach = target => TargetReach.CanReach(Model, target),
-                GetLead = GetUseLead,
-            }
-        );
-        EnemyTargetChecker = untilStripped.Add(
-            new TargetCheckerController<IEnemyTargetController>(
-                Manager,
-                BattleController.EnemyTargetController,
-                Model,
-                enemyMarker
-            )
-            {
-                GetLead = target => WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? WallLead : 0,
-            }
-        );
-        UseTargetChecker.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
-        EnemyTargetChecker.OnVisionChange += OnEnemyChanged;
-        UntilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
-        CharacterContainer.DoorTriggerController?.Init(this);
-    }
-
-    /// <summary>Bodies, and what the guide points at, come before their neighbours; empty containers come after them, walls last.</summary>
-    float GetUseLead(IUseTargetController target) =>
-        target.LocationObject switch
-        {
-            _ when IsMarked(target) => UseTargetLead,
-            CharacterModel { IsDead: true } => UseTargetLead,
-            LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
-            IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
-                WallLead,
-            _ => 0,
-        };
-
-    bool IsMarked(IUseTargetController target) =>
-        BattleController.QuestAssistView.MarkedPoint is { } point
-        && target.Collider.Bounds.Nearest(point).GroundDistance(point) < 0.1f;
-
-    /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
-    void OnEnemyChanged(IEnemyTargetController? target)
-    {
-        Model.EnemyTarget.Item = target?.LocationObject;
-        BattleController.UseTargetController.IsQuiet =
-            target?.LocationObject is CharacterModel { Attitude: Attitude.Aggressive };
-        var pointer = BattleController.BattleUiController.Container.EnemyFollowPointer;
-        if (target is null)
-            pointer.Stop();
-        else
-            pointer.Follow(target.Transform, hideIfVisible: true);
     }
 
     void InitAppearance()

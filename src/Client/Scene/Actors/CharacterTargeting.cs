@@ -1,0 +1,101 @@
+using Emberhold.Client.App;
+using Emberhold.Client.Common;
+using Emberhold.Client.Scene.Targets;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Locations.Loot;
+
+namespace Emberhold.Client.Scene.Actors;
+
+/// <summary>Chooses what a character uses and attacks, and shows the choice to the player.</summary>
+sealed class CharacterTargeting
+{
+    const float UseTargetLead = 0.8f;
+
+    /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
+    const float WallLead = -10;
+
+    readonly CharacterController view;
+
+    /// <param name="untilStripped">Released with the parts that only the living need.</param>
+    public CharacterTargeting(CharacterController view, Cleanup untilDisposed, Cleanup untilStripped)
+    {
+        this.view = view;
+        var (useMarker, enemyMarker) = (
+            view.CharacterContainer.UseMarckController,
+            view.CharacterContainer.EnemyMarckController
+        );
+        untilDisposed.Add(useMarker).Init(view);
+        untilStripped.Add(enemyMarker).Init(view);
+        Use = untilDisposed.Add(
+            new TargetCheckerController<IUseTargetController>(
+                view.Manager,
+                Battle.UseTargetController,
+                Model,
+                useMarker
+            )
+            {
+                CanReach = target => TargetReach.CanReach(Model, target),
+                GetLead = GetUseLead,
+            }
+        );
+        Enemy = untilStripped.Add(
+            new TargetCheckerController<IEnemyTargetController>(
+                view.Manager,
+                Battle.EnemyTargetController,
+                Model,
+                enemyMarker
+            )
+            {
+                GetLead = target => WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? WallLead : 0,
+            }
+        );
+        Use.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
+        Enemy.OnVisionChange += OnEnemyChanged;
+        untilDisposed.Add(() => Model.UseTarget.Item = Model.EnemyTarget.Item = null);
+    }
+
+    public TargetCheckerController<IUseTargetController> Use { get; }
+
+    public TargetCheckerController<IEnemyTargetController> Enemy { get; }
+
+    CharacterModel Model => view.Model;
+
+    BattleController Battle => view.BattleController;
+
+    public void Update()
+    {
+        Use.Update();
+        Enemy.Update();
+    }
+
+    /// <summary>Bodies, and what the guide points at, come before their neighbours; empty containers come after them, walls last.</summary>
+    float GetUseLead(IUseTargetController target) =>
+        target.LocationObject switch
+        {
+            _ when IsMarked(target) => UseTargetLead,
+            CharacterModel { IsDead: true } => UseTargetLead,
+            LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
+            IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
+                WallLead,
+            _ => 0,
+        };
+
+    bool IsMarked(IUseTargetController target) =>
+        Battle.QuestAssistView.MarkedPoint is { } point
+        && target.Collider.Bounds.Nearest(point).GroundDistance(point) < 0.1f;
+
+    /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
+    void OnEnemyChanged(IEnemyTargetController? target)
+    {
+        Model.EnemyTarget.Item = target?.LocationObject;
+        Battle.UseTargetController.IsQuiet = target?.LocationObject is CharacterModel { Attitude: Attitude.Aggressive };
+        var pointer = Battle.BattleUiController.Container.EnemyFollowPointer;
+        if (target is null)
+            pointer.Stop();
+        else
+            pointer.Follow(target.Transform, hideIfVisible: true);
+    }
+}
