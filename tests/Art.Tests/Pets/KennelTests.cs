@@ -288,8 +288,9 @@ public sealed class KennelTests : ScreenFixture
 
         weariness.SetAmount(100);
         wolf = FightStages.Spawn(battle, "wolf", battle.Character.Position - Vector3.UnitX * 4);
+        var health = wolf.Stats["health"].GetAmount();
         Run(3);
-        Assert.Equal(55, wolf.Stats["health"].GetAmount());
+        Assert.Equal(health, wolf.Stats["health"].GetAmount());
 
         WithYou.DragItemTo(0, 0, Pets, 0, 0, create: false);
         Run(0.5);
