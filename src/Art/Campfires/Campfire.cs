@@ -44,7 +44,8 @@ public static class Campfire
         root.AddMesh(TemplateParts.Shared("hearth", CampfireMeshes.Hearth));
         root.AddMesh(TemplateParts.Shared("campfire logs", CampfireMeshes.Logs));
         root.AddSolidColumn(0.7f, 1);
-        AddLastEmbers(root);
+        // A hint that the fire can be lit, too dim to be taken for one that burns.
+        root.AddMesh(TemplateParts.Shared("last embers", LastEmbers), material: TemplateParts.Emissive);
         var area = root.AddChild("warmth");
         area.AddComponent(new SphereCollider { Radius = WarmthRadius, IsTrigger = true });
         var container = root.AddComponent(
@@ -103,27 +104,11 @@ public static class Campfire
             );
     }
 
-    /// <summary>Adds glowing embers to a fire that is out, as a hint that it can be lit.</summary>
-    static void AddLastEmbers(SceneObject firepit)
-    {
-        firepit.AddMesh(TemplateParts.Shared("last embers", LastEmbers), material: TemplateParts.Emissive);
-        var glow = firepit.AddMesh(
-            Mesh.Square,
-            new Vector3(-0.15f, 0.12f, -0.15f),
-            scale: 1.5f,
-            material: TemplateParts.Glow
-        );
-        glow.Tint = Color.FromHex("#E0702C").WithAlpha(0.4f);
-        glow.Transform.LocalAngles = new Vector3(90, 0, 0);
-        (glow.CastsShadow, glow.ReceivesShadow) = (false, false);
-        AddParticles(firepit, "ember sparks", ParticleLooks.Sparks with { Rate = 1.2f, Speed = (0.4f, 0.9f) }, 0.2f);
-    }
-
     static void LastEmbers(MeshBuilder builder)
     {
         for (var i = 0; i < 5; i++)
         {
-            builder.Color = i % 2 == 0 ? Palette.Amber : Color.FromHex("#D9622B");
+            builder.Color = Color.FromHex(i % 2 == 0 ? "#8C3A1E" : "#6B2718");
             builder.Rock(
                 Angles.Direction(170 + i * 28) * (0.36f + i % 2 * 0.12f) + new Vector3(0, 0.1f, 0),
                 new Vector3(0.2f - i % 3 * 0.03f),

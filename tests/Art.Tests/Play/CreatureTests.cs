@@ -45,6 +45,14 @@ public sealed class CreatureTests : IDisposable
             description.Build();
     }
 
+    [Fact]
+    public void BearGrowlsOnceBeforeItHasNoticedThePlayer()
+    {
+        var bear = Spawn("bear", 17);
+        play.RunUntil(() => bear.GetVar("has_warned") == 1);
+        Assert.False(bear.States["fighting"].Activated);
+    }
+
     [Theory]
     [InlineData("wolf")]
     [InlineData("bear")]

@@ -4,7 +4,6 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>A closed room keeps the cold out, also while its roof is lifted.</summary>
 public sealed class ShelterTests : IDisposable
 {
     readonly PlayFixture play = new();
@@ -36,6 +35,20 @@ public sealed class ShelterTests : IDisposable
         play.RunUntil(() => Warmth() < open + 0.01, 5);
 
         double Warmth() => hero.Stats["warm_modifier"].GetAmount();
+    }
+
+    [Fact]
+    public void FreezingPlayerCanGatherWoodForAFire()
+    {
+        var (hero, home) = (play.Battle.Character, play.Battle.Location);
+        hero.Inventories.ClearCells();
+        hero.Stats["warm_modifier"].SetAmount(0);
+        hero.Stats["cold"].SetAmount(100);
+        var wood = home.ResourceObjects.First(static resource => resource.Description.Id == "deadwood");
+        play.Teleport(wood.Position + System.Numerics.Vector3.UnitX * 1.2f);
+        play.RunUntil(() => hero.States["freezing"].Activated);
+        play.World.Input.Press(Key.E);
+        play.RunUntil(() => hero.Inventories.StackAmount("wood") > 0);
     }
 
     [Fact]
