@@ -127,31 +127,21 @@ public sealed class OverloadTests : IDisposable
     [Fact]
     public void NewAccountsWithManySavesDoNotDelayAnActivePlayer()
     {
-        static IValue[] Save(int length)
-        {
-            var save = new byte[length];
-            return
-            [
-                new StringValue("google_set"),
-                new NullValue(),
-                new ByteArrayValue(save),
-                new LongValue(Crc32.Compute(save)),
-            ];
-        }
-
         using var player = NewClient();
         player.Join(player.Generate());
         for (var i = 0; i < 20; i++)
-            player.Request(Save(20_000));
+            player.Request(TestClient.Save(20_000));
 
         // The server carries out two requests at a time, of different players.
         var busy = new[] { NewClient(), NewClient() };
         foreach (var client in busy)
             client.Join(client.Generate());
-        var answers = busy.Select(client => Enumerable.Range(0, 200).Select(_ => client.Send(Save(40))).ToArray())
+        var answers = busy.Select(client =>
+                Enumerable.Range(0, 200).Select(_ => client.Send(TestClient.Save(40))).ToArray()
+            )
             .ToArray();
         busy[0].Until(() => answers[0][0].Value != null, "the first answer");
-        player.Request(Save(20_000));
+        player.Request(TestClient.Save(20_000));
         busy[0].Network.Update();
         Assert.Null(answers[0][100].Value);
         foreach (var client in busy)
@@ -164,14 +154,8 @@ public sealed class OverloadTests : IDisposable
         using var player = NewClient();
         var (uid, token) = player.Generate();
         player.Join((uid, token));
-        var save = new byte[6_000_000];
-        Array.Fill(save, (byte)'A');
-        player.Request(
-            new StringValue("google_set"),
-            new NullValue(),
-            new ByteArrayValue(save),
-            new LongValue(Crc32.Compute(save))
-        );
+        const int SaveLength = 6_000_000;
+        player.Request(TestClient.Save(SaveLength));
 
         using var reader = new EnetHost(null, 1, 2, checksum: true);
         var peer = reader.Connect(new IPEndPoint(IPAddress.Loopback, server.UdpPort));
@@ -185,7 +169,7 @@ public sealed class OverloadTests : IDisposable
                 if (netEvent.Kind != EnetEventKind.Receive)
                     continue;
                 answers += new MessagePackDecoder().Decode(netEvent.Data)[0].AsString() == "ack" ? 1 : 0;
-                large += netEvent.Data.Length > save.Length ? 1 : 0;
+                large += netEvent.Data.Length > SaveLength ? 1 : 0;
             }
         }
         void Send(params IValue[] message) =>

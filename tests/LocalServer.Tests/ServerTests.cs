@@ -1,6 +1,5 @@
 using System.Net.Sockets;
 using System.Text;
-using Emberhold.Framework.Codecs;
 using Emberhold.Framework.Compression;
 using Emberhold.Framework.Values;
 using Microsoft.Extensions.Time.Testing;
@@ -30,7 +29,7 @@ public sealed class ServerTests : IDisposable
         client.Join(account);
         Assert.True(client.Request(Get, new NullValue()).IsNull);
 
-        var save = Save(1 << 20);
+        var save = TestClient.Save(1 << 20);
         Assert.Equal("ok", client.Request(save).AsString());
         var open = new[] { client.Send(Get), client.Send(Get) };
         server.Dispose();
@@ -110,7 +109,7 @@ public sealed class ServerTests : IDisposable
             if (player.Name == account.Uid)
                 player.Delete(recursive: true);
         client.Join(account);
-        Assert.Equal("ok", client.Request(Save(100)).AsString());
+        Assert.Equal("ok", client.Request(TestClient.Save(100)).AsString());
         Assert.Throws<InvalidOperationException>(() => client.Join((account.Uid, client.Generate().Token)));
     }
 
@@ -128,7 +127,7 @@ public sealed class ServerTests : IDisposable
         var account = client.Generate();
         var path = Corrupt(account.Uid, "account", corruption);
         client.Join(account);
-        Assert.Equal("ok", client.Request(Save(100)).AsString());
+        Assert.Equal("ok", client.Request(TestClient.Save(100)).AsString());
         Assert.True(Path.Exists(path + ".unreadable"));
     }
 
@@ -160,7 +159,7 @@ public sealed class ServerTests : IDisposable
         using var client = NewClient();
         var account = client.Generate();
         client.Join(account);
-        client.Request(Save(1000));
+        client.Request(TestClient.Save(1000));
         var path = Corrupt(account.Uid, "save", corruption);
 
         for (var i = 0; i < 2; i++)
@@ -171,7 +170,7 @@ public sealed class ServerTests : IDisposable
             Assert.False(Path.Exists(path + ".unreadable"));
         }
 
-        client.Request(Save(200));
+        client.Request(TestClient.Save(200));
         var response = client.Request(Get);
         Assert.Equal((200, false), (response["data"].AsString().Length, response.Contains("save_damaged")));
         Assert.True(Path.Exists(path + ".unreadable"));
@@ -215,13 +214,13 @@ public sealed class ServerTests : IDisposable
         var account = older.Generate();
         older.Join(account, network.Port);
         for (var i = 0; i < 200; i++)
-            older.Send(Save(100));
+            older.Send(TestClient.Save(100));
         older.Until(() => File.Exists(PathOf(account.Uid, "save")), "the first save");
         // The old connection breaks down unnoticed.
         network.DropRate = 1;
         using var newer = NewClient();
         newer.Join(account);
-        newer.Request(Save(200));
+        newer.Request(TestClient.Save(200));
         server.Dispose();
         server = Start();
         Assert.Equal(200, File.ReadAllLines(PathOf(account.Uid, "save"))[^1].Length);
@@ -237,7 +236,7 @@ public sealed class ServerTests : IDisposable
         newer.Join(account);
         older.Wait("disconnected");
         Assert.Contains("not_authorize", older.Events);
-        Assert.Equal("ok", newer.Request(Save(100)).AsString());
+        Assert.Equal("ok", newer.Request(TestClient.Save(100)).AsString());
         Assert.DoesNotContain("disconnected", newer.Events);
     }
 
@@ -254,7 +253,7 @@ public sealed class ServerTests : IDisposable
 
         other.Events.Clear();
         other.Join(former);
-        Assert.Equal("ok", client.Request(Save(100)).AsString());
+        Assert.Equal("ok", client.Request(TestClient.Save(100)).AsString());
         Assert.True(other.Request(Get).IsNull);
         Assert.DoesNotContain("disconnected", client.Events);
     }
@@ -264,7 +263,7 @@ public sealed class ServerTests : IDisposable
     {
         using var client = NewClient();
         client.Join(client.Generate());
-        var damaged = Save(100);
+        var damaged = TestClient.Save(100);
         damaged[3] = new LongValue(1);
         (IValue[] Request, string Answer)[] table =
         [
@@ -287,6 +286,22 @@ public sealed class ServerTests : IDisposable
         var player = client.Request(Get);
         Assert.True(player["transactions"]["pack"]["order"].AsLong() > 1_700_000_000);
         Assert.False(player.Contains("data"));
+    }
+
+    [Fact]
+    public void AccountFullOfPurchasesTakesNoMore()
+    {
+        using var client = NewClient();
+        var account = client.Generate();
+        client.Join(account);
+        var orders = string.Join(',', Enumerable.Range(0, 10_000).Select(i => $"\"{i}\":1"));
+        var path = PathOf(account.Uid, "account");
+        File.WriteAllText(path, File.ReadAllLines(path)[^1].Replace("{}", $"{{\"pack\":{{{orders}}}}}"));
+        string Use(string order) =>
+            client
+                .SendAndWait(new StringValue("use_transaction"), new StringValue("pack"), new StringValue(order))
+                .Value!.AsString();
+        Assert.Equal(("ok", "wrong_params"), (Use("9999"), Use("10000")));
     }
 
     [Fact]
@@ -316,7 +331,7 @@ public sealed class ServerTests : IDisposable
         attacker.SendRaw(server.UdpPort, Enumerable.Repeat((byte)0x91, 1 << 20).ToArray());
         attacker.Wait("disconnected");
 
-        Assert.Equal("ok", client.Request(Save(50_000)).AsString());
+        Assert.Equal("ok", client.Request(TestClient.Save(50_000)).AsString());
         client.Generate();
         Assert.DoesNotContain("disconnected", client.Events);
     }
@@ -364,7 +379,7 @@ public sealed class ServerTests : IDisposable
         client.Join(account, network.Port);
         (network.DropRate, network.DelayRate, network.DuplicateRate) = (0.1, 0.1, 0.1);
 
-        var save = Save(200_000);
+        var save = TestClient.Save(200_000);
         Assert.Equal("ok", client.Request(save).AsString());
         Assert.Equal(save[2].AsByteArray(), Encoding.UTF8.GetBytes(client.Request(Get)["data"].AsString()));
     }
@@ -378,7 +393,10 @@ public sealed class ServerTests : IDisposable
         client.Join(account, network.Port);
         network.DropRate = 0.5;
 
-        var responses = Enumerable.Range(0, 20).Select(i => client.Send(i % 2 == 0 ? [Get] : Save(50_000))).ToArray();
+        var responses = Enumerable
+            .Range(0, 20)
+            .Select(i => client.Send(i % 2 == 0 ? [Get] : TestClient.Save(50_000)))
+            .ToArray();
         client.Until(() => responses.All(response => response.Value != null), "every answer");
 
         network.DropRate = 0;
@@ -389,7 +407,7 @@ public sealed class ServerTests : IDisposable
         }
         client.Events.Clear();
         client.Join(account, network.Port);
-        Assert.Equal("ok", client.Request(Save(50_000)).AsString());
+        Assert.Equal("ok", client.Request(TestClient.Save(50_000)).AsString());
     }
 
     string PathOf(string uid, string file) => Path.Combine(folder.FullName, "players", uid, file);
@@ -439,19 +457,4 @@ public sealed class ServerTests : IDisposable
         );
 
     TestClient NewClient(int timeout = 10_000) => new(server.StartUrl.Replace("config", "gateway"), timeout);
-
-    static IValue[] Save(int length)
-    {
-        var random = new Random(5);
-        var bytes = new byte[length];
-        for (var i = 0; i < length; i++)
-            bytes[i] = (byte)random.Next('A', 'Z' + 1);
-        return
-        [
-            new StringValue("google_set"),
-            new NullValue(),
-            new ByteArrayValue(bytes),
-            new LongValue(Crc32.Compute(bytes)),
-        ];
-    }
 }

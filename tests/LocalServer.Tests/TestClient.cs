@@ -51,6 +51,22 @@ public sealed class TestClient : IDisposable
 
     public string ChannelToken { get; private set; } = "";
 
+    /// <summary>An upload of random letters.</summary>
+    public static IValue[] Save(int length)
+    {
+        var random = new Random(5);
+        var bytes = new byte[length];
+        for (var i = 0; i < length; i++)
+            bytes[i] = (byte)random.Next('A', 'Z' + 1);
+        return
+        [
+            new StringValue("google_set"),
+            new NullValue(),
+            new ByteArrayValue(bytes),
+            new LongValue(Crc32.Compute(bytes)),
+        ];
+    }
+
     public void Dispose()
     {
         gateway.Dispose();
