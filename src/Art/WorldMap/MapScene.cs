@@ -110,7 +110,7 @@ public static class MapScene
             GlobalMapCanvasController = scene.AddComponent(new GlobalMapCanvasController { MapUiCanvas = ui }),
         };
         var hud = MapHud.Build(scene, rig, AddCanvas(ui, "main canvas", order: 10), markers.Object, pointers.Object);
-        labels.Panels = MapHud.GetPanels(hud);
+        labels.Panels = [.. MapHud.GetPanels(hud), container.PlayerPoint.GoInButtonController.Button.Object.Rect];
         scene.AddComponent(
             new GlobalMapController
             {
