@@ -105,7 +105,7 @@ sealed class MapTerrain(IReadOnlyList<Vector2> points)
             );
         }
 
-        Vector3 Lift(Vector2 at) => new(at.X, GetHeight(at) + 0.09f, at.Y);
+        Vector3 Lift(Vector2 at) => new(at.X, GetHeight(at) + 0.2f, at.Y);
     }
 
     /// <summary>The x of the river's middle at a z.</summary>
