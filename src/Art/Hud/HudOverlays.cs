@@ -110,7 +110,12 @@ static class HudOverlays
         var image = host.AddArea("image");
         image.Paint(Vignette, Color.White);
         return host.AddComponent(
-            new DamageVignetController { Group = image.AddComponent<Group>(), Curve = Curve.EaseInOut }
+            new DamageVignetController
+            {
+                Group = image.AddComponent<Group>(),
+                Curve = Curve.EaseInOut,
+                Speed = 6,
+            }
         );
     }
 

@@ -58,7 +58,8 @@ static class ItemCells
             HighlightSprite = Accepting,
             BlockedSprite = Blocked,
         };
-        container.Icon.Object.Hidden();
+        // Stretched, because the cells of a full backpack are flatter.
+        container.Icon.Object.Hidden().Rect.Stretch(11, 11, 11, 11);
         AddGauge(container);
         view.Container = root.AddComponent(container);
         root.AddComponent(new InventoryCellGestures(root.AddComponent(view)));
