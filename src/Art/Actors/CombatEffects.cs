@@ -285,11 +285,11 @@ static class CombatEffects
         const float Radius = 1.6f;
         var root = new SceneObject("spore pool");
         var pool = new SceneObject("pool", root);
-        var slime = new MeshBuilder { Color = Spore * 0.7f };
+        var slime = new MeshBuilder { Color = Spore * 0.42f };
         slime.Ball(default, new Vector3(Radius * 1.6f, 0.24f, Radius * 1.6f));
         for (var i = 0; i < 9; i++)
         {
-            slime.Color = Spore * (0.6f + 0.1f * (i % 4));
+            slime.Color = Spore * (0.36f + 0.06f * (i % 4));
             var size = 0.6f + 0.2f * (i % 3);
             slime.Ball(Angles.Direction(i * 40) * (Radius - size / 2), new Vector3(size, 0.22f, size));
         }

@@ -75,14 +75,14 @@ static class HumanAttacks
                     .With(
                         new KeyPose
                         {
-                            { "Spine", -4, 14, 0 },
-                            { "Chest", -6, 20, -6 },
+                            { "Spine", -9, 18, 0 },
+                            { "Chest", -12, 26, -8 },
                             { "Head", 0, -44, 0 },
                             { "LeftArm", -48, 0, -14 },
                             { "LeftForearm", -50, 20, 0 },
                         }
                     )
-                    .Reach(1, new Vector3(0.36f, 1.66f, -0.1f), new Vector3(-100, 0, 0))
+                    .Reach(1, new Vector3(0.38f, 1.86f, -0.16f), new Vector3(-118, 0, 0))
             )
             .Pose(
                 0.46f,
