@@ -182,9 +182,9 @@ public sealed class BarTests : HudFixture
     {
         var vignette = Hud.DamageVignet;
         vignette.Show();
-        Run(1);
+        Run(3);
         Assert.Equal(0.5f, vignette.Group.Alpha, 0.02f);
-        Run(1.1);
+        Run(3.1);
         Assert.Equal(0, vignette.Group.Alpha);
         vignette.Show();
         vignette.ShowInstant();
