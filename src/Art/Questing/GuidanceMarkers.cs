@@ -7,6 +7,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Questing;
@@ -97,7 +98,16 @@ static class GuidanceMarkers
         var bob = new SceneObject("bob", root);
         bob.Transform.LocalScale = new Vector3(3.4f);
         bob.AddComponent(new ArrowMarkerView { Duration = 0.7f }).SetStartEndPosition(1.6f, 2.6f);
-        Arrow(bob, new Vector3(MapScene.CameraPitch, 0, 0), Palette.Amber);
+        var arrow = Arrow(bob, new Vector3(MapScene.CameraPitch, 0, 0), Palette.Amber);
+        // Clicks go on to the landmark below.
+        arrow.Object.AddComponent(
+            new SphereCollider
+            {
+                Radius = 0.5f,
+                Center = Vector3.UnitY * 0.4f,
+                IsTrigger = true,
+            }
+        );
         return root;
     }
 }

@@ -216,12 +216,16 @@ public sealed class GuidanceTests
         var (player, view) = (play.Game.Player!, play.Battle.BattleUiController.Container.QuestPanelView);
         var board = player.ContractBoardModels["ferry_landing"];
         var contract = board.InstantiateContract()!;
+        view.SetPanelMode(isOpened: true);
         contract.Activate(player);
+        play.Run(2);
         var entry = view.Object.GetComponentsInChildren<QuestListItemController>(includeInactive: true).First();
         Assert.False(entry.PayHint.Active);
 
         player.Quests[contract.Description.QuestsId[0]].IncCounter(player, 99);
         Assert.True(entry.PayHint.Active);
+        play.Run(0.1);
+        Assert.Equal(entry.Card.Size.Y + entry.Spacing, entry.Slot.Object.Rect.Size.Y);
     }
 
     [Theory]

@@ -13,6 +13,7 @@ using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -344,6 +345,15 @@ public sealed class MapSceneTests : IDisposable
         e.Position += new Vector2(pixels, 0);
         model.PointerUp(e);
         Assert.Equal(opens, Map.Overlays.GoToDialog.IsShow);
+    }
+
+    [Fact]
+    public void ClickOnTheGuidingArrowIsOneOnItsPlace()
+    {
+        var (place, arrow) = (Map.Container.LocationPoints.Get("Trees_01_1"), play.Game.MapAssistHighlighter);
+        arrow.Show(place.RootTransform);
+        var touched = arrow.Instance!.GetComponentInChildren<SphereCollider>()!.Object;
+        Assert.Same(place.ColliderButton.Object, UserInterface.FindHandler<IPointerDown>(touched));
     }
 
     [Fact]

@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>One entry of the quest panel, which slides in and out while the list opens or closes its gap.</summary>
-public sealed class QuestListItemController : Component, ITransformListener, IUpdate
+public sealed class QuestListItemController : Component, IUpdate
 {
     const float SlideDistance = -200;
 
@@ -32,9 +32,13 @@ public sealed class QuestListItemController : Component, ITransformListener, IUp
 
     public required float Spacing { get; init; }
 
-    public void Update() =>
+    public void Update()
+    {
+        // The card grows with its text, in the layout pass, which ignores changes of the slot.
+        SetHeight(heightFraction);
         GuidedMark.Active =
             QuestViewController.Quest is { } quest && GameManager.Instance?.QuestAssistService?.GuidedQuest == quest;
+    }
 
     public void ShowAnimation() =>
         Restart()
@@ -49,16 +53,6 @@ public sealed class QuestListItemController : Component, ITransformListener, IUp
             .Append(Tween.To(0, 0.3f, static () => 1, SetHeight) with { Ease = Ease.OutQuad })
             .Call(ended)
             .Play();
-
-    protected override void OnEnabled()
-    {
-        Card.AddListener(this);
-        SetHeight(heightFraction);
-    }
-
-    protected override void OnDisabled() => Card.RemoveListener(this);
-
-    void ITransformListener.OnTransformChanged() => SetHeight(heightFraction);
 
     Sequence Restart()
     {

@@ -193,7 +193,7 @@ public sealed class ItemStoreQuestAssistHandler(
     }
 }
 
-/// <summary>Leads to the lift, or over the nearest edge that can be reached.</summary>
+/// <summary>Leads to the lift, or over the edge with the shortest path.</summary>
 public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context, WayOutAssistDescription description)
     : PointOfInterestQuestAssistHandlerBase(context, description, 1)
 {
@@ -214,18 +214,25 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
         var (x, z) = (location.Description.MaxBorderX, location.Description.MaxBorderZ);
         var beyond = location.Description.LeaveBorder + 1;
         var (nearX, nearZ) = (Math.Clamp(from.X, -x, x), Math.Clamp(from.Z, -z, z));
-        var edges = new Vector3[]
-        {
+        Vector3[] edges =
+        [
             new(nearX, 0, -z - beyond),
             new(nearX, 0, z + beyond),
             new(-x - beyond, 0, nearZ),
             new(x + beyond, 0, nearZ),
-        }
-            .OrderBy(edge => Vector3.Distance(edge, from))
-            .ToList();
+        ];
+        return edges.MinBy(edge => GetPathLength(from, edge));
+    }
+
+    float GetPathLength(Vector3 from, Vector3 edge)
+    {
         var isHome = Context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
-        var reachable = edges.FindIndex(edge => GuidancePath.Find(location, isHome, from, edge, 1) is not null);
-        return edges[Math.Max(reachable, 0)];
+        if (GuidancePath.Find(Context.Location, isHome, from, edge, 1) is not { } path)
+            return float.MaxValue;
+        var length = 0f;
+        for (var i = 1; i < path.Length; i++)
+            length += Vector3.Distance(path[i - 1], path[i]);
+        return length;
     }
 }
 
