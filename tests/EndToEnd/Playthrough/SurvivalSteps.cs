@@ -58,7 +58,10 @@ static class SurvivalSteps
                 return;
             player.TryWalkTo(position, 1.6f, null);
             if (!fire.Check() && player.TryApproachSafely(fire, position))
-                player.HoldUntil(Key.E, fire.Check);
+            {
+                player.Press(Key.E);
+                player.Confirm(player.Overlays.CampfireDialog!);
+            }
             player.WaitUntil(() => player.Stat("cold") < 5 || player.IsUnderAttack);
         }
 
