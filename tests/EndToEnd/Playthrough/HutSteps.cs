@@ -20,11 +20,13 @@ static class HutSteps
             player.Game.Player!.Resources["stampede_at"].GetAmount() > 0
             || player.Battle.Location.CheckTrigger("stampede");
 
-        /// <summary>Returns the next point on the way to a goal. A closed door blocks paths, but opens for the player.</summary>
-        public Vector3 ThroughDoor(Vector3 goal)
+        /// <summary>
+        /// Returns the next point on the way to a goal that the path does not reach. A closed door blocks paths, but opens for
+        /// the player. With a breach in the walls no door is needed.
+        /// </summary>
+        public Vector3 ThroughDoor(Vector3 goal, Vector3 pathEnd)
         {
-            var position = player.Character.Position;
-            if (!player.Battle.IsHome || IsIndoors(position) == IsIndoors(goal))
+            if (!player.Battle.IsHome || IsIndoors(pathEnd) == IsIndoors(goal))
                 return goal;
             var across = Vector3.UnitZ * (IsIndoors(goal) ? 1 : -1);
             return player.GroundDistance(Door - across * 0.5f) < 0.8f ? Door + across : Door - across * 0.9f;

@@ -313,8 +313,8 @@ sealed class ScriptedPlayer(GameSession session)
         while (!isStuck && until?.Invoke() != true && GroundDistance(goal) > distance)
         {
             World.Navigation.FindPath(Character.Position, goal, path);
-            var isShort = path.Corners is not [.., var end] || end.GroundDistance(goal) > 0.7f;
-            var waypoint = isShort ? this.ThroughDoor(goal) : goal;
+            var end = path.Corners is [.., var last] ? last : Character.Position;
+            var waypoint = end.GroundDistance(goal) > 0.7f ? this.ThroughDoor(goal, end) : goal;
             if (waypoint != goal)
                 World.Navigation.FindPath(Character.Position, waypoint, path);
             var next = path

@@ -20,7 +20,7 @@ sealed class VaultChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
-        using var loot = player.Reserve(["gear", "resin", "fuse", "rime_cap"]);
+        using var loot = player.Reserve(["gear", "resin", "fuse", "rime_cap", "spore_mask"]);
         player.PrepareForBattle();
         player.GoTo("seed_vault", isGuided: true);
         player.Pay(player.FindAll<BunkerComputerController>().Single());
