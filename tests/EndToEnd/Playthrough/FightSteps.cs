@@ -293,7 +293,7 @@ static class FightSteps
                     keg is { IsDead: false, AvatarDescription.Id: "powder_keg" }
                     && keg.States["block_hits"].Activated
                     && keg.Position.GroundDistance(point) < 4.5f + margin
-                ) || player.Announced.Any(attack => IsInZone(attack, point, 0.3f + margin));
+                ) || player.Announced.Any(attack => attack.Endangers(point, 0.3f + margin));
         }
 
         CharacterModel? FindAttacker() =>
@@ -314,25 +314,6 @@ static class FightSteps
             return player.GroundDistance(point) < 2.5f
                 || path.Corners is [.., var end] && end.GroundDistance(point) < 0.7f;
         }
-    }
-
-    static bool IsInZone(IWeaponAttackLocationAction attack, Vector3 point, float margin)
-    {
-        var (attacker, offset) = (attack.Character, point - attack.Character.Position);
-        var ahead = Vector3.Dot(offset, attacker.Forward);
-        return attack.GetDescription() switch
-        {
-            BombardierWeaponAttackLocationActionDescription volley => (
-                (BombardierWeaponAttackLocationAction)attack
-            ).Zones.Any(zone => zone.GroundDistance(point) < volley.ShellRadius + margin),
-            ChargeWeaponAttackLocationActionDescription charge => ahead > 0
-                && ahead < charge.Distance + charge.Radius + margin
-                && (offset - attacker.Forward * ahead).OnGround().Length() < charge.Radius + 0.4f + margin,
-            ConeWeaponAttackLocationActionDescription cone => offset.Length() < cone.Radius + margin
-                && Angles.Between(attacker.Forward, offset) < cone.Angle / 2 + 10,
-            RadiusWeaponAttackLocationActionDescription circle => offset.Length() < circle.Radius + margin,
-            _ => false,
-        };
     }
 
     static bool IsAttacking(CharacterModel npc) =>

@@ -1,0 +1,94 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
+using Emberhold.Client.Scene.Play;
+using Emberhold.EndToEnd.Playthrough;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>Fights in the clothes of that point in the story: whoever stands in the red zones loses, whoever leaves them wins.</summary>
+public sealed class DodgingTests : IDisposable
+{
+    const float ReactionSeconds = 0.35f;
+
+    /// <summary>The keys of each 45 degrees, clockwise from the top of the screen.</summary>
+    static readonly Key[][] Ways =
+    [
+        [Key.W],
+        [Key.W, Key.D],
+        [Key.D],
+        [Key.D, Key.S],
+        [Key.S],
+        [Key.S, Key.A],
+        [Key.A],
+        [Key.A, Key.W],
+    ];
+
+    readonly PlayFixture play = new();
+
+    CharacterModel Hero => play.Battle.Character;
+
+    public void Dispose() => play.Dispose();
+
+    [Theory]
+    [InlineData("wolf", 3, "spear", false)]
+    [InlineData("wolf", 3, "spear", true)]
+    [InlineData("raider", 3, "barbed_spear", false)]
+    [InlineData("raider", 3, "barbed_spear", true)]
+    [InlineData("raider_captain", 1, "barbed_spear", false)]
+    [InlineData("raider_captain", 1, "barbed_spear", true)]
+    public void OnlyAPlayerWhoLeavesTheRedZonesWins(string avatar, int count, string weapon, bool dodges)
+    {
+        foreach (var animal in play.Battle.Location.Characters.ToList())
+            play.Battle.Location.Characters.RemoveItem(animal);
+        Hero.SwitchConsumable(false);
+        Hero.Equip.ClearCells();
+        FightStages.Equip(play.Battle, weapon, "cloth_cap", "fur_coat", "fur_trousers", "bark_shoes");
+        for (var i = 0; i < count; i++)
+            FightStages.Spawn(play.Battle, avatar, Hero.Position + Angles.Direction(135 + 40 * i) * 9);
+
+        Key[] held = [Key.Space];
+        play.World.Input.Press(Key.Space);
+        var seconds = 0f;
+        for (var tick = 0; tick < 2700 && !Hero.IsDead && play.Battle.Location.Characters.Any(IsFoe); tick++)
+        {
+            play.Tick(1 / 30.0);
+            seconds = IsInDanger(0) ? seconds + 1 / 30f : 0;
+            if (dodges && held is [Key.Space] && seconds > ReactionSeconds)
+                Hold(FindWayOut());
+            else if (held is not [Key.Space] && !IsInDanger(0.25f))
+                Hold([Key.Space]);
+        }
+
+        Assert.Equal(dodges, Hero.Health() > 20);
+
+        void Hold(Key[] keys)
+        {
+            Array.ForEach(held, play.World.Input.Release);
+            Array.ForEach(held = keys, play.World.Input.Press);
+        }
+    }
+
+    static bool IsFoe(CharacterModel character) => character is { IsDead: false, Attitude: Attitude.Aggressive };
+
+    Key[] FindWayOut() =>
+        Enumerable
+            .Range(0, 64)
+            .Where(i =>
+                !IsInDanger(0.3f, Angles.Direction(CameraSystemController.Yaw + 45 * (i % 8)) * (i / 8 + 1) * 0.5f)
+            )
+            .Select(static i => Ways[i % 8])
+            .FirstOrDefault(Ways[0]);
+
+    bool IsInDanger(float margin, Vector3 offset = default) =>
+        play
+            .Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>()
+            .Any(attack =>
+                !attack.CastCompleted && attack.Character != Hero && attack.Endangers(Hero.Position + offset, margin)
+            );
+}
