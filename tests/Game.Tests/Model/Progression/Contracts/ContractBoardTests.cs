@@ -24,6 +24,8 @@ public sealed class ContractBoardTests : IDisposable
         """{"using_contracts_and_pools": {"c": 2, "gone": 0}, "active_contracts": {"c": {}, "gone": {}}}""",
         "c a b"
     )]
+    // Contract d has moved to another pool since the save.
+    [InlineData("a b c d", """{"using_contracts_and_pools": {"d": 0}, "active_contracts": {"d": {}}}""", "d b c")]
     [InlineData("a b", """{"using_contracts_and_pools": {"c": 9}, "active_contracts": {"c": {}}}""", "c a b")]
     public void FillingEndsWhateverThePoolsAndTheSaveHold(string pools, string saved, string expected)
     {
