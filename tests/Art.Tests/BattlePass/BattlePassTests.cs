@@ -125,7 +125,7 @@ public sealed class BattlePassTests : ScreenFixture
         Press(Key.Escape);
 
         for (var i = 0; i < 3; i++)
-            Player.References.Avatars["wolf"].PlayerKillReward.Award(Player);
+            Player.References.Avatars["wolf"].DeathReward.Award(Player);
         Open(Id);
 
         Assert.Equal((false, "80/100"), (Screen.Notification.Active, Screen.LevelPanel.ProgressLabel.Text));

@@ -276,8 +276,10 @@ public sealed class KennelTests : ScreenFixture
         Assert.InRange(Vector3.Distance(hound.Position, battle.Character.Position), 0, 4);
 
         var wolf = FightStages.Spawn(battle, "wolf", battle.Character.Position - Vector3.UnitX * 4);
+        var contract = Player.Quests["contract_wolves"];
+        contract.Activate();
         Run(12);
-        Assert.True(wolf.IsDead);
+        Assert.Equal((true, 1), (wolf.IsDead, contract.Counter));
         Assert.True(weariness.GetAmount() > 0);
 
         var paw = battle.BattleUiController.Container.FollowStats.Container.DogWearinessStatusController;
