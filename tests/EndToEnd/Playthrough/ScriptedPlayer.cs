@@ -297,7 +297,7 @@ sealed class ScriptedPlayer(GameSession session)
     /// <summary>Circles an object until it is the use target, because a neighbour can be nearer on one side.</summary>
     public bool TryTargetFromAnySide(ILocationObject target, Vector3 position)
     {
-        for (var yaw = 180; yaw < 540 && !IsTargeted() && GroundDistance(position) < 4; yaw += 90)
+        for (var yaw = 180; yaw < 540 && !IsTargeted() && GroundDistance(position) < 4; yaw += 45)
             TryWalkTo(position + Angles.Direction(yaw) * 0.9f, 0.3f, IsTargeted);
         return IsTargeted();
 
