@@ -153,7 +153,7 @@ public sealed class World : IDisposable
 
         // While minimised, frames go on without sound or drawing.
         var isOpen = !Application.IsPaused;
-        Sound.Update(isOpen);
+        Sound.Update(Time.RealNow, isOpen);
         Costs.End(FramePhase.Sound);
         Interface.Arrange();
         Costs.End(FramePhase.Layout);

@@ -10,7 +10,8 @@ namespace Emberhold.Platform.Sound;
 /// </summary>
 public sealed class AudioSource : Component
 {
-    const float MaxPan = 0.6f;
+    /// <summary>Leaves 9 dB between the ears.</summary>
+    const float MaxPan = 0.3f;
     const float FullPanDistance = 6;
 
     static readonly Curve DefaultRolloff = Curve.Smooth([(0, 1), (0.3f, 0.5f), (1, 0)]);

@@ -6,9 +6,14 @@ using Silk.NET.OpenAL;
 namespace Emberhold.Platform.Sound;
 
 /// <summary>OpenAL output. Callers compute gain and attenuation; the device only mixes and pans.</summary>
-sealed unsafe class SoundDevice : IDisposable
+unsafe class SoundDevice : IDisposable
 {
     public const int NoVoice = 0;
+
+    /// <summary>ALC_CONNECTED of ALC_EXT_disconnect.</summary>
+    const GetContextInteger Connected = (GetContextInteger)0x313;
+
+    static readonly Lazy<ALContext?> Library = new(LoadLibrary);
 
     readonly ALContext contexts;
     readonly AL al;
@@ -33,20 +38,32 @@ sealed unsafe class SoundDevice : IDisposable
         al.DistanceModel(DistanceModel.None);
     }
 
+    /// <summary>False once the output is gone, such as unplugged headphones. All voices have stopped then.</summary>
+    public virtual bool IsConnected
+    {
+        get
+        {
+            var connected = 1;
+            contexts.GetContextProperty(device, Connected, 1, &connected);
+            return connected != 0;
+        }
+    }
+
+    /// <summary>Opens the default device. Returns null if there is none.</summary>
     public static SoundDevice? Open()
     {
-        try
-        {
-            SilenceAlsaErrors();
-            var contexts = ALContext.GetApi(soft: true);
-            var device = contexts.OpenDevice("");
-            return device is null ? null : new SoundDevice(contexts, device, [0]);
-        }
-        catch (Exception exception) when (exception is FileNotFoundException or DllNotFoundException)
-        {
-            Log.Error("The sound library is missing", exception);
+        if (Library.Value is not { } contexts)
             return null;
-        }
+        var device = contexts.OpenDevice("");
+        return device is null ? null : new SoundDevice(contexts, device, [0]);
+    }
+
+    /// <summary>Continues on the default output and keeps the buffers and voices.</summary>
+    public virtual bool TryReopen()
+    {
+        var reopen = (delegate* unmanaged[Cdecl]<Device*, byte*, int*, byte>)
+            contexts.GetProcAddress(device, "alcReopenDeviceSOFT");
+        return reopen is not null && reopen(device, null, null) != 0;
     }
 
     /// <summary>
@@ -124,6 +141,20 @@ sealed unsafe class SoundDevice : IDisposable
         contexts.MakeContextCurrent(null);
         contexts.DestroyContext(context);
         contexts.CloseDevice(device);
+    }
+
+    static ALContext? LoadLibrary()
+    {
+        try
+        {
+            SilenceAlsaErrors();
+            return ALContext.GetApi(soft: true);
+        }
+        catch (Exception exception) when (exception is FileNotFoundException or DllNotFoundException)
+        {
+            Log.Error("The sound library is missing", exception);
+            return null;
+        }
     }
 
     /// <summary>Suppresses the errors that ALSA prints to the console when there is no sound card.</summary>

@@ -43,6 +43,19 @@ public class SoundTests
         Assert.False(source.IsPlaying);
     }
 
+    /// <summary>A device that can be unplugged, which stops its voices.</summary>
+    sealed unsafe class PluggedDevice(ALContext contexts, Device* device, ReadOnlySpan<int> attributes)
+        : SoundDevice(contexts, device, attributes)
+    {
+        bool isConnected = true;
+
+        public bool IsPluggedIn { get; set; } = true;
+
+        public override bool IsConnected => isConnected &= IsPluggedIn;
+
+        public override bool TryReopen() => isConnected = IsPluggedIn;
+    }
+
     /// <summary>An OpenAL loopback device that mixes into memory.</summary>
     sealed unsafe class Loopback : IDisposable
     {
@@ -58,9 +71,16 @@ public class SoundTests
                 (void*)contexts.Context.GetProcAddress("alcRenderSamplesSOFT");
             device = open(null);
             // Stereo float output at the clips' sample rate.
-            world.Sound.Use(
-                new SoundDevice(contexts, device, [0x1990, 0x1501, 0x1991, 0x1406, 0x1007, AudioClip.Rate, 0])
-            );
+            Output = new PluggedDevice(contexts, device, [0x1990, 0x1501, 0x1991, 0x1406, 0x1007, AudioClip.Rate, 0]);
+            world.Sound.Open(() => Output.IsPluggedIn ? Output : null);
+        }
+
+        public PluggedDevice Output { get; }
+
+        public void Unplug(AudioSource playing)
+        {
+            Output.IsPluggedIn = false;
+            AL.GetApi(soft: true).SourceStop((uint)playing.Voice);
         }
 
         /// <summary>RMS level per channel over the next 0.1 s.</summary>
@@ -109,6 +129,48 @@ public class SoundTests
     }
 
     [Fact]
+    public async Task LoopsAreHeardAsSoonAsThereIsADevice()
+    {
+        var tone = Tone(0.3);
+        await tone.Samples;
+        using var test = new TestWorld();
+        using var loopback = new Loopback(test.World);
+        loopback.Output.IsPluggedIn = false;
+        var source = test.World.Scene.Create("fire").AddComponent(new AudioSource { Clip = tone, Loops = true });
+        source.Play();
+        test.Run(3);
+        Assert.Equal(0, loopback.Measure().Left);
+
+        loopback.Output.IsPluggedIn = true;
+        test.Run(2.1);
+        Assert.True(loopback.Measure().Left > 0.1f);
+
+        loopback.Unplug(source);
+        test.Run(5);
+        loopback.Measure();
+        Assert.Equal(0, loopback.Measure().Left);
+        loopback.Output.IsPluggedIn = true;
+        test.Run(2.1);
+        Assert.True(loopback.Measure().Left > 0.1f);
+    }
+
+    [Fact]
+    public async Task FinishedVoicesAreReused()
+    {
+        var tone = Tone(0.02);
+        await tone.Samples;
+        using var test = new TestWorld();
+        using var loopback = new Loopback(test.World);
+        var source = test.World.Scene.Create("fire").AddComponent(new AudioSource { Clip = tone });
+        for (var i = 0; i < 1000; i++)
+        {
+            source.Play();
+            test.Tick(0.03);
+            Assert.True(loopback.Measure().Left > 0.01f, $"Sound {i} is silent");
+        }
+    }
+
+    [Fact]
     public async Task SourcePansAttenuatesAndMutes()
     {
         var tone = Tone(0.3);
@@ -141,9 +203,9 @@ public class SoundTests
         source.Play();
         // Facing +x, the listener's right is -z.
         var aside = MeasureAt(new Vector3(0, 0, -4));
-        Assert.True(aside.Right > 0.1f && aside.Right > 3 * aside.Left, $"{aside}");
+        Assert.Equal(1.9f, aside.Right / aside.Left, 0.2f);
         aside = MeasureAt(new Vector3(0, 0, 4));
-        Assert.True(aside.Left > 3 * aside.Right, $"{aside}");
+        Assert.Equal(1.9f, aside.Left / aside.Right, 0.2f);
 
         var near = MeasureAt(new Vector3(2, 0, 0));
         var far = MeasureAt(new Vector3(6, 0, 0));
