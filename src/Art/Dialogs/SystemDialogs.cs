@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Art.Sounds;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Tweens;
@@ -10,6 +11,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
+using Emberhold.Platform.Sound;
 using Emberhold.Platform.Text;
 
 namespace Emberhold.Art.Dialogs;
@@ -142,6 +144,16 @@ static class SystemDialogs
         var dialog = new LicenseDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Flame, DialogWindow.Medium);
         window.AddTitle("ui_license_dialog_caption");
+        // Played directly, because the sound manager is not ready before the first login.
+        window.Panel.AddComponent(
+            new AudioSource
+            {
+                Clip = NatureSounds.Fire,
+                Volume = 0.5f,
+                Loops = true,
+                PlayOnEnable = true,
+            }
+        );
         dialog.Text = AddScrollingText(window);
         dialog.GoToButton = window.AddButton("ui_button_read_more");
         window.AddConfirm("ui_license_dialog_accept");

@@ -427,6 +427,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         BuilderController.ChangeBuilderMode(false);
         BattleUiController.DamageVignet.ShowInstant();
         systems?.StopOnPlayerDeath();
+        LocationController.LocationSoundsController.EndMusic();
         DeathRecord.Record(World.Preferences, Character);
     }
 

@@ -23,6 +23,7 @@ public sealed class LocationSoundsTests : IDisposable
     [InlineData("+alarm 2 +boss +alarm 2", "home siren")]
     [InlineData("+alarm 2 +boss 4", "home siren fight")]
     [InlineData("-alarm +alarm -alarm 6", "home siren home")]
+    [InlineData("+boss +alarm 2 -boss +alarm 2", "home fight home siren")]
     public void TriggersSwitchTheMusic(string script, string expected)
     {
         FactoryManager.Init(typeof(GameManager).Assembly);

@@ -10,6 +10,7 @@ namespace Emberhold.Client.App.Boot;
 public sealed class InitialCustomization(GameManager manager)
 {
     const string DialogId = CustomizationDialog.Id;
+    const float MusicFadeTime = 2;
 
     CustomizationDraft? draft;
 
@@ -36,6 +37,8 @@ public sealed class InitialCustomization(GameManager manager)
         }
         if (Arm == FtueDialogArm.Late)
             ShowDialog(new CustomizationDraft());
+        if (IsDialogOpen)
+            manager.SoundManager?.PlayMusic("music_home", null, MusicFadeTime);
         while (IsDialogOpen)
             await Frame.Next();
         draft?.ApplyTo(player);

@@ -10,6 +10,7 @@ namespace Emberhold.Client.Scene.Sounds;
 public sealed class LocationSoundsController : ILocationMusic, IDisposable
 {
     const float FadeTime = 2;
+    const float DeathFadeTime = 0.5f;
 
     GameManager manager = null!;
     LocationModel? location;
@@ -55,9 +56,10 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
 
     public void ResetMusic() => StartMusic(defaultMusic);
 
+    /// <summary>Ignored while a trigger's own music plays, such as a boss's theme.</summary>
     public void StartMusicShot(string name, float duration)
     {
-        if (!ShotMusicPlaying)
+        if (!ShotMusicPlaying && currentMusic == defaultMusic)
             shot = manager.StartRoutine(PlayShot(name, duration));
     }
 
@@ -67,6 +69,13 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
             return;
         shot!.Stop();
         StartCurrentMusic();
+    }
+
+    /// <summary>Ends the music for the rest of the visit, so that the phrase of the player's death stands alone.</summary>
+    public void EndMusic()
+    {
+        Dispose();
+        manager.SoundManager?.StopAllMusic(DeathFadeTime);
     }
 
     IEnumerator PlayShot(string name, float duration)
