@@ -49,6 +49,8 @@ public static class AllSounds
         Add("break", () => HouseSounds.Break);
         Add("place_wood", () => ConstructionSounds.PlaceWood);
         Add("place_stone", () => ConstructionSounds.PlaceStone);
+        Add("ram_wood", () => ConstructionSounds.RamWood);
+        Add("ram_stone", () => ConstructionSounds.RamStone);
         Add("crafted", () => HouseSounds.Crafted);
         Add("water", () => HouseSounds.Water);
         Add("explosion", () => WildSounds.Explosion);

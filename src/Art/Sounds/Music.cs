@@ -172,7 +172,7 @@ static class Music
                     foreach (
                         var (beat, gain) in (ReadOnlySpan<(float, float)>)[(0, 1), (3, 0.7f), (4, 0.9f), (6.5f, 0.6f)]
                     )
-                        Drum(piece, at + beat * DangerBeat, 62, 0.45f * gain, -0.2f);
+                        Drum(piece, at + beat * DangerBeat, 62, 0.32f * gain, -0.2f);
                     for (var tap = 1; tap < 8; tap += 2)
                         Drum(piece, at + tap * DangerBeat, 190, 0.12f, 0.35f);
                     ReadOnlySpan<int> ostinato = [0, 0, 3, 0, 1, 0, -2, 0];

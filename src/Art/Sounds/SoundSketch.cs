@@ -39,6 +39,9 @@ sealed class SoundSketch
 
     public RandomSource Random { get; }
 
+    /// <summary>Output level after soft clipping.</summary>
+    public float Level { get; set; } = 1;
+
     /// <summary>Adds an exponentially decaying sine. A positive bend starts higher and falls to the pitch.</summary>
     public void Strike(float at, float pitch, float ring, float gain, float pan = 0, float bend = 0)
     {
@@ -189,8 +192,12 @@ sealed class SoundSketch
     void Write(float[] wave)
     {
         for (var side = 0; side < channelBuffers.Length; side++)
-        for (var i = 0; i < frames; i++)
-            wave[i * channelBuffers.Length + side] = MathF.Tanh(channelBuffers[side][i]);
+        {
+            // A loop with a constant offset would click when it starts and stops.
+            var offset = loops ? channelBuffers[side].Average() : 0;
+            for (var i = 0; i < frames; i++)
+                wave[i * channelBuffers.Length + side] = Level * MathF.Tanh(channelBuffers[side][i] - offset);
+        }
     }
 
     void Wave(float at, float seconds, float pitch, float left, float right, float rise, float fall)

@@ -12,7 +12,7 @@ static class VaultSounds
             2400,
             static air =>
             {
-                air.Blow(35, 190, 0.8f, static _ => 1);
+                air.Blow(35, 190, 1, static _ => 1);
                 for (var i = 0; i < 11; i++)
                     air.Strike(
                         air.Random.Value * 11,
@@ -40,7 +40,7 @@ static class VaultSounds
         );
 
     public static AudioClip Steam =>
-        field ??= SoundSketch.Clip(2, 2402, static steam => steam.Blow(800, 3500, 0.3f, static _ => 1), loops: true);
+        field ??= SoundSketch.Clip(6, 2402, static steam => steam.Blow(800, 3500, 0.3f, static _ => 1), loops: true);
 
     public static AudioClip Alarm =>
         field ??= SoundSketch.Clip(

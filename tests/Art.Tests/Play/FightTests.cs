@@ -179,6 +179,7 @@ public sealed class FightTests : RaidFixture
         boar.SetBehaviour(Play.Game.References.Behaviours["stampede_boar"]);
         Location.SetTrigger("stampede", true);
         Play.RunUntil(() => walls.Exists(static wall => wall.Health < 240), 10);
+        Assert.NotEmpty(Playing("Sounds/ram_wood"));
         var wall = walls.Single(static wall => wall.Health < 240);
         var number = Battle.Object.GetComponentsInChildren<UiHpHudController>().Single(static hud => hud.Root.Active);
         Assert.Equal($"{wall.Health}/240", number.Label.Text);
@@ -195,6 +196,22 @@ public sealed class FightTests : RaidFixture
                 $"Frame {i}: {neck.Position} in {wall.GetBounds()}"
             );
         }
+    }
+
+    [Fact]
+    public void DeathPhraseStandsAlone()
+    {
+        Enter();
+        Location.SetTrigger("danger", true);
+        Play.Run(3);
+        Assert.NotEmpty(Playing("Sounds/music_danger"));
+        Hero.Stats["health"].SetAmount(0);
+        Play.Run(1);
+        Location.SetTrigger("boss_fight", true);
+        Play.Run(1);
+        Assert.NotEmpty(Playing("Sounds/death"));
+        Assert.Empty(Playing("Sounds/music_danger"));
+        Assert.Empty(Playing("Sounds/music_boss"));
     }
 
     [Fact]

@@ -92,7 +92,7 @@ sealed class SiegeC4LocationActionView : CharacterActionView<SiegeC4LocationActi
 
     void OnBeforeHit(bool willBreak)
     {
-        charge.Play();
+        charge.Prepare();
         Explosion.Play(BattleController, Action.Position, shakePower: willBreak ? 1 : 0.6f);
     }
 }

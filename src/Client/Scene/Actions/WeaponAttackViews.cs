@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Projectiles;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;
 
@@ -191,6 +192,9 @@ public sealed class AttackWallLocationActionView : CharacterActionView<AttackWal
     /// <summary>Runs right after a blow, so the swing is timed to land with the next one.</summary>
     void Swing(double untilNextBlow)
     {
+        Character.Sounds.PlayRandom(
+            BattleController.BuilderController.GetBuildingStructureView((IBuilding)Action.Target!).HitSound
+        );
         var hitStates = Action.WeaponDescription.HitStateSelector.HitStates;
         Character.UpdateCurrentWeapon();
         AnimatorController.AttackSpeed = CharacterAnimatorController.SpeedToStrikeAfter(untilNextBlow * 0.85);

@@ -11,29 +11,21 @@ public sealed class C4PlantedController : PoolItemController
 {
     public const string PoolKey = "c4_planted";
 
-    GameManager manager = null!;
     ISoundUnit? fuse;
 
     public required SceneObject ModelGo { get; init; }
 
     /// <summary>Hangs the charge on the face of the wall that its owner stands at, and lights the fuse.</summary>
     /// <param name="ownerRotation">Euler angles in degrees.</param>
-    public void Init(GameManager gameManager, Vector3 position, float wallAngle, Vector3 ownerRotation)
+    public void Init(GameManager manager, Vector3 position, float wallAngle, Vector3 ownerRotation)
     {
-        manager = gameManager;
         ModelGo.Active = true;
         var facesWallForward = Math.Abs(Angles.Difference(wallAngle, ownerRotation.Y)) <= 90;
         Transform.SetWorldPose(position, Angles.FromYaw(facesWallForward ? wallAngle : wallAngle + 180));
         fuse = manager.SoundManager?.PlaySound("sounds_weapons_c4_timer", Transform);
     }
 
-    /// <summary>Disappears with a bang.</summary>
-    public void Play()
-    {
-        Prepare();
-        manager.SoundManager?.PlaySound("sounds_weapons_c4_impact", Transform);
-    }
-
+    /// <summary>Disappears and stops ticking.</summary>
     public override void Prepare()
     {
         ModelGo.Active = false;

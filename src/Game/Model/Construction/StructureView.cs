@@ -81,6 +81,10 @@ public sealed class StructureView(string id, DataNode node) : Description(id)
     [DslField("repair_sounds", "audio_views")]
     public List<string> RepairSound { get; } = node.GetStringList("repair_sounds");
 
+    /// <summary>The blows of a creature that batters the structure.</summary>
+    [DslField("hit_sounds", "audio_views")]
+    public List<string> HitSound { get; } = node.GetStringList("hit_sounds");
+
     /// <summary>The damage that a trap deals to a character who steps into it.</summary>
     public int DamageTrap { get; } = node.GetInt("damage_trap");
 
