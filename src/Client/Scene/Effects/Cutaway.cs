@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Effects;
 
 /// <summary>
-/// Hides the trees and walls that cover this object on screen, trees over a wider circle during a fight. Applies to materials
+/// Makes trees and walls give way where they cover this object on screen, trees over a wider circle during a fight. Applies to materials
 /// with the keyword "CUTAWAY".
 /// </summary>
 public sealed class Cutaway(TargetController enemyRing) : Component, ILateUpdate
