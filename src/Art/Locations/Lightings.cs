@@ -18,7 +18,7 @@ static class Lightings
         Evening = new(new Color(1.35f, 0.88f, 0.5f), Color.FromHex("#6474A8")),
         // A violet afterglow: nothing casts a shadow then.
         DarkestNight = Phase("#C89CA4", "#7E82B8"),
-        Night = Phase("#8498C8", "#3A4674"),
+        Night = Phase("#9A9ABE", "#3E4870"),
         RotationX = OverDay(
             (0, 50),
             (5, 46),
