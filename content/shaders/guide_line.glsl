@@ -1,24 +1,20 @@
 #include common
 
-// Dashes on the ground that run away from the player and fade out after a few metres.
+// Dashes that run along a line, away from its start, and fade out after a few metres. The texture repeats once a metre.
 #ifdef VERTEX
 #include transform
 
-out vec3 fromPlayer;
-
-// The player's position in xyz.
-uniform vec4 _Cutaway = vec4(0.0);
+out float metres;
 
 void main()
 {
-    vec3 world = objectToWorld(position);
-    fromPlayer = world - _Cutaway.xyz;
-    gl_Position = worldToClip(world);
+    gl_Position = worldToClip(objectToWorld(position));
+    metres = uv.x;
 }
 #endif
 
 #ifdef FRAGMENT
-in vec3 fromPlayer;
+in float metres;
 out vec4 fragColor;
 
 uniform vec4 _Color = vec4(1.0);
@@ -30,7 +26,6 @@ const float FadeEnd = 7.0;
 
 void main()
 {
-    float metres = length(fromPlayer.xz);
     float isDash = step(fract((metres - eye.w * MetresPerSecond) * DashesPerMetre), 0.55);
     fragColor = vec4(_Color.rgb, _Color.a * isDash * (1.0 - smoothstep(FadeStart, FadeEnd, metres)));
 }

@@ -30,6 +30,8 @@ vec3 makeRoom(vec3 point)
 {
     const float height = 7.0;
     const float sapling = 0.2;
+    if (_Cutaway.w <= 0.0)
+        return point;
     vec3 toEye = normalize(eye.xyz - _Cutaway.xyz);
     float slope = length(toEye.xz);
     vec2 ahead = toEye.xz / slope;
@@ -45,8 +47,10 @@ vec3 makeRoom(vec3 point)
     float drawnIn = branchHeight > 0.1 ? covers * clamp(2.0 * (along + 2.4 - 0.8 * branchHeight), 0.0, 1.0) : 0.0;
     // It narrows before it shrinks, so that the crown never passes before the centre.
     float shrinks = covers * clamp(2.5 * (along - 1.5), 0.0, 1.0);
-    float width = mix(1.0, sapling, min(shrinks * 2.0, 1.0)) * (1.0 - drawnIn * (1.0 - max(shrinks * 2.0 - 1.0, 0.0)));
-    return foot + (point - foot) * vec3(width, mix(1.0, sapling, max(shrinks * 2.0 - 1.0, 0.0)), width);
+    float narrows = min(shrinks * 2.0, 1.0);
+    float lowers = max(shrinks * 2.0 - 1.0, 0.0);
+    float width = mix(1.0, sapling, narrows) * (1.0 - drawnIn * (1.0 - lowers));
+    return foot + (point - foot) * vec3(width, mix(1.0, sapling, lowers), width);
 }
 
 // Positive if this facet of a wall along the local x axis is cut away: the line of sight to the ground at the centre passes through

@@ -68,6 +68,7 @@ static class BackdropStages
     static void Frame(BattleController battle, Vector3 focus, float distance, float pitch)
     {
         battle.BattleUiController.EnableUi(false);
+        battle.BattleUiController.Container.WindowVitals.Object.Active = false;
         battle.BattleUiController.Container.HudCanvas.Object.Active = false;
         battle.BattleUiController.Container.NotificationController.Enabled = false;
         battle.PlayerView.UseTargetChecker.SetActiveVisual(false);

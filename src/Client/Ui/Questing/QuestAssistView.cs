@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Common.Following;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -60,7 +61,7 @@ public sealed class QuestAssistView : Component
         if (renderedPath.Length == points.Length)
             return;
         renderedPath = [.. points];
-        GlowingPath.SetPoints(renderedPath);
+        ShowPath();
     }
 
     public void TickSmoothing(float deltaTime, Vector3 sourceVelocity)
@@ -76,7 +77,7 @@ public sealed class QuestAssistView : Component
             hasMoved = true;
         }
         if (hasMoved)
-            GlowingPath.SetPoints(renderedPath);
+            ShowPath();
     }
 
     public void ClearPath()
@@ -84,5 +85,12 @@ public sealed class QuestAssistView : Component
         targetPath = renderedPath = [];
         GlowingPath.SetPoints([]);
         GlowingPath.Object.Active = false;
+    }
+
+    void ShowPath()
+    {
+        // One repeat a metre, so that the dashes have the same length on every path.
+        GlowingPath.Repeats = NavMeshHelper.ComputePathLength(renderedPath);
+        GlowingPath.SetPoints(renderedPath);
     }
 }
