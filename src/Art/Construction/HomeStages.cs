@@ -202,6 +202,7 @@ public static class HomeStages
         battle.CameraSystemController.SetCameraDistance(30);
         battle.CameraSystemController.PitchAngle = 48;
         battle.BattleUiController.EnableUi(false);
+        battle.BattleUiController.Container.WindowVitals.Object.Active = false;
         battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
         battle.Manager.ModelView.CameraModelView.FollowTransform = false;
         battle.CameraSystemController.FollowPosition =
