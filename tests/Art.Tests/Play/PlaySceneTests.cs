@@ -144,6 +144,20 @@ public sealed class PlaySceneTests
     }
 
     [Fact]
+    public void OneWakesHungryAfterDyingOfThirst()
+    {
+        using var play = new PlayFixture();
+        play.Run(2);
+        // The place's events still run in the tick in which thirst kills.
+        play.Battle.Character.Stats["thirst"].SetAmount(100);
+        play.Battle.Character.Stats["health"].SetAmount(1);
+        play.RunUntil(() => play.Battle.Character.IsDead);
+        play.Battle.BattleUiController.Container.DeathScreenController.Container.ReviveButton.Click();
+        play.RunUntil(() => play.Battle is { IsSystemsWorking: true, Character.IsDead: false });
+        play.RunUntil(() => play.Battle.Character.Stats["hunger"].GetAmount() >= 50);
+    }
+
+    [Fact]
     public void DyingTwiceLeavesOneCorpseAndRevivesAtHome()
     {
         using var play = new PlayFixture();
