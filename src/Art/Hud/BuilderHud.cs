@@ -104,6 +104,7 @@ static class BuilderHud
         buttons[0].Button.Object.Guided("ui_builder_cancel_button");
         confirm.FittingTarget = confirm.Button.Object.AddComponent(new UiAssistTarget());
         confirm.PlaceTarget = confirm.Button.Object.AddComponent(new UiAssistTarget());
+        upgrade.GradeTarget = upgrade.Button.Object.AddComponent(new UiAssistTarget());
         price.SetParent(upgrade.Object);
         price.Rect.Pin(Left, new Vector2(ButtonSize + Gap, 0), new Vector2(0, 40));
         price.Backing(10);

@@ -354,6 +354,8 @@ public sealed class BuilderHudTests : HudFixture
 
         Hero.Inventories.Give("plank", 1);
         Hero.Inventories.Give("stone", 4);
+        Select(Builder.BuilderGridFoundation, 18, 21);
+        Assert.True(Game.UiAssistRegistry.HasUiTarget("ui_builder_upgrade_to_1"));
         Press<UpgradeBuildButton>();
         Assert.Equal(("4/4", upgrade.ActiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
         Press<UpgradeBuildButton>();

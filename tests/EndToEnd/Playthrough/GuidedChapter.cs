@@ -64,7 +64,11 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
             player.LootAll();
         else if (player.Game.UiAssistHighlighter.ActiveTarget is { } widget)
             Click(player, widget, player.Dialog is null ? point : null, isBuilding);
-        else if (isBuilding && player.Battle.BuilderController.Tool.HasDraft && point is { } gap)
+        else if (
+            isBuilding
+            && point is { } gap
+            && (player.Battle.BuilderController.Tool.HasDraft || IsBuilt(player, gap))
+        )
             player.ClickAt(gap);
         else if (player.Dialog is not null || isBuilding)
             player.Press(Key.Escape);
@@ -81,6 +85,14 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
         else if (point is { } cell && widget.Object.GetComponentInParents<OkBuildButton>() is not null)
             player.ClickAt(cell);
         player.Click(widget);
+    }
+
+    static bool IsBuilt(ScriptedPlayer player, Vector3 point)
+    {
+        var home = player.Battle.Location;
+        return home
+            .Builder.Foundaments.Concat(home.Builder.Walls)
+            .Any(part => Vector3.Distance(home.GetWorldPosition(part), point) < 0.1f);
     }
 
     static void Travel(ScriptedPlayer player)

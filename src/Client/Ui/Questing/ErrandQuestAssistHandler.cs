@@ -11,7 +11,7 @@ namespace Emberhold.Client.Ui.Questing;
 public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandAssistDescription errand)
     : IQuestAssistHandler
 {
-    const double PlanIntervalSeconds = 0.3;
+    const double PlanIntervalSeconds = 0.2;
 
     readonly List<IQuestAssistHandler> handlers = [];
     (SupplyStep? Step, string Place, bool IsHere)? shown;
@@ -75,8 +75,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     List<QuestAssistDescription> FindTargets() =>
         errand.Furniture != ""
             ? Read($$"""{"type": "furniture", "furniture_id": "{{errand.Furniture}}", "marker_height": 2}""")
-        : errand.WallGrade > 0 ? Read("""{"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"}""")
-        : errand.Targets;
+            : errand.Targets;
 
     /// <summary>A place that is still closed is not shown; the task's text says what it needs.</summary>
     List<QuestAssistDescription> Travel(string locationId)
@@ -144,6 +143,11 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                     },
                     {"assists": [{"type": "ui_highlight", "ui_target_id": "{{confirm}}"}]}
                 ]}
+                """,
+                SupplyAction.Upgrade => $$"""
+                {"type": "ui_highlight", "ui_target_id": "ui_builder_upgrade_to_{{errand.WallGrade}}"},
+                {"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"},
+                {"type": "world_point", "position": [{{step.TargetId}}], "marker_height": 2.6}
                 """,
                 _ => throw new UnreachableException(),
             }

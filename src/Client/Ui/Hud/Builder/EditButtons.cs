@@ -1,4 +1,5 @@
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Construction;
 
@@ -97,6 +98,9 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
 
     public required WidgetList<PriceItem> Price { get; init; }
 
+    /// <summary>Named after the next grade while the player can pay for it, so that guidance asks for no more than a task does.</summary>
+    public UiAssistTarget GradeTarget { get; set; } = null!;
+
     public override string KeyId => "sync_spell_button_2";
 
     protected override bool Check() =>
@@ -106,11 +110,12 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
     protected override void OnAttach()
     {
         var result = Tool.TryUpgradeBuildingInModel(checkOnly: true);
+        var building = (GradeableBuilding)Structure.Building!;
         Icon.Color = result == ECheckBuilding.OK ? ActiveColor : InactiveColor;
-        Price.Show(
-            PriceItem.Of(((GradeableBuilding)Structure.Building!).NextGradeDescription),
-            (row, cost) => row.Show(cost, Battle.Character)
+        GradeTarget.SetUiTargetId(
+            result == ECheckBuilding.OK ? $"ui_builder_upgrade_to_{building.GradeIndex + 1}" : ""
         );
+        Price.Show(PriceItem.Of(building.NextGradeDescription), (row, cost) => row.Show(cost, Battle.Character));
     }
 
     protected override void OnClick()

@@ -1,9 +1,10 @@
+using System.Globalization;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Supplies;
 
@@ -57,13 +58,24 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         var isMissing = Furniture != "" && piece is null;
         var collection =
             Collection != "" ? player.Collections[Collection] : (piece as CollectionFurnitureBuilding)?.Collection;
+        var home = WallGrade > 0 ? plan.Home : null;
+        var upgrade = home is null ? null : FindUpgrade(home.Builder, player);
         var needs = Items
             .Concat(isMissing ? [new(Furniture, 1)] : [])
             .Concat(FindMissing(collection))
-            .Concat(FindUpgradePrice(plan.Home?.Builder, player));
+            .Concat(home is not null && upgrade is null ? FindUpgradePrice(home.Builder) : []);
         var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
-        return plan.FindNext(needs, (Make, count))
-            ?? (isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId) : null);
+        var next = plan.FindNext(needs, (Make, count));
+        return next is not null ? next
+            : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
+            : upgrade is not null ? new SupplyStep(SupplyAction.Upgrade, "", SupplyPlan.HomeId, Locate(home!, upgrade))
+            : null;
+    }
+
+    static string Locate(LocationModel home, GradeableBuilding part)
+    {
+        var position = home.GetWorldPosition(part);
+        return string.Create(CultureInfo.InvariantCulture, $"{position.X}, 0, {position.Z}");
     }
 
     /// <summary>Returns the recipe that the task asks for, or null if there is none or its product is there.</summary>
@@ -79,22 +91,23 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         )
         ?? [];
 
-    /// <summary>Returns the price of all upgrades, or nothing while the player can pay for one of them.</summary>
-    IEnumerable<KeyValuePair<string, int>> FindUpgradePrice(BuilderModel? home, Player player)
-    {
-        if (home is null || WallGrade == 0)
-            return [];
-        var prices = home
+    /// <summary>Returns a floor or wall that can be upgraded now; walls wait for their floors.</summary>
+    GradeableBuilding? FindUpgrade(BuilderModel home, Player player) =>
+        home.Foundaments.FirstOrDefault(floor =>
+            floor.GradeIndex < WallGrade && home.CheckFoundamentGrade(player, floor.X, floor.Y) == ECheckBuilding.OK
+        )
+        ?? home.Walls.FirstOrDefault(wall =>
+            wall.GradeIndex < WallGrade && home.CheckWallGrade(player, wall.X, wall.Y) == ECheckBuilding.OK
+        );
+
+    /// <summary>Returns the price of all upgrades together.</summary>
+    IEnumerable<KeyValuePair<string, int>> FindUpgradePrice(BuilderModel home) =>
+        home
             .Foundaments.Concat(home.Walls)
             .Where(part => !part.IsBroken && part.GradeIndex < WallGrade)
             .Select(static part => part.NextGradeDescription!.BuildPrice)
-            .ToList();
-        return prices.Exists(price => price.Check(player, Arguments.None))
-            ? []
-            : prices
-                .OfType<InventoryStacksPrice>()
-                .SelectMany(static price => price.Stacks)
-                .GroupBy(static item => item.Key, static item => item.Value)
-                .Select(static item => KeyValuePair.Create(item.Key, item.Sum()));
-    }
+            .OfType<InventoryStacksPrice>()
+            .SelectMany(static price => price.Stacks)
+            .GroupBy(static item => item.Key, static item => item.Value)
+            .Select(static item => KeyValuePair.Create(item.Key, item.Sum()));
 }

@@ -28,11 +28,14 @@ public enum SupplyAction
 
     /// <summary>Put up a piece of furniture.</summary>
     Place,
+
+    /// <summary>Upgrade a floor or wall.</summary>
+    Upgrade,
 }
 
 /// <param name="ItemId">The item that the action yields; for <see cref="SupplyAction.Place"/> the furniture.</param>
 /// <param name="LocationId">Empty if it can be done anywhere.</param>
-/// <param name="TargetId">The recipe to craft or the furniture to work at.</param>
+/// <param name="TargetId">The recipe to craft, the furniture to work at, or the coordinates of what to upgrade.</param>
 public sealed record SupplyStep(SupplyAction Action, string ItemId, string LocationId = "", string TargetId = "");
 
 /// <summary>

@@ -43,6 +43,8 @@ public sealed class SupplyPlanTests : IDisposable
     [InlineData("quest_11_ore", "home", "wood 2,stone 4,rope 1", "", "Craft pickaxe, ")]
     [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2", "", "Gather fibre, home")]
     [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2,fibre 5", "", "Craft rope, ")]
+    [InlineData("quest_13_walls", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
+    [InlineData("quest_13_walls", "home", "plank 1", "sawhorse", "Upgrade , home")]
     public void TaskLeadsToTheNextMissingThing(
         string quest,
         string place,
