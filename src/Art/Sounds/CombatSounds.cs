@@ -160,7 +160,7 @@ static class CombatSounds
                 shot.Rustle(0, 0.002f, seconds, 80, 1200, gain);
                 shot.Strike(0, pitch, seconds * 0.6f, 0.4f * gain, bend: 2);
                 shot.Reverb(0.15f, seconds * 1.5f);
-                shot.Level = 0.7f;
+                shot.Level = 0.65f;
             }
         );
 }

@@ -54,6 +54,7 @@ static class ConstructionSounds
                 foreach (var (at, pitch) in (ReadOnlySpan<(float, float)>)[(0.07f, 420), (0.13f, 365), (0.21f, 450)])
                     sound.Strike(at, pitch, 0.05f, 0.12f);
                 sound.Reverb(0.12f, 0.5f);
+                sound.Level = 0.85f;
             }
         );
 

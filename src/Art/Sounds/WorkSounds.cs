@@ -71,6 +71,7 @@ static class WorkSounds
                 hit.Strike(0, slap, 0.05f, 0.36f, bend: 0.4f);
                 hit.Rustle(0, 0.002f, 0.07f, 150, 1400, 0.9f);
                 hit.Rustle(0.004f * (1 + variant), 0.001f, 0.025f, 1500, 5000, crack);
+                hit.Level = 0.85f;
             }
         );
 
