@@ -149,7 +149,6 @@ static class SystemDialogs
             new AudioSource
             {
                 Clip = NatureSounds.Fire,
-                Volume = 0.5f,
                 Loops = true,
                 PlayOnEnable = true,
             }
