@@ -13,8 +13,6 @@ unsafe class SoundDevice : IDisposable
     /// <summary>ALC_CONNECTED of ALC_EXT_disconnect.</summary>
     const GetContextInteger Connected = (GetContextInteger)0x313;
 
-    static readonly Lazy<ALContext?> Library = new(LoadLibrary);
-
     readonly ALContext contexts;
     readonly AL al;
     readonly Device* device;
@@ -49,13 +47,17 @@ unsafe class SoundDevice : IDisposable
         }
     }
 
-    /// <summary>Opens the default device. Returns null if there is none.</summary>
+    /// <summary>Opens the default device. Returns null if there is none. Takes up to 0.2 s.</summary>
     public static SoundDevice? Open()
     {
-        if (Library.Value is not { } contexts)
-            return null;
+        SilenceAlsaErrors();
+        var contexts = ALContext.GetApi(soft: true);
         var device = contexts.OpenDevice("");
-        return device is null ? null : new SoundDevice(contexts, device, [0]);
+        if (device is not null)
+            return new SoundDevice(contexts, device, [0]);
+        // The library picks its backend (PulseAudio, ALSA) once, so the next try has to load it again.
+        contexts.Dispose();
+        return null;
     }
 
     /// <summary>Continues on the default output and keeps the buffers and voices.</summary>
@@ -141,20 +143,6 @@ unsafe class SoundDevice : IDisposable
         contexts.MakeContextCurrent(null);
         contexts.DestroyContext(context);
         contexts.CloseDevice(device);
-    }
-
-    static ALContext? LoadLibrary()
-    {
-        try
-        {
-            SilenceAlsaErrors();
-            return ALContext.GetApi(soft: true);
-        }
-        catch (Exception exception) when (exception is FileNotFoundException or DllNotFoundException)
-        {
-            Log.Error("The sound library is missing", exception);
-            return null;
-        }
     }
 
     /// <summary>Suppresses the errors that ALSA prints to the console when there is no sound card.</summary>

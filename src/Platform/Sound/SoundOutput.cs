@@ -9,15 +9,16 @@ public sealed class SoundOutput : IDisposable
     const double CheckInterval = 2;
 
     readonly List<AudioSource> playing = [];
-    Func<SoundDevice?>? openDevice;
+    Func<Task<SoundDevice?>>? openDevice;
+    Task<SoundDevice?>? opening;
     SoundDevice? device;
     double nextCheck;
     bool isSilent;
 
     internal List<AudioListener> Listeners { get; } = [];
 
-    /// <summary>Plays on the default device from the next frame on, or as soon as there is one.</summary>
-    public void Open() => Open(SoundDevice.Open);
+    /// <summary>Plays on the default device as soon as there is one.</summary>
+    public void Open() => Open(static () => Task.Run(SoundDevice.Open));
 
     /// <summary>Frees the device buffers of clips that are not playing.</summary>
     public void ReleaseUnused() => device?.ReleaseUnused();
@@ -25,12 +26,17 @@ public sealed class SoundOutput : IDisposable
     public void Dispose()
     {
         openDevice = null;
+        if (opening is not null)
+        {
+            Task.WaitAny(opening);
+            FinishOpening(opening);
+        }
         device?.Dispose();
         device = null;
     }
 
     /// <param name="openDevice">Called every two seconds until it returns a device.</param>
-    internal void Open(Func<SoundDevice?> openDevice) => this.openDevice = openDevice;
+    internal void Open(Func<Task<SoundDevice?>> openDevice) => this.openDevice = openDevice;
 
     internal void Start(AudioSource source) => playing.Add(source);
 
@@ -65,23 +71,43 @@ public sealed class SoundOutput : IDisposable
 
     void CheckDevice(double now)
     {
-        if (openDevice is null || now < nextCheck)
-            return;
-        nextCheck = now + CheckInterval;
-        var wasSilent = isSilent;
-        isSilent = !TryConnect(openDevice);
-        if (isSilent != wasSilent)
-            Log.Warning(isSilent ? "There is no sound device: the game is silent" : "The sound device is back");
+        if (openDevice is not null && now >= nextCheck)
+        {
+            nextCheck = now + CheckInterval;
+            if (device is null)
+                opening ??= openDevice();
+            else
+                Report(device.IsConnected || TryReopen(device));
+        }
+        if (opening is { IsCompleted: true })
+            FinishOpening(opening);
     }
 
-    bool TryConnect(Func<SoundDevice?> openDevice)
+    void FinishOpening(Task<SoundDevice?> opened)
     {
-        device ??= openDevice();
-        if (device is null or { IsConnected: true })
-            return device is not null;
+        opening = null;
+        if (opened.IsFaulted)
+        {
+            Log.Error("The sound library does not work", opened.Exception);
+            openDevice = null;
+            return;
+        }
+        device = opened.Result;
+        Report(device is not null);
+    }
+
+    void Report(bool isConnected)
+    {
+        if (isConnected == isSilent)
+            Log.Warning(isConnected ? "There is a sound device again" : "There is no sound device: the game is silent");
+        isSilent = !isConnected;
+    }
+
+    bool TryReopen(SoundDevice device)
+    {
         if (!device.TryReopen())
             return false;
-        // The lost device stopped all voices. Loops start again with the next update; short sounds are over.
+        // The lost device stopped all voices. Loops start again with this update; short sounds are over.
         foreach (var source in playing)
             if (source.Loops)
             {

@@ -72,7 +72,7 @@ public class SoundTests
             device = open(null);
             // Stereo float output at the clips' sample rate.
             Output = new PluggedDevice(contexts, device, [0x1990, 0x1501, 0x1991, 0x1406, 0x1007, AudioClip.Rate, 0]);
-            world.Sound.Open(() => Output.IsPluggedIn ? Output : null);
+            world.Sound.Open(() => Task.FromResult<SoundDevice?>(Output.IsPluggedIn ? Output : null));
         }
 
         public PluggedDevice Output { get; }
