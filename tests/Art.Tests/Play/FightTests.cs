@@ -101,6 +101,9 @@ public sealed class FightTests : RaidFixture
         }
         var start = Hero.Position;
         Press(Key.LeftControl, 0.8f);
+        if (isHunted)
+            // Too soon for the next roll.
+            Press(Key.LeftControl);
         Assert.Equal(
             (isHunted, !isHunted),
             (Hero.Position.GroundDistance(start) > 2, Hero.States[StateIds.Stealth].Activated)

@@ -93,7 +93,7 @@ public sealed class SneakButtonStateController(ButtonBinding binding)
         Show(Character.States[StateIds.Stealth].Activated);
     }
 
-    protected override float GetCooldownProgress() => 1;
+    protected override float GetCooldownProgress() => rolls ? base.GetCooldownProgress() : 1;
 
     protected override void Show(bool isOn) =>
         Container.Icon.Sprite = GetSprite(
