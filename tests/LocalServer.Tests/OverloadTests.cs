@@ -230,6 +230,9 @@ public sealed class OverloadTests : IDisposable
         Assert.Equal(0, await Create("198.51.100.7:4000", 1));
         Assert.Equal(20, await Create("unknown", 25));
         Assert.Equal(25, await Create(null, 25));
+
+        time.Advance(TimeSpan.FromHours(1));
+        Assert.Equal(1, await Create("198.51.100.7", 1));
     }
 
     TestClient NewClient(int timeout = 10_000) => new($"http://127.0.0.1:{server.HttpPort}/gateway", timeout);

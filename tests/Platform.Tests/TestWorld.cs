@@ -12,12 +12,14 @@ public sealed class TestWorld : IDisposable
 
     readonly FakeTimeProvider time = new();
     readonly List<Exception> exceptions = [];
+    readonly SynchronizationContext context;
 
     public TestWorld()
     {
         // A test class whose constructor throws is never disposed, which must not fail the later tests of its thread.
         undisposed?.Dispose();
         undisposed = World = new World(time);
+        context = SynchronizationContext.Current!;
         World.ExceptionReported += (exception, _) => exceptions.Add(exception);
     }
 
@@ -33,6 +35,8 @@ public sealed class TestWorld : IDisposable
 
     public void Tick(double seconds = 1.0 / 60)
     {
+        // xUnit removes the world's context after the test method; a frame in Dispose would continue on other threads.
+        SynchronizationContext.SetSynchronizationContext(context);
         time.Advance(TimeSpan.FromSeconds(seconds));
         World.Tick();
     }

@@ -172,6 +172,17 @@ public sealed class KennelTests : ScreenFixture
         Assert.Equal(isFull, Player.ShopInbox.FindFirstAvailable("pup_spitz") is not null);
     }
 
+    [Theory]
+    [InlineData(true, "ui_incubator_wrong_item")]
+    [InlineData(false, "ui_incubator_wrong_fuel")]
+    public void BasketRefusesOtherItemsWithANotice(bool isInPlaceOfThePup, string term)
+    {
+        Fill(Bag, "stone:1");
+        Open("composite_incubator", ("workbench", kennel), ("tab_id", "egg"));
+        Drag(PositionOf(Bag.Cells[0]), PositionOf(isInPlaceOfThePup ? EggTab.StackEgg : EggTab.FoodSlots[0]));
+        Assert.Equal(("stone:1", World.Texts.Translate(term)), (Contents(Bag), Ui.Frame.Notice.Label.Text));
+    }
+
     [Fact]
     public void EggHatchesOnceEvenIfTheNewPupCausesAnError()
     {

@@ -53,6 +53,19 @@ public sealed class TrappersPostTests : ScreenFixture
         Assert.Same(box.Description.Prices[2], box.Prices);
     }
 
+    [Theory]
+    [InlineData("stone:1", 0, "ui_hunter_box_wrong_bait")]
+    [InlineData("raw_meat:1", 100, "ui_hunter_box_full")]
+    public void BaitIsRefusedWithANotice(string bait, int before, string term)
+    {
+        box.Experience.SetAmount(before);
+        Fill(Bag, bait);
+        Open("composite_hunter_box");
+        var dialog = (CompositeHunterBoxDialog)Scene.Dialogs.CurrentDialog!;
+        Drag(PositionOf(Bag.Cells[0]), PositionOf(dialog.LobbyTab.Slots[0].Drop));
+        Assert.Equal((bait, World.Texts.Translate(term)), (Contents(Bag), Ui.Frame.Notice.Label.Text));
+    }
+
     [Fact]
     public void CatchThatDoesNotFitStaysInThePost()
     {

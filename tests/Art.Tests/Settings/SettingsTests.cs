@@ -1,4 +1,5 @@
 using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.App.Boot;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Ui.Settings;
 using Emberhold.Platform.Hosting;
@@ -28,6 +29,15 @@ public sealed class SettingsTests : ScreenFixture
         Click(Widgets.MusicToggle);
         Run(0.5);
         Assert.False(Scene.Game.SoundManager.IsMuteBattle);
+    }
+
+    [Fact]
+    public async Task SignInIsHiddenWhereThePlatformHasNone()
+    {
+        await new SocialServicesInitializationStep(Scene.Game).ExecuteAsync(TestContext.Current.CancellationToken);
+        Press(Key.Escape);
+        Open(SettingsDialog.Id);
+        Assert.Equal((true, false), (Scene.Game.SocialServices is not null, Widgets.ConnectButton.Object.Active));
     }
 
     [Fact]

@@ -9,6 +9,7 @@ using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -17,6 +18,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -201,6 +203,19 @@ public sealed class VaultTests : IDisposable
                     TimeSpan.FromSeconds(20)
                 )
             );
+    }
+
+    [Theory]
+    [InlineData("on_plate", true)]
+    [InlineData("nursery_open", false)]
+    public void PathsLeadThroughAClosedDoorOnlyIfItOpensOnApproach(string trigger, bool expected)
+    {
+        Enter(2);
+        var door = Find<BunkerOpenCloseDoorTriggerController>().Single(door => door.ListenTriggerId == trigger);
+        var (position, ahead) = (door.Transform.Position, door.Transform.Forward * 1.5f);
+        var path = new NavigationPath();
+        play.World.Navigation.FindPath(position - ahead, position + ahead, path);
+        Assert.Equal(expected, path.Corners[^1].GroundDistance(position + ahead) < 0.5f);
     }
 
     [Fact]

@@ -3,6 +3,7 @@ using System.Security.Cryptography;
 using System.Text;
 using Emberhold.EndToEnd.Net;
 using Emberhold.Framework.Compression;
+using Emberhold.Framework.Files;
 using Emberhold.Framework.Values;
 using Emberhold.Game.Net.Session;
 using Emberhold.Game.Persistence;
@@ -46,16 +47,18 @@ public sealed class JoinTests : IDisposable
         using var server = new LyingServer(Uid, Map("data", new StringValue(save)).Merge(order));
         var start = BuiltGame.StartInfo(folder.Home, "--join", server.StartUrl);
         start.Environment["SDL_VIDEO_DRIVER"] = "offscreen";
+        // A game that joins another server starts none of its own, so one may run on the same data.
+        using (UnreadableFile.OpenLocked(Path.Combine(folder.Path, "server", "clock")))
         using (var game = Process.Start(start)!)
         {
             var joined = UserFolder.OfServer(new Uri(server.StartUrl)).Replace(UserFolder.Path, folder.Path);
-            var isSaved = SpinWait.SpinUntil(
+            SpinWait.SpinUntil(
                 () => game.HasExited || SaveDataCatalogue.HasPersistedSave(joined),
                 TimeSpan.FromSeconds(60)
             );
             game.Kill();
             await game.WaitForExitAsync();
-            Assert.True(isSaved, "The game did not save");
+            Assert.True(SaveDataCatalogue.HasPersistedSave(joined), "The game did not save");
         }
         Assert.DoesNotContain(server.Calls, call => call.Contains(Uri.EscapeDataString(token)));
         Assert.Equal(before, HashFiles());

@@ -166,7 +166,9 @@ sealed class GameSession : IDisposable
 
     void OnLog(LogLevel level, string text)
     {
-        if (level >= LogLevel.Error && !Array.Exists(ExpectedErrors, text.Contains))
+        // Closing cuts off the requests that are under way. The next start repeats those that matter.
+        var isCutOff = isClosing && text.Contains("disconnect");
+        if (level >= LogLevel.Error && !isCutOff && !Array.Exists(ExpectedErrors, text.Contains))
             errors.Enqueue(text);
     }
 }

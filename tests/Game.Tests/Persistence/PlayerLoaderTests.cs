@@ -81,6 +81,8 @@ public sealed class PlayerLoaderTests : IDisposable
         CryptoManager.Dirty = false;
         var loaded = Load(server is "" or "damaged" or "quarantined" ? server : $"server {server}");
         Assert.Equal(expected, Describe(loaded));
+        // The saves have no marker of their own, so their time counts.
+        Assert.True(loaded is null || saves.LastIssuedSaveMarker >= int.Parse(expected.Split(' ')[1]));
         loader.ShowNotices();
         Assert.Equal(
             disk == "damaged",

@@ -168,6 +168,10 @@ public sealed class PackTests : ShopFixture
             """,
         "SetPrice(50,100,icon) | | SetPrice(50,,icon) changed"
     )]
+    [InlineData(
+        """{"type": "cooldown_by_expiring_resource", "expiring_resource": "ferryman_gifts_taken", "max_amount_to_start_cooldown": 0}""",
+        "SetLockState(True,,) SetLockTime(200) | SetLockTime(190) | SetLockTime(179)"
+    )]
     [InlineData("""{"type": "limited", "resource": "missing", "max_amount": 1}""", "| |")]
     public void LogicsDrawAsTimePasses(string logic, string expected)
     {
