@@ -4,6 +4,7 @@ using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Client.Scene.Locations.Traps;
+using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -663,6 +664,26 @@ public sealed class RaidTests : RaidFixture
 
         Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
         Play.RunUntil(() => Resource("quarry_cleared").GetAmount() == 1, 2);
+    }
+
+    [Fact]
+    public void BodyComesBeforeTheLeverBesideItUnlessTheBagIsFull()
+    {
+        Enter("reaver_stockade");
+        var lever = Battle
+            .Object.GetComponentsInChildren<UseLocationObjectController>()
+            .First(static part => part.LocationObject is TriggerDoorObjectModel { Id: "stockade_lever" });
+        var reaver = Location.SpawnNpcModel("raider", lever.Transform.Position - Vector3.UnitZ, 0, Play.Game.Player!)!;
+        Play.Run(0.3);
+        reaver.Stats["health"].SetAmount(0);
+        Play.Run(3);
+        Play.Teleport(lever.Transform.Position + Vector3.UnitX * 0.9f);
+        Assert.Same(reaver, Hero.UseTarget.Item);
+
+        while (Hero.Inventories.FreeCellsCount() > 0)
+            Give("fur_cap");
+        Play.Run(0.5);
+        Assert.Same(lever.LocationObject, Hero.UseTarget.Item);
     }
 
     [Theory]

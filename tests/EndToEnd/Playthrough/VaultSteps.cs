@@ -12,11 +12,15 @@ static class VaultSteps
     {
         public void Use(IUseTargetController machine)
         {
-            Assert.True(
-                player.TryApproachSafely(machine.LocationObject!, machine.Transform.Position),
-                $"{machine.LocationObject!.LocationObjectId} does not become the use target."
-            );
+            if (!TryApproach())
+            {
+                // A body beside it is the use target until it is empty.
+                player.LootBodies();
+                Assert.True(TryApproach(), $"{machine.LocationObject!.LocationObjectId} does not become the use target.");
+            }
             player.Press(Key.E);
+
+            bool TryApproach() => player.TryApproachSafely(machine.LocationObject!, machine.Transform.Position);
         }
 
         /// <summary>Gives a machine the items that it asks for.</summary>

@@ -71,12 +71,15 @@ sealed class CharacterTargeting
         Enemy.Update();
     }
 
-    /// <summary>Bodies, and what the guide points at, come before their neighbours; empty containers come after them, walls last.</summary>
+    /// <summary>
+    /// Bodies, and what the guide points at, come before their neighbours; empty containers come after them, walls last. A body
+    /// that a full bag leaves unemptied would otherwise block a lever for good.
+    /// </summary>
     float GetUseLead(IUseTargetController target) =>
         target.LocationObject switch
         {
             _ when IsMarked(target) => UseTargetLead,
-            CharacterModel { IsDead: true } => UseTargetLead,
+            CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() > 0 => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
             IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
                 WallLead,
