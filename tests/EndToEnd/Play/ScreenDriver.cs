@@ -65,7 +65,9 @@ sealed class ScreenDriver : IDisposable
         for (var watch = Stopwatch.StartNew(); !isDone(); Thread.Sleep(200))
         {
             if (game!.HasExited)
-                throw new InvalidOperationException($"The game ended with {game.ExitCode} before the {description}");
+                throw new InvalidOperationException(
+                    $"The game ended with {game.ExitCode} before the {description}. {string.Join('\n', Errors)}"
+                );
             if (watch.Elapsed > Timeout)
                 throw new TimeoutException($"There is no {description}; see {Screenshot("failure")}");
         }
