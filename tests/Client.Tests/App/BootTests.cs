@@ -614,29 +614,32 @@ public sealed class BootTests : IDisposable
     [Fact]
     public void DeepLinksWaitForFirstScene()
     {
-        Launch(loader =>
-            loader.StepDone += (step, _) =>
-            {
-                if (step != "load_references")
-                    return;
-                var links = manager.References.DeepLinks;
-                links["broken"] = new TestDeepLink(() => throw new InvalidDataException("broken"));
-                links["shop"] = new TestDeepLink(() => events.Add($"shop in scene {startedScenes}"));
-                links["twice"] = new TestDeepLink(() =>
+        Launch(
+            loader =>
+                loader.StepDone += (step, _) =>
                 {
-                    events.Add("twice");
-                    if (events.Count < 5)
-                        test.World.Application.OpenLink("emberhold://twice");
-                });
-            }
+                    if (step != "load_references")
+                        return;
+                    var links = manager.References.DeepLinks;
+                    links["start"] = new TestDeepLink(() => events.Add("start"));
+                    links["broken"] = new TestDeepLink(() => throw new InvalidDataException("broken"));
+                    links["shop"] = new TestDeepLink(() => events.Add($"shop in scene {startedScenes}"));
+                    links["twice"] = new TestDeepLink(() =>
+                    {
+                        events.Add("twice");
+                        if (events.Count < 6)
+                            test.World.Application.OpenLink("emberhold://twice");
+                    });
+                },
+            startLink: "emberhold://start"
         );
         foreach (var link in (string[])["broken", "unknown", "shop", "shop"])
             test.World.Application.OpenLink($"emberhold://{link}");
         Until(() => events.Count > 0);
-        Assert.Equal(["shop in scene 1"], events);
+        Assert.Equal(["start", "shop in scene 1"], events);
         test.World.Application.OpenLink("https://shop/shop");
         test.World.Application.OpenLink("emberhold://twice");
-        Assert.Equal(["twice", "twice", "twice", "twice"], events.Skip(1));
+        Assert.Equal(["twice", "twice", "twice", "twice"], events.Skip(2));
     }
 
     sealed class TestDeepLink(Action invoke) : DeepLink("", [])
@@ -755,11 +758,13 @@ public sealed class BootTests : IDisposable
         Action<GameLoader>? subscribe = null,
         bool withScene = true,
         GameSystemInfo? system = null,
-        string? serverFolder = null
+        string? serverFolder = null,
+        string? startLink = null
     )
     {
         test = new TestWorld();
         test.World.Preferences = preferences;
+        test.World.Application.StartLink = startLink;
         if (withScene)
             test.World.Assets.Add("Scenes/battle", () => new SceneTemplate(BuildScene));
         foreach (var child in (string[])["inventory", "shop"])

@@ -16,7 +16,10 @@ static class VaultSteps
             {
                 // A body beside it is the use target until it is empty.
                 player.LootBodies();
-                Assert.True(TryApproach(), $"{machine.LocationObject!.LocationObjectId} does not become the use target.");
+                Assert.True(
+                    TryApproach(),
+                    $"{machine.LocationObject!.LocationObjectId} does not become the use target."
+                );
             }
             player.Press(Key.E);
 
