@@ -45,7 +45,7 @@ static class ShellModels
             new($"window_{grade.Name}", size, mesh => Wall(mesh, grade, Window))
             {
                 DrawBroken = Broken,
-                Behaviour = StructureBehaviours.Wall,
+                Behaviour = StructureBehaviours.Window,
             },
             new($"door_{grade.Name}", size, mesh => Wall(mesh, grade, Doorway))
             {

@@ -39,6 +39,9 @@ static class StructureBehaviours
     /// <summary>Half the width of the gap that a doorway leaves between its colliders.</summary>
     const float PassageHalfWidth = 0.7f;
 
+    /// <summary>Below the line of fire, so that blows, shots and throws pass through a window in both directions.</summary>
+    const float SillHeight = 0.5f;
+
     /// <summary>The item that stands for each content category of a chest.</summary>
     static readonly Dictionary<string, Action<MeshBuilder>> Tokens = new()
     {
@@ -58,6 +61,13 @@ static class StructureBehaviours
 
     public static BuilderStructureControllerBase Wall(StructureBuild build) =>
         new WallStructureController { WallDamageController = AddWallContact(build) };
+
+    public static BuilderStructureControllerBase Window(StructureBuild build)
+    {
+        var sill = build.Model.Size with { X = 2 * PassageHalfWidth, Y = SillHeight };
+        build.Solids = [.. AddJambs(build), build.Body.AddWallBox(sill).Object];
+        return Wall(build);
+    }
 
     public static BuilderStructureControllerBase Door(StructureBuild build)
     {
@@ -111,16 +121,18 @@ static class StructureBehaviours
     /// <summary>Leaves only the jambs solid. Adds the trigger of the leaf, and what blocks the passage while it is closed.</summary>
     static SceneObject AddPassage(StructureBuild build, string name, Vector3 triggerSize, out SceneObject blocker)
     {
-        var size = build.Model.Size;
-        var offset = new Vector3((1 + PassageHalfWidth) / 2, 0, 0);
-        build.Solids =
-        [
-            build.Body.AddWallBox(size with { X = 1 - PassageHalfWidth }, -offset).Object,
-            build.Body.AddWallBox(size with { X = 1 - PassageHalfWidth }, offset).Object,
-        ];
+        build.Solids = AddJambs(build);
         var trigger = build.AddTrigger(name, triggerSize);
-        blocker = trigger.AddWallBox(size with { X = 2 * PassageHalfWidth }).Object;
+        blocker = trigger.AddWallBox(build.Model.Size with { X = 2 * PassageHalfWidth }).Object;
         return trigger;
+    }
+
+    /// <summary>Adds the solid parts of a wall on both sides of its opening.</summary>
+    static List<SceneObject> AddJambs(StructureBuild build)
+    {
+        var size = build.Model.Size with { X = 1 - PassageHalfWidth };
+        var offset = new Vector3((1 + PassageHalfWidth) / 2, 0, 0);
+        return [build.Body.AddWallBox(size, -offset).Object, build.Body.AddWallBox(size, offset).Object];
     }
 
     static MeshRenderer AddToken(StructureModel chest, Transform lid) =>

@@ -76,7 +76,14 @@ public static class FightStages
     }
 
     /// <summary>Builds a closed square of walls (log by default), two cells wide, and returns its centre.</summary>
-    public static Vector3 BuildPen(BattleController battle, int cellX, int cellY, int grade = 1)
+    /// <param name="wall">The kind of all its walls, such as "window".</param>
+    public static Vector3 BuildPen(
+        BattleController battle,
+        int cellX,
+        int cellY,
+        int grade = 1,
+        string wall = "simple"
+    )
     {
         var (model, references, player) = (battle.Location.Builder, battle.Manager.References, battle.Manager.Player!);
         for (var i = 0; i < 4; i++)
@@ -95,7 +102,7 @@ public static class FightStages
                 player,
                 2 * cellX + x,
                 2 * cellY + y,
-                references.BuilderWalls["simple"],
+                references.BuilderWalls[wall],
                 grade,
                 sendEvent: true
             );

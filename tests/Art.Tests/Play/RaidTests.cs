@@ -313,6 +313,39 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
+    [InlineData("simple", false)]
+    [InlineData("window", true)]
+    public void BlowsBitesAndThrowsPassThroughAWindowButNobodyWalksThroughIt(string wall, bool passes)
+    {
+        Enter();
+        var pen = FightStages.BuildPen(Battle, 18, 14, wall: wall);
+        Play.Teleport(pen + new Vector3(1, 0, 1.4f));
+        var boar = FightStages.Spawn(Battle, "boar", Hero.Position + Vector3.UnitZ * 1.5f);
+        boar.IsAiDriven.Value = false;
+        Play.Run(0.3);
+
+        Battle.BattleContext.AddAction("simple_attack", boar, Hero);
+        Play.Run(2.2);
+        Assert.Equal(passes, Hero.Health() < 100);
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "spear"));
+        Battle.BattleContext.AddAction("simple_attack", Hero, boar);
+        Play.Run(1.2);
+        Assert.Equal(passes, boar.Health() < 70);
+        var health = boar.Health();
+        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(Battle, "pitch_pot"));
+        Press(Key.Q);
+        Play.Run(2.5);
+        Assert.Equal(passes, boar.Health() < health);
+
+        boar.SetPosition(Hero.Position + Vector3.UnitX * 30, sendEvent: true, strictConfirm: true);
+        Input.Press(Key.W);
+        Play.Run(1);
+        Input.Release(Key.W);
+        Assert.InRange(Hero.Position.Z, pen.Z - 2, pen.Z + 2);
+        Assert.InRange(Hero.Position.X, pen.X - 2, pen.X + 2);
+    }
+
+    [Theory]
     [InlineData(0, 5, 30)]
     [InlineData(1, 50, 69)]
     [InlineData(2, 70, 72)]

@@ -11,7 +11,9 @@ namespace Emberhold.Client.Scene.Targets;
 /// <summary>Line-of-sight and path check that excludes use targets behind the walls of a house.</summary>
 static class TargetReach
 {
-    const float RayHeight = 1;
+    /// <summary>Below the sill of a window, through which nothing can be used.</summary>
+    public const float RayHeight = 0.3f;
+
     const float StandOff = 0.5f;
     const float PathTolerance = 0.6f;
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
@@ -37,7 +38,11 @@ static class GuidancePath
             var path = NavMeshHelper.FindPathToReachablePoint(source, target, offset);
             if (
                 path is not null
-                && !WeaponStrike.IsBlocked(path[^1], Vector3.Lerp(path[^1], target, MaxBlockedFraction))
+                && !WeaponStrike.IsBlocked(
+                    path[^1],
+                    Vector3.Lerp(path[^1], target, MaxBlockedFraction),
+                    TargetReach.RayHeight
+                )
             )
                 return path;
             if (offset == maxOffsetFromTarget)

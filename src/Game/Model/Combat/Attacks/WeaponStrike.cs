@@ -65,9 +65,10 @@ public sealed class WeaponStrike
     bool IsPlayer => Attacker == context.Player.Character;
 
     /// <summary>Returns whether an attack collider blocks the line between two points on the ground.</summary>
-    public static bool IsBlocked(Vector3 source, Vector3 target) =>
+    /// <param name="height">By default the line passes above the sill of a window.</param>
+    public static bool IsBlocked(Vector3 source, Vector3 target, float height = LineOfFireHeight) =>
         World.Current.Physics.Raycast(
-            source + Vector3.UnitY * LineOfFireHeight,
+            source + Vector3.UnitY * height,
             (target - source).Normalized(),
             Vector3.Distance(source, target),
             1 << Layers.AttackCollider,
