@@ -100,6 +100,22 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal((1, 1), (safe.Inventories.StackAmount("punched_card"), Resource("stockade_raids").GetAmount()));
     }
 
+    [Theory]
+    [InlineData(27, 12, true)] // The log gate
+    [InlineData(33, 34, false)] // The stone keep
+    public void MortarBreaksAReaversGateButNoStone(int x, int y, bool breaks)
+    {
+        Enter("reaver_stockade");
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "mortar"));
+        var wall = ApproachWall(x, y);
+        Play.Teleport(Hero.Position - Vector3.UnitZ * 2);
+        Hero.Face(Location.GetWorldPosition(wall));
+        Input.Press(Key.Space);
+        Play.Run(5.5);
+        Assert.Equal((breaks, breaks), (wall.IsBroken, wall.Health < wall.Description.Health));
+        Assert.Equal(100, Hero.Health());
+    }
+
     [Fact]
     public void ReaversChestsCanBeBrokenInto()
     {

@@ -14,6 +14,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Abilities;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;
@@ -119,9 +120,9 @@ public sealed class GrenadeLauncherWeaponAttackLocationActionView
 
     protected override void Splash(bool blankShot)
     {
-        if (blankShot)
+        if (blankShot && Action.StruckWall is null)
             return;
-        Explosion.Play(BattleController, Action.GetTargetPosition(), ShakePower);
+        Explosion.Play(BattleController, Action.StruckWall?.GetPosition() ?? Action.GetTargetPosition(), ShakePower);
         base.Splash(blankShot);
     }
 }

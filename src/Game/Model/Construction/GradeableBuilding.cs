@@ -23,6 +23,9 @@ public sealed class GradeableBuilding : Building
 
     public int GradeIndex { get; private set; }
 
+    /// <summary>True for stone, which only a blasting charge breaks.</summary>
+    public bool WithstandsWeapons => GradeIndex >= 2;
+
     public GradeDescription CurrentGradeDescription => GradeableBuildingDescription.Grades[GradeIndex];
 
     /// <summary>Null at the last grade.</summary>

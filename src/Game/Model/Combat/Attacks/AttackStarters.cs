@@ -87,8 +87,6 @@ public sealed class AttackWallLocationAction(
     GradeableBuilding wall
 ) : CharacterLocationAction<SimpleLocationActionDescription>(description, context, owner, wall)
 {
-    const int FirstUnbreakableGrade = 2;
-
     double untilNextBlow;
 
     public WeaponDescription WeaponDescription { get; } = owner.Weapon;
@@ -121,7 +119,7 @@ public sealed class AttackWallLocationAction(
     {
         Character.ClearDpadSpeed();
         var trapDamage = Context.References.GradesViews[wall.Description.Id].DamageTrap;
-        if (wall.GradeIndex < FirstUnbreakableGrade)
+        if (!wall.WithstandsWeapons)
         {
             var damage = Context.References.AvatarsView[Character.AvatarDescription.Id].WallDamage;
             wall.DamageBuilding(Context.Player, Context.LocationModel, damage, IsPlayer);

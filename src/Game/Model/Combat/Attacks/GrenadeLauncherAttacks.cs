@@ -1,11 +1,16 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
-/// <summary>Hits everyone around the aim point who is not behind a wall, including the shooter.</summary>
+/// <summary>
+/// Hits everyone around the aim point who is not behind a wall, including the shooter. A wall of a raided camp that stops the
+/// shell is damaged instead.
+/// </summary>
 public class GrenadeLauncherWeaponAttackLocationAction(
     RadiusWeaponAttackLocationActionDescription description,
     BattleContext context,
@@ -13,11 +18,16 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     CharacterModel? target
 ) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
+    const float WallDamageFactor = 2;
+
     /// <summary>The aim point when there is no target.</summary>
     public Vector3 StartPoint { get; private set; }
 
     /// <summary>True if a wall was in the line of fire at the start.</summary>
     public bool BlankShot { get; private set; }
+
+    /// <summary>The wall that a blank shot damages.</summary>
+    public GradeableBuilding? StruckWall { get; private set; }
 
     protected override bool FollowsTarget => true;
 
@@ -26,8 +36,23 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     protected override void OnInit()
     {
         StartPoint = Character.Position + Character.Forward * GetAttackRange();
-        BlankShot = IsAimBlocked();
+        BlankShot = WeaponStrike.IsBlocked(Character.Position, GetTargetPosition(), out var hit);
+        if (BlankShot && Context.LocationModel.CheckTrigger("siege"))
+            StruckWall = Context.LocationModel.Builder.Walls.FirstOrDefault(wall =>
+                !wall.IsBroken
+                && !wall.WithstandsWeapons
+                && wall.GetBounds().Nearest(hit.Point).GroundDistance(hit.Point) < 0.1f
+            );
         base.OnInit();
+    }
+
+    protected override void HitNobody()
+    {
+        if (StruckWall is null)
+            return;
+        var damage = WeaponStrike.Round(GetWeaponDamage() * WallDamageFactor);
+        StruckWall.DamageBuilding(Context.Player, Context.LocationModel, damage, IsPlayer);
+        DecreaseDurability();
     }
 
     protected override bool HasTarget() => Context.LocationModel.Actions.IsRunning;

@@ -161,6 +161,9 @@ public abstract class WeaponAttackLocationAction<TDescription>
     /// <summary>Applies the damage of a blow that connects.</summary>
     protected virtual void HitBehaviour(bool critical) => HitTarget(Target!, HitState, critical);
 
+    /// <summary>Follows a blow without a target, or one that a wall has stopped.</summary>
+    protected virtual void HitNobody() { }
+
     /// <summary>Processes the kills of a blow, after the weapon's wear.</summary>
     protected virtual void HitOverBehaviour() => Strike.ResolveKill(Target!);
 
@@ -177,7 +180,10 @@ public abstract class WeaponAttackLocationAction<TDescription>
     protected void LandBlow()
     {
         if (!HasTarget() || IsAimBlocked())
+        {
             CallHit(false, true);
+            HitNobody();
+        }
         else if (Weapon.WeaponRoundRequirement.Check(Character, Strike.Arguments))
         {
             var critical = HasCritical();

@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
@@ -67,12 +68,20 @@ public sealed class WeaponStrike
     /// <summary>Returns whether an attack collider blocks the line between two points on the ground.</summary>
     /// <param name="height">By default the line passes above the sill of a window.</param>
     public static bool IsBlocked(Vector3 source, Vector3 target, float height = LineOfFireHeight) =>
+        IsBlocked(source, target, out _, height);
+
+    public static bool IsBlocked(
+        Vector3 source,
+        Vector3 target,
+        out Hit hit,
+        float height = LineOfFireHeight
+    ) =>
         World.Current.Physics.Raycast(
             source + Vector3.UnitY * height,
             (target - source).Normalized(),
             Vector3.Distance(source, target),
             1 << Layers.AttackCollider,
-            out _
+            out hit
         );
 
     public static float ApplyArmor(float damage, CharacterModel target, float armorFactor = ArmorFactor)
