@@ -77,13 +77,7 @@ public static class FightStages
 
     /// <summary>Builds a closed square of walls (log by default), two cells wide, and returns its centre.</summary>
     /// <param name="wall">The kind of all its walls, such as "window".</param>
-    public static Vector3 BuildPen(
-        BattleController battle,
-        int cellX,
-        int cellY,
-        int grade = 1,
-        string wall = "simple"
-    )
+    public static Vector3 BuildPen(BattleController battle, int cellX, int cellY, int grade = 1, string wall = "simple")
     {
         var (model, references, player) = (battle.Location.Builder, battle.Manager.References, battle.Manager.Player!);
         for (var i = 0; i < 4; i++)

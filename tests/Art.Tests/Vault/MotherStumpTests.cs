@@ -96,14 +96,14 @@ public sealed class MotherStumpTests : IDisposable
     }
 
     [Fact]
-    public void OneFireCostsHerAnEighthOfHerHealthAndThenSheStaysWetForAWhile()
+    public void OneFireCostsHerASixthOfHerHealthAndThenSheStaysWetForAWhile()
     {
         Enter();
         BeginFight();
         Stump.States.Activate("ablaze");
         play.Run(0.5);
         Harm(5000);
-        Assert.InRange(Stump.Health(), 1000, 1080);
+        Assert.InRange(Stump.Health(), 999, 1000);
         play.Run(0.5);
         Harm(5000);
         Burst(Stump.Position + Vector3.UnitX * 1.5f);

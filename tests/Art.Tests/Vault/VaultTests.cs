@@ -341,13 +341,13 @@ public sealed class VaultTests : IDisposable
     public void KeeperMakesOneOfferAtATimeAndStaysOpen()
     {
         Enter(1);
-        Hero.Inventories.Give("rime_cap", 17);
+        Hero.Inventories.Give("rime_cap", 11);
         var dialog = new PlayScreens(play.Battle).Overlays.LaboratoryChestNpcDialog!;
         play.Battle.BattleContext.AddAction("trade_with_keeper", Hero);
         play.Run(0.7);
 
         dialog.ConfirmButton!.Click();
-        Assert.Equal((11, 1, 0), Owned());
+        Assert.Equal((7, 1, 0), Owned());
         dialog.ConfirmButton!.Click();
         Assert.Equal((1, 1, 1), Owned());
         Assert.Equal((true, false), (dialog.IsShow, dialog.ConfirmButton.Interactable));

@@ -13,8 +13,8 @@ using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Abilities;
 using Emberhold.Game.Model.Combat.Attacks;
-using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;

@@ -70,12 +70,7 @@ public sealed class WeaponStrike
     public static bool IsBlocked(Vector3 source, Vector3 target, float height = LineOfFireHeight) =>
         IsBlocked(source, target, out _, height);
 
-    public static bool IsBlocked(
-        Vector3 source,
-        Vector3 target,
-        out Hit hit,
-        float height = LineOfFireHeight
-    ) =>
+    public static bool IsBlocked(Vector3 source, Vector3 target, out Hit hit, float height = LineOfFireHeight) =>
         World.Current.Physics.Raycast(
             source + Vector3.UnitY * height,
             (target - source).Normalized(),
