@@ -34,6 +34,19 @@ static class Chests
 
     internal static Look Chest => Trunk("chest", Palette.Rust, Iron);
 
+    /// <summary>Loose earth over something buried.</summary>
+    internal static Mesh Mound =>
+        TemplateParts.Shared(
+            "dig spot",
+            static builder =>
+            {
+                builder.Color = Timber.Bark;
+                builder.Rock(default, new Vector3(1.2f, 0.5f, 1.1f), 2);
+                builder.Color = Palette.Bone;
+                builder.Post(new Vector3(0, 0.1f, 0), new Vector3(0.2f, 0.5f, 0.1f), 0.04f, 0.07f, 5);
+            }
+        );
+
     internal static Look Strongbox => Trunk("strongbox", Palette.Stone * 0.8f, Palette.Slate);
 
     public static void Register(AssetLibrary assets)
@@ -43,6 +56,7 @@ static class Chests
         Add("strongbox", static () => Strongbox);
         Add("den", static () => new Look(TemplateParts.Shared("den", KennelModels.Den)));
         Add("barrel", static () => new Look(TemplateParts.Shared("barrel", Stores.Barrel)));
+        Add("mound", static () => new Look(Mound));
         Add("sack", static () => new Look(TemplateParts.Shared("sack", Stores.Sack)));
         Add(
             "sledge",

@@ -37,6 +37,7 @@ static class Mechanisms
         Add("event_chest", EventChest);
         Add("conveyor", Conveyor);
         Add("dig_spot", DigSpot);
+        Add("letter", Letter);
         Add("trigger_area", TriggerArea);
         assets.AddTemplate($"{SfxDissolveController.TemplateFolder}splinters", Splinters);
         assets.Add(
@@ -266,20 +267,36 @@ static class Mechanisms
 
     static SceneObject DigSpot()
     {
-        var mound = TemplateParts.Shared(
-            "dig spot",
-            static builder =>
-            {
-                builder.Color = Timber.Bark;
-                builder.Rock(default, new Vector3(1.2f, 0.5f, 1.1f), 2);
-                builder.Color = Palette.Bone;
-                builder.Post(new Vector3(0, 0.1f, 0), new Vector3(0.2f, 0.5f, 0.1f), 0.04f, 0.07f, 5);
-            }
-        );
-        var container = Chests.Build("dig spot", new Chests.Look(mound), new PetLocationChestContainer());
+        var container = Chests.Build("dig spot", new Chests.Look(Chests.Mound), new PetLocationChestContainer());
         for (var i = 0; i < 3; i++)
             container.Waypoints.Add(container.Object.AddChild("waypoint", Angles.Direction(i * 120) * 1.3f).Transform);
         return container.Object.AddComponent(new PetLocationChestController { Container = container }).Object;
+    }
+
+    /// <summary>A sheet on a slanted board, which faces -z.</summary>
+    static SceneObject Letter()
+    {
+        var root = new SceneObject("letter");
+        root.AddMesh(
+            TemplateParts.Shared(
+                "letter",
+                static builder =>
+                {
+                    builder.Pole(Timber.Bark, default, new Vector3(0.04f, 1.05f, 0.08f), 0.08f);
+                    using var board = builder.At(new Vector3(0, 1.05f, 0), new Vector3(-48, 0, 4));
+                    builder.Block(Timber.Wood, default, new Vector3(0.8f, 0.07f, 0.9f));
+                    builder.Block(Palette.Bone * 1.1f, new Vector3(0, 0.05f, 0), new Vector3(0.6f, 0.04f, 0.72f));
+                    for (var i = 0; i < 4; i++)
+                        builder.Block(
+                            Timber.Bark,
+                            new Vector3(i * -0.03f, 0.075f, 0.22f - i * 0.12f),
+                            new Vector3(0.42f - i * 0.06f, 0.01f, 0.035f)
+                        );
+                    builder.Block(Palette.Rust, new Vector3(0.18f, 0.08f, -0.25f), new Vector3(0.1f, 0.03f, 0.1f));
+                }
+            )
+        );
+        return MakeUsable(root, new LyingObjectContainer(), root.AddSolidBox(new Vector3(0.6f, 1, 0.6f)));
     }
 
     static SceneObject TriggerArea()

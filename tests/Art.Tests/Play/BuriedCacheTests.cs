@@ -1,0 +1,52 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>Letters that can be read where they stand, and the load that one of them tells of.</summary>
+[Collection(nameof(StageRun))]
+public sealed class BuriedCacheTests : RaidFixture
+{
+    [Theory]
+    [InlineData("lost_sledge", "sledge_letter", "Driver’s Letter")]
+    [InlineData("black_mire", "mire_letter", "Peat Cutter’s Board")]
+    [InlineData("old_quarry", "quarry_letter", "Foreman’s Log")]
+    [InlineData("seed_vault", "vault_letter", "Note on the Gate")]
+    public void UseKeyOpensTheLetterAndThePlayerIsFreeAfterwards(string place, string id, string caption)
+    {
+        Enter(place);
+        var letter = Location.LocationObjects.Single(item => item.LocationObjectId == id);
+        Play.Teleport(letter.Get<Vector3Property>("position").Value - Vector3.UnitZ);
+        Assert.Same(letter, Hero.UseTarget.Item);
+
+        Press(Key.E, 0.5);
+        var dialog = new PlayScreens(Battle).Overlays.CustomNotifyDialog!;
+        Play.RunUntil(() => dialog.IsShow, 2);
+        Assert.Equal(caption, dialog.Caption.Text);
+
+        dialog.ConfirmButton!.Click();
+        Play.Run(1);
+        Assert.Equal((false, true), (dialog.IsShow, Hero.States["default"].Activated));
+    }
+
+    [Fact]
+    public void CacheIsDugOutFromTheMound()
+    {
+        Enter("Trees_01_1");
+        var cache = Location.LootObjects.Single(static loot => loot.Id == "buried_cache");
+        Play.Teleport(cache.Position - Vector3.UnitZ * 1.2f);
+        Assert.Same(cache, Hero.UseTarget.Item);
+
+        Input.Press(Key.E);
+        Play.RunUntil(() => cache.UnlockModel.IsUnlocked, 8);
+        Input.Release(Key.E);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 3);
+
+        Assert.InRange(cache.Inventories.StackAmount("plank"), 4, 6);
+        Assert.Empty(Play.Errors);
+    }
+}
