@@ -162,6 +162,8 @@ public sealed class HomecomingTests : IDisposable
             spoken
         );
         Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
+        // The player sits among them, and still does behind the message.
+        Assert.True(Hero.States["emoting"].Activated);
         play.Run(2);
         play.World.Input.Press(Key.W);
         play.Run(0.1);
