@@ -48,11 +48,18 @@ public sealed partial class GameManager
         GameLoader.BootFailed += OnBootFailed;
         GameLoader.StepDone += static (stepId, _) => AnalyticsService.SetLogKey("boot.last_step", stepId);
         GameSceneManager.OnSceneLoaded += ModalDialogsManager!.ConnectionLostDialog.CheckClosed;
+        var isFirstScene = true;
         GameSceneManager.OnSceneLoaded += () =>
         {
-            // The calendar would cover an open dialog. The next scene offers it again.
-            if (!ModelView.DialogsModel.IsAnyOpen)
+            // A sitting does not begin with the calendar: it waits at home for the player's first return. It would also cover an
+            // open dialog.
+            if (
+                !isFirstScene
+                && GameSceneManager.CurrentScene?.SceneController is BattleController { IsHome: true }
+                && !ModelView.DialogsModel.IsAnyOpen
+            )
                 DailySupply.TryShowOnce();
+            isFirstScene = false;
         };
         Context.IsFirstLaunch = World.Preferences.GetInt(ShowLicenceDialogStep.Preference) < 1;
         Queue(

@@ -94,7 +94,9 @@ public sealed class MainUiController : ControllerBase
         UntilDisposed.Add(Container.HealthController).Init(manager);
         Container.HealthController.Attach(scene.Character);
         UntilDisposed.Add(Container.EnemyHealthController).Init(manager);
-        UntilDisposed.Add(Container.OffersPanelController).Init(manager);
+        // A countdown would press the player in a fight.
+        if (scene.IsHome)
+            UntilDisposed.Add(Container.OffersPanelController).Init(manager);
         foreach (var meter in Container.NeedMeters)
             UntilDisposed.Add(meter).Init(scene.Character);
         UntilDisposed.Add(Container.ExperienceController).Init(scene);

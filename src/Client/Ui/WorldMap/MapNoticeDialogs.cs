@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Interface;
@@ -90,7 +91,7 @@ public sealed class TutorialDialog : MapPagesDialog
     protected override void OnPageTurned() => Manager.PlaySound(ClickSound);
 }
 
-/// <summary>Announces new map events. Those without a page are skipped.</summary>
+/// <summary>Announces new map events. Those without a page, or whose page's "requirement_id" fails, are skipped.</summary>
 public sealed class EmergenceDialog : MapPagesDialog
 {
     public void Process(CameraDrag cameraDrag, IEnumerable<GlobalMapEvent> events)
@@ -101,7 +102,7 @@ public sealed class EmergenceDialog : MapPagesDialog
             cameraDrag,
             from mapEvent in events
             let page = views.GetValueOrDefault(mapEvent.Id)?.EmergenceDialog
-            where !string.IsNullOrEmpty(page)
+            where !string.IsNullOrEmpty(page) && IsDue(page)
             select (page, (Vector3?)movement.MapPoints.GetV3Position(mapEvent.MapLocation!))
         );
     }
@@ -109,4 +110,8 @@ public sealed class EmergenceDialog : MapPagesDialog
     protected override void OnShown() => Manager.PlaySound(EventSound);
 
     protected override void OnPageTurned() => Manager.PlaySound(EventSound);
+
+    bool IsDue(string page) =>
+        Manager.References.ContentViews[page].ParamsNode.GetString("requirement_id") is not { Length: > 0 } requirement
+        || Manager.References.Requirements[requirement].Check(Manager.Player!);
 }
