@@ -88,7 +88,7 @@ sealed class ScriptedPlayer(GameSession session)
             }
     }
 
-    /// <summary>Also takes the daily supply if the scene opens with it, because it pauses the game.</summary>
+    /// <summary>Also takes the daily supply if home opens with it, because it pauses the game.</summary>
     public void WaitForScene()
     {
         WaitUntil(() => !Game.GameSceneManager.IsSwitching && IsInScene, 120);

@@ -1,4 +1,3 @@
-using Emberhold.Client.Ui.DailySupply;
 using Emberhold.Client.Ui.Shop;
 using Emberhold.Client.Ui.Shop.Cards;
 using Emberhold.Client.Ui.Shop.Inbox;
@@ -10,7 +9,7 @@ using Xunit;
 namespace Emberhold.EndToEnd.Playthrough;
 
 /// <summary>
-/// The player takes the first daily supply, orders an Amber pouch from the store, spends it on bandages and takes them from
+/// The player takes the first daily supply on coming home, orders an Amber pouch from the store, spends it on bandages and takes them from
 /// the inbox.
 /// </summary>
 sealed class ShopChapter : IChapter
@@ -20,6 +19,8 @@ sealed class ShopChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitForScene();
+        player.GoTo("ferry_landing");
+        player.GoTo("home");
         Assert.NotEqual(0, player.Game.Player!.DailyLoginRewardTrack.TotalClaimed);
         player.MakeRoom(1);
         var amber = player.Game.Player.Resource("donut");
@@ -67,7 +68,7 @@ sealed class ClaimsKeptChapter : IChapter
     public void Play(ScriptedPlayer player)
     {
         player.WaitUntil(() => player.IsInScene, 120);
-        Assert.Empty(player.FindAll<DailyLoginSupplyDialogView>());
+        Assert.False(player.Game.DailySupply.Prepare());
         Assert.NotEqual(0, player.Game.Player!.Resources["almanac_free_claimed"].GetAmount());
     }
 }

@@ -54,13 +54,14 @@ public sealed class DailyLoginSupplyDialogStartup(GameManager manager, bool bypa
         if (wasShowAttempted || !Prepare())
             return false;
         wasShowAttempted = true;
-        if (dialog is null)
-            return DailyLoginSupplyDiagnostics.Fail("prepared instantiated dialog is missing");
         try
         {
+            // A change of scene releases the dialog that was prepared in the one before.
+            if (dialog is null && !TryPrepare())
+                return DailyLoginSupplyDiagnostics.Fail("prepared instantiated dialog is missing");
             if (Dialogs.ShowInstantiatedDialog(DialogId, closeOnBack: false))
             {
-                dialog.Show();
+                dialog!.Show();
                 ReportAvailability(isShown: true);
                 return true;
             }
