@@ -194,6 +194,7 @@ public static class HomeStages
         );
         battle.Character.SetPosition(fire + new Vector3(0.2f, 0, -2.1f), sendEvent: true, strictConfirm: true);
         battle.Character.SetRotation(default, true);
+        battle.BattleContext.AddAction("sit_by_hearth", battle.Character);
     }
 
     static void ShowAtDusk(BattleController battle)
