@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Game.Model.Entities.Properties;
-using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
