@@ -96,6 +96,8 @@ catch (Exception exception)
     when (exception is NoWindowException or FolderInUseException or IOException or UnauthorizedAccessException)
 {
     Console.Error.WriteLine(exception.Message);
+    if (exception.InnerException is { } cause)
+        Console.Error.WriteLine(cause.Message);
     if (stage is null)
         GameWindow.ShowError("Emberhold", exception.Message);
     return 1;

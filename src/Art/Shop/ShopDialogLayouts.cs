@@ -335,7 +335,7 @@ static class ShopDialogLayouts
         var window = new DialogWindow(dialog, KitIcons.Book, DialogWindow.Medium);
         dialog.LevelText = LevelRow(window);
         dialog.Cells = window.Panel.AddRewards(4, 120, isNamed: true);
-        dialog.NextButton = window.Panel.AddButton("ui_store_next_level", isPrimary: true);
+        dialog.NextButton = window.Panel.AddButton("ui_store_next_level", isPrimary: true, binding: "submit_button");
         dialog.AllRewardsTakenGo = window.Panel.AddColumn(16);
         dialog.AllRewardsTakenGo.AddText(TextStyle.Message, "ui_store_all_taken");
         dialog.ConfirmButton = dialog.AllRewardsTakenGo.AddButton("ui_button_ok", isPrimary: true).Button;

@@ -2,8 +2,15 @@ using Emberhold.Framework.Files;
 
 namespace Emberhold.Platform.Preferences;
 
-/// <summary>The folder is locked or not writable. The message is shown to the player.</summary>
-public sealed class FolderInUseException(string message) : Exception(message);
+/// <summary>
+/// The folder is locked or not writable. The message is shown to the player before any texts are loaded, so it is in both
+/// languages.
+/// </summary>
+public sealed class FolderInUseException(Exception cause)
+    : Exception(
+        "Emberhold runs already, or cannot write its saves.\nEmberhold ist schon offen oder kann nicht speichern.",
+        cause
+    );
 
 /// <summary>
 /// Exclusive lock file that keeps two game processes from overwriting each other's saves. The OS releases it on exit,
@@ -24,9 +31,7 @@ public sealed class FolderLock : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            throw new FolderInUseException(
-                $"Emberhold runs already, or cannot write to the folder of its saves. {exception.Message}"
-            );
+            throw new FolderInUseException(exception);
         }
     }
 

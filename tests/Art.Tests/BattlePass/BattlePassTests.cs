@@ -39,7 +39,8 @@ public sealed class BattlePassTests : ScreenFixture
 
         Click(PositionOf(Screen.TakeButton), times: 2);
         Run(1.2);
-        Click(PositionOf(Modals.ShopAbonementGetRewardsDialogController.NextButton), times: 2);
+        Press(Key.F);
+        Press(Key.F);
         Run(1.2);
         Press(Key.Escape);
         Run(0.6);

@@ -207,6 +207,25 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NumbersOfOneFigureDoNotRunTogether()
+    {
+        var numbers = new UiHpHudManager(Game);
+        for (var round = 0; round < 20; round++)
+        {
+            numbers.ShowHud("174", HpHudType.Damage, Battle.PlayerView.Transform, Hud.MainCamera);
+            numbers.ShowHud("132", HpHudType.Damage, Battle.PlayerView.Transform, Hud.MainCamera);
+            var places = Battle
+                .Object.GetComponentsInChildren<UiHpHudController>()
+                .Where(static hud => hud.Root.Active)
+                .Select(static hud => hud.Root.Rect.AnchoredPosition)
+                .ToList();
+            var gap = Vector2.Abs(places[0] - places[1]);
+            Assert.True(gap.X > 40 || gap.Y > 24, $"{gap}");
+            numbers.Dispose();
+        }
+    }
+
+    [Fact]
     public void NoticeThatOutlivesItsPoolEndsQuietly()
     {
         var notice = Game.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);

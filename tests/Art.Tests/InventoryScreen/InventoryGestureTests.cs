@@ -35,6 +35,8 @@ public sealed class InventoryGestureTests : ScreenFixture
     [InlineData("key")]
     public void EquippingSwapsTheWeaponAndUpdatesTheStats(string gesture)
     {
+        if (!Worn("quick").IsEmpty)
+            Worn("quick").Clear();
         Fill(Bag, "spear:1");
         Open("stats");
         var dialog = Scene.Dialogs.GetDialogController<StatsDialog>("stats");

@@ -91,6 +91,24 @@ public sealed class LootDialogTests : ScreenFixture
         Assert.Equal("There is no room for that", Ui.Frame.Notice.Label.Text);
     }
 
+    [Theory]
+    [InlineData("Take all")]
+    [InlineData("double click")]
+    public void WhatIsTakenFillsTheQuickSlotsStackFirst(string gesture)
+    {
+        var slot = Worn("quick");
+        if (!slot.IsEmpty)
+            slot.Clear();
+        slot.Add(Player.References.InventoryStacks["bandage"].CreateStack(18));
+        var chest = Chest("bandage:5");
+        Open("loot", ("inventories", chest));
+        if (gesture == "Take all")
+            Press(Key.F);
+        else
+            Click(chest.Cells[0], times: 2);
+        Assert.Equal((20, "bandage:3", ""), (slot.Stack!.GetAmount(), Contents(Bag), Contents(chest)));
+    }
+
     [Fact]
     public void MergeCombinesAndSortsEvenAFullChest()
     {

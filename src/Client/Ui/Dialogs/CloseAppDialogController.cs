@@ -1,3 +1,4 @@
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs;
@@ -8,6 +9,11 @@ public sealed class CloseAppDialogController : ModalDialogController
     public Button CancelButton { get; set; } = null!;
 
     public override bool IsIrreversible => true;
+
+    /// <summary>
+    /// Without F, which follows Escape in play: it takes all from the next container. Enter still quits.
+    /// </summary>
+    protected override Key[] IgnoredSubmitKeys => [Key.Space, Key.F];
 
     protected override void OnInit() => UntilDisposed.OnClick(CancelButton, CallBackgroundButtonClick);
 

@@ -65,8 +65,11 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     public virtual bool IsDecorativeNotification => false;
 
-    /// <summary>True if confirming cannot be undone. Space, which is also the attack key, then does not confirm.</summary>
+    /// <summary>True if confirming cannot be undone.</summary>
     public virtual bool IsIrreversible => false;
+
+    /// <summary>Submit keys that do not confirm. Space is also the attack key.</summary>
+    protected virtual Key[] IgnoredSubmitKeys => IsIrreversible ? [Key.Space] : [];
 
     /// <summary>Seconds during which starting to move does not dismiss it.</summary>
     protected virtual double MoveGrace => 0;
@@ -247,11 +250,10 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             EndHiding();
     }
 
-    bool AcceptsSubmit()
-    {
-        var isSpace = World.Input.IsHeld(Key.Space) || World.Input.Pressed.Contains(Key.Space);
-        return IsOnTop && IsReady && !(IsIrreversible && isSpace);
-    }
+    bool AcceptsSubmit() =>
+        IsOnTop
+        && IsReady
+        && !IgnoredSubmitKeys.Any(key => World.Input.IsHeld(key) || World.Input.Pressed.Contains(key));
 
     bool TrySubmit()
     {

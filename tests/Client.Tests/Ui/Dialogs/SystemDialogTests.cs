@@ -187,10 +187,9 @@ public sealed class SystemDialogTests : IDisposable
         game.World.Input.Press(Key.Escape);
         game.World.Input.Release(Key.Escape);
         game.Run(0.6);
-        // Space never confirms the quit dialog.
-        game.World.Input.Press(Key.Space);
-        game.Run(0.1);
-        game.World.Input.Release(Key.Space);
+        // The keys of the last fight or container never confirm the quit dialog.
+        game.Press(Key.Space);
+        game.Press(Key.F);
         game.Run(0.1);
         Assert.Equal((true, false), (dialogs.CloseAppDialog.IsShow, game.World.Application.HasQuit));
         game.Press(Key.Enter);

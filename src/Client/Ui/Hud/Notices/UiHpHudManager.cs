@@ -29,13 +29,24 @@ public sealed record HpHudSettings(int Size, float Delay, float Speed)
 /// <summary>Shows damage numbers and similar texts for one view, and returns them to the pool with it.</summary>
 public sealed class UiHpHudManager(GameManager manager) : IDisposable
 {
+    /// <summary>Random places tried for each number.</summary>
+    const int Candidates = 8;
+
+    /// <summary>Room that a number of three digits needs.</summary>
+    static readonly Vector2 NumberSize = new(50, 28);
+
     readonly List<UiHpHudController> huds = [];
 
     public void ShowHud(string message, HpHudType type, Transform target, Camera camera, HpHudSettings? settings = null)
     {
         var hud = manager.CacheManager.Take<UiHpHudController>(CacheType.Object, UiHpHudController.PoolKey);
         hud.Init(target, camera);
-        hud.Show(message, type, settings ?? HpHudSettings.StandardSettings);
+        hud.Show(
+            message,
+            type,
+            type == HpHudType.Notify ? new Vector2(0, 150) : ChoosePlace(),
+            settings ?? HpHudSettings.StandardSettings
+        );
         hud.OnFinish += Release;
         huds.Add(hud);
     }
@@ -44,6 +55,26 @@ public sealed class UiHpHudManager(GameManager manager) : IDisposable
     {
         while (huds.Count > 0)
             Release(huds[^1]);
+    }
+
+    /// <summary>Best-candidate sampling: of some random places, takes the one furthest from the numbers already shown.</summary>
+    Vector2 ChoosePlace()
+    {
+        var random = RandomSource.Cosmetic;
+        var (best, bestGap) = (Vector2.Zero, -1f);
+        for (var i = 0; i < Candidates; i++)
+        {
+            var place = new Vector2(random.Range(-50f, 50f), random.Range(150f, 180f));
+            var gap = float.MaxValue;
+            foreach (var hud in huds)
+            {
+                var distance = Vector2.Abs(hud.Root.Rect.AnchoredPosition - place) / NumberSize;
+                gap = Math.Min(gap, Math.Max(distance.X, distance.Y));
+            }
+            if (gap > bestGap)
+                (best, bestGap) = (place, gap);
+        }
+        return best;
     }
 
     void Release(UiHpHudController hud)
@@ -84,13 +115,11 @@ public sealed class UiHpHudController : PooledTextController, IUpdate
         FollowUi.Follow(target, 0);
     }
 
-    public void Show(string text, HpHudType type, HpHudSettings settings)
+    /// <param name="place">Pixels from the target's point on the screen.</param>
+    public void Show(string text, HpHudType type, Vector2 place, HpHudSettings settings)
     {
         (elapsed, riseSeconds) = (-Math.Max(settings.Delay, 0), settings.Speed);
-        // Scattered, so that repeated hits do not cover each other.
-        var random = RandomSource.Cosmetic;
-        Root.Rect.AnchoredPosition = start =
-            type == HpHudType.Notify ? new(0, 150) : new(random.Range(-50f, 50f), random.Range(150f, 180f));
+        Root.Rect.AnchoredPosition = start = place;
         Label.FontSize = settings.Size;
         ShowText(text, Colors[type]);
     }

@@ -141,12 +141,18 @@ public class InventoryHandler : IDisposable
         ViewModel.CurrentSelected.Item = ViewOf(targetCell) is null || targetCell.IsEmpty ? null : targetCell;
     }
 
-    /// <summary>Moves as much of a cell's stack as fits into the target, and returns that amount.</summary>
+    /// <summary>
+    /// Moves as much of a cell's stack as fits into the target, and returns that amount. What goes into the backpack first
+    /// tops up the same item in the quick slots.
+    /// </summary>
     protected int Transfer(IInventories from, IInventoryCell cell, IInventories to)
     {
         if (cell.Stack is not { } stack || CheckIgnore(cell) || !cell.CheckRemove(null))
             return 0;
         var amount = stack.GetAmount();
+        if (to == Backpack && from != Character.Equip)
+            foreach (var slot in Character.Equip.Cells)
+                slot.TopUp(stack);
         if (to.AddToWritable(stack).Result)
             from.RemoveStack(stack);
         else if (to == Backpack)

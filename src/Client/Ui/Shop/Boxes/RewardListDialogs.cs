@@ -60,12 +60,9 @@ public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
         this.hideClip = hideClip == "" ? ShopPackDialogItemController.HideClip : hideClip;
     }
 
-    protected override void OnInit() =>
-        NextButton.Button.Clicked += () =>
-        {
-            if (IsShow && NextButton.Interactable)
-                routine = StartRoutine(Next());
-        };
+    protected override Action? SubmitAction => NextButton.Root.Active ? ShowNext : base.SubmitAction;
+
+    protected override void OnInit() => NextButton.Button.Clicked += ShowNext;
 
     protected override void OnShow() => routine = StartRoutine(Claim());
 
@@ -73,6 +70,12 @@ public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
     {
         routine?.Stop();
         base.OnHide();
+    }
+
+    void ShowNext()
+    {
+        if (IsShow && NextButton.Interactable)
+            routine = StartRoutine(Next());
     }
 
     IEnumerator Next()

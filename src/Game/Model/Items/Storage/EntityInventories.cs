@@ -36,6 +36,13 @@ public static class EntityInventories
         return null;
     }
 
+    /// <summary>Moves as much of a stack as fits into the cell's stack of the same item.</summary>
+    public static void TopUp(this IInventoryCell cell, IInventoryStack stack)
+    {
+        if (!stack.IsEmpty && cell.Stack is { } held && cell.Check(stack) && held.CheckMerge(stack))
+            held.Merge(stack);
+    }
+
     /// <summary>Removes some items from a cell's stack, emptying the cell if that is all of them.</summary>
     public static void Consume(this IInventoryCell cell, int amount)
     {
