@@ -46,7 +46,8 @@ try
 {
     if (options.Picture is { } file && stage is not null)
     {
-        StageRun.Photograph(stage, options.Size.Width, options.Size.Height, options.After, options.Language).Save(file);
+        var (width, height) = options.Size ?? Options.PictureSize;
+        StageRun.Photograph(stage, width, height, options.After, options.Language).Save(file);
         return 0;
     }
     using var folder = stage is null ? new FolderLock(UserFolder.Path) : null;
@@ -58,10 +59,10 @@ try
         ProfileOptimization.SetProfileRoot(UserFolder.Path);
         ProfileOptimization.StartProfile("startup.profile");
     }
-    using var window = new GameWindow("Emberhold", options.Size.Width, options.Size.Height);
-    using var world = new World();
+    var preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
+    using var window = new GameWindow("Emberhold", WindowPreferences.Read(preferences, options.Size));
+    using var world = new World { Preferences = preferences };
     window.Attach(world);
-    world.Preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
     if (options.Language is { } language)
         GameManager.PresetLanguage(world, language);
     world.Application.StartLink = options.Link;
@@ -84,6 +85,8 @@ try
         stage.Build(world);
     }
     MainLoop.Run(world, window);
+    if (stage is null)
+        WindowPreferences.Write(preferences, window.Placement);
     world.Preferences.Save();
     world.Preferences.Saved.Wait();
     return 0;

@@ -10,6 +10,16 @@ namespace Emberhold.Platform.Window;
 /// <summary>The window or its OpenGL context could not be created. The message is shown to the player.</summary>
 public sealed class NoWindowException(string message) : Exception(message);
 
+public enum WindowMode
+{
+    Windowed,
+    Maximized,
+    Fullscreen,
+}
+
+/// <param name="Width">In points. In fullscreen, the width that the window returns to; likewise the height.</param>
+public readonly record struct WindowPlacement(int Width, int Height, WindowMode Mode = WindowMode.Windowed);
+
 /// <summary>The SDL window, its OpenGL context and its event pump. Use only on the thread that created it.</summary>
 public sealed unsafe class GameWindow : IDisposable
 {
@@ -17,9 +27,16 @@ public sealed unsafe class GameWindow : IDisposable
     readonly SDL_GLContextState* context;
     SDL_Gamepad* gamepad;
 
-    /// <summary>An invisible window renders offscreen and needs no display.</summary>
+    /// <summary>The placement before the last switch to fullscreen.</summary>
+    WindowPlacement windowed;
+
     public GameWindow(string title, int width, int height, bool visible = true)
+        : this(title, new WindowPlacement(width, height), visible) { }
+
+    /// <summary>An invisible window renders offscreen and needs no display.</summary>
+    public GameWindow(string title, WindowPlacement placement, bool visible = true)
     {
+        windowed = placement;
         if (!visible)
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         // Touches are handled directly, so no synthetic mouse events.
@@ -36,7 +53,13 @@ public sealed unsafe class GameWindow : IDisposable
         var flags = SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         if (visible)
             flags |= SDL_WindowFlags.SDL_WINDOW_RESIZABLE;
-        window = SDL_CreateWindow(title, width, height, flags);
+        flags |= placement.Mode switch
+        {
+            WindowMode.Maximized => SDL_WindowFlags.SDL_WINDOW_MAXIMIZED,
+            WindowMode.Fullscreen => SDL_WindowFlags.SDL_WINDOW_FULLSCREEN,
+            _ => 0,
+        };
+        window = SDL_CreateWindow(title, placement.Width, placement.Height, flags);
         if (window is null)
             throw Fail("The window could not be opened");
         context = SDL_GL_CreateContext(window);
@@ -45,6 +68,21 @@ public sealed unsafe class GameWindow : IDisposable
         SDL_SetWindowMinimumSize(window, 640, 360);
         SDL_GL_SetSwapInterval(0);
         SDL_StartTextInput(window);
+    }
+
+    public WindowPlacement Placement
+    {
+        get
+        {
+            var flags = SDL_GetWindowFlags(window);
+            if ((flags & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) != 0)
+                return windowed with { Mode = WindowMode.Fullscreen };
+            int width,
+                height;
+            SDL_GetWindowSize(window, &width, &height);
+            var isMaximized = (flags & SDL_WindowFlags.SDL_WINDOW_MAXIMIZED) != 0;
+            return new(width, height, isMaximized ? WindowMode.Maximized : WindowMode.Windowed);
+        }
     }
 
     /// <summary>Resolves an OpenGL function.</summary>
@@ -235,8 +273,11 @@ public sealed unsafe class GameWindow : IDisposable
     /// <summary>Returns the seconds between a mouse event and now.</summary>
     static double AgeOf(SDL_Event e) => (SDL_GetTicksNS() - e.button.timestamp) / 1e9;
 
-    void ToggleFullscreen() =>
-        SDL_SetWindowFullscreen(window, (SDL_GetWindowFlags(window) & SDL_WindowFlags.SDL_WINDOW_FULLSCREEN) == 0);
+    void ToggleFullscreen()
+    {
+        windowed = Placement;
+        SDL_SetWindowFullscreen(window, windowed.Mode != WindowMode.Fullscreen);
+    }
 
     void UpdateScreenMetrics(Screen screen)
     {
