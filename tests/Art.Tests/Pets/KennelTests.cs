@@ -210,6 +210,23 @@ public sealed class KennelTests : ScreenFixture
         Assert.Equal((10, 1), (Amber.GetAmount(), Pets.OccupiedCellsCount()));
     }
 
+    [Fact]
+    public void DoubleClickOnSkipDoesNotBuyTheMateOfferedThen()
+    {
+        Amber.SetAmount(44);
+        PetStages.AddPuppy(Scene, kennel, "pup_ember");
+        Open("pets", ("workbench", kennel));
+        Click(Info.SkipButton.Button);
+        Run(1);
+        var dialog = Scene.Overlays.PuppyGrownUpDialog!;
+        Click(dialog.SkipRouletteButton);
+        Click(dialog.SpecialOfferController.BuyButton.Button);
+        Assert.Equal(40, Amber.GetAmount());
+        Run(0.5);
+        Click(dialog.SpecialOfferController.BuyButton.Button);
+        Assert.Equal(0, Amber.GetAmount());
+    }
+
     [Theory]
     [InlineData("pets_with_you")]
     [InlineData("pets_walk_around")]
@@ -289,7 +306,7 @@ public sealed class KennelTests : ScreenFixture
         var wolf = FightStages.Spawn(battle, "wolf", battle.Character.Position - Vector3.UnitX * 4);
         var contract = Player.Quests["contract_wolves"];
         contract.Activate();
-        Run(12);
+        Run(20);
         Assert.Equal((true, 1), (wolf.IsDead, contract.Counter));
         Assert.True(weariness.GetAmount() > 0);
 

@@ -253,9 +253,13 @@ public sealed class PuppyGrownUpDialog : PetPresentationDialog
 /// <summary>Offers a pet of the opposite gender. It is of the same breed unless the offer names a "stack".</summary>
 public sealed class PetsSpecialOfferController : ControllerBase
 {
+    /// <summary>Seconds before clicks buy: the offer moves its button under a double click on "Skip".</summary>
+    const double ClickDelay = 0.5;
+
     GameManager manager = null!;
     IPayment? payment;
     int priceMultiplier;
+    double shownAt;
 
     public event Action? OnBought;
 
@@ -282,6 +286,7 @@ public sealed class PetsSpecialOfferController : ControllerBase
             manager.References.InventoryStacks[offer.GetString("stack", pet.Id)].CreateStack();
         (mate.Gender, mate.Color) = (pet.Gender == 0 ? 1 : 0, "0");
         Root.Active = true;
+        shownAt = manager.World.Time.RealNow;
         Preview.Init(mate);
         Gender.Show(mate.Gender);
         (ProfitLabel.Text, priceMultiplier) = (offer.GetString("profit"), offer.GetInt("price_multiplier"));
@@ -313,6 +318,8 @@ public sealed class PetsSpecialOfferController : ControllerBase
 
     void Buy()
     {
+        if (manager.World.Time.RealNow - shownAt < ClickDelay)
+            return;
         manager.PlaySound(UiSounds.Coin);
         payment!.Pay();
     }
