@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Game.Model.Entities.Properties;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -33,7 +34,7 @@ public sealed class BuriedCacheTests : RaidFixture
     }
 
     [Fact]
-    public void CacheIsDugOutFromTheMound()
+    public void CacheIsDugOutFromTheMoundOnce()
     {
         Enter("Trees_01_1");
         var cache = Location.LootObjects.Single(static loot => loot.Id == "buried_cache");
@@ -45,7 +46,10 @@ public sealed class BuriedCacheTests : RaidFixture
         Input.Release(Key.E);
         Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 3);
 
-        Assert.InRange(cache.Inventories.StackAmount("plank"), 4, 6);
+        Assert.Equal(12, cache.Inventories.StackAmount("plank"));
+        var nextVisit = new LocationModel("Trees_01_1", Location.Context, []);
+        nextVisit.Init(Play.Game.Player!);
+        Assert.DoesNotContain(nextVisit.LootObjects, static loot => loot.Id == "buried_cache");
         Assert.Empty(Play.Errors);
     }
 }
