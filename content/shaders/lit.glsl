@@ -25,11 +25,10 @@ uniform float _WallHeight = 0.0;
 uniform float _IsBuilding = 0.0;
 
 // Keeps a tree from covering the centre. The trunk stays where it is; branches draw in to it, from the lowest up, while it stands
-// beside the centre or a little towards the camera. Farther that way the whole tree becomes a sapling.
+// beside the centre or a little towards the camera. Farther that way the whole tree becomes smaller.
 vec3 makeRoom(vec3 point)
 {
     const float height = 7.0;
-    const float sapling = 0.2;
     if (_Cutaway.w <= 0.0)
         return point;
     vec3 toEye = normalize(eye.xyz - _Cutaway.xyz);
@@ -39,6 +38,8 @@ vec3 makeRoom(vec3 point)
     vec3 foot = vec3(objectToWorld(vec3(uv2.x, 0.0, uv2.y)).xz, 0.0).xzy;
     vec2 fromCentre = foot.xz - _Cutaway.xz;
     float along = dot(fromCentre, ahead);
+    // As tall as the view of the ground around the centre allows, so that a tree grows back steadily with its distance.
+    float smallest = clamp((along + 1.0 - _Cutaway.w) * toEye.y / (slope * height), 0.2, 1.0);
     float above = max(along * toEye.y - height * slope, 0.0);
     float offset = length(vec2(dot(fromCentre, vec2(-ahead.y, ahead.x)), above));
     float covers = clamp(3.0 * (_Cutaway.w - offset), 0.0, 1.0);
@@ -49,8 +50,8 @@ vec3 makeRoom(vec3 point)
     float shrinks = covers * clamp(2.5 * (along - 1.5), 0.0, 1.0);
     float narrows = min(shrinks * 2.0, 1.0);
     float lowers = max(shrinks * 2.0 - 1.0, 0.0);
-    float width = mix(1.0, sapling, narrows) * (1.0 - drawnIn * (1.0 - lowers));
-    return foot + (point - foot) * vec3(width, mix(1.0, sapling, lowers), width);
+    float width = mix(1.0, smallest, narrows) * (1.0 - drawnIn * (1.0 - lowers));
+    return foot + (point - foot) * vec3(width, mix(1.0, smallest, lowers), width);
 }
 
 // Positive if this facet of a wall along the local x axis is cut away: the line of sight to the ground at the centre passes through
