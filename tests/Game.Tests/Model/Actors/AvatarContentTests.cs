@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.WorldMap;
 using Xunit;
 
@@ -16,6 +17,7 @@ public sealed class AvatarContentTests : IDisposable
     {
         game.Player.Add("resources", new ResourceCollection(game.References.ResourceDescriptions, []));
         game.Player.Add("global_map", new GlobalMapMovement(game.Player, []));
+        game.Player.Add("quests", new Quests(game.References.Quests, []));
     }
 
     public void Dispose() => game.Dispose();
