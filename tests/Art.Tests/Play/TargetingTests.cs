@@ -30,6 +30,7 @@ public sealed class TargetingTests : IDisposable
         finder = new(play.Game, Ring, play.Battle.Character, sensor)
         {
             GetLead = static target => target is Target { IsPreferred: true } ? 0.8f : 0,
+            FacingLead = 0.5f,
         };
     }
 
@@ -41,9 +42,10 @@ public sealed class TargetingTests : IDisposable
     [Theory]
     [InlineData(0, 0, 0.45f, 0)]
     [InlineData(355, 5, 0.45f, 0)]
-    [InlineData(0, 30, 0.45f, 1)]
-    [InlineData(0, 0, 0.6f, 1)]
-    public void CloseTargetAheadWinsOverNearest(float facing, float heading, float distance, int expected)
+    [InlineData(0, 60, 0.45f, 1)]
+    [InlineData(0, 40, 0.65f, 0)]
+    [InlineData(0, 0, 0.75f, 1)]
+    public void TargetAheadWinsUnlessItIsMuchFartherAway(float facing, float heading, float distance, int expected)
     {
         play.Battle.Character.SetRotation(new Vector3(0, facing, 0), sendEvent: false);
         Target[] targets = [Add(heading, distance), Add(facing + 180, 0.2f)];
@@ -143,6 +145,7 @@ public sealed class TargetingTests : IDisposable
             isFree: true
         );
         play.Teleport(new Vector3(-2.9f, 0, 5));
+        hero.Face(location.GetWorldPosition(stove));
         play.Run(1);
         Assert.NotSame(stove, hero.UseTarget.Item);
 

@@ -39,6 +39,7 @@ sealed class CharacterTargeting
             {
                 CanReach = target => TargetReach.CanReach(Model, target),
                 GetLead = GetUseLead,
+                FacingLead = 0.5f,
             }
         );
         Enemy = untilStripped.Add(

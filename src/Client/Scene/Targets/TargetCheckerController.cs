@@ -16,6 +16,7 @@ public sealed class TargetCheckerController<T> : IDisposable
 {
     const float FrontHalfAngle = 25;
     const float FrontDistance = 0.5f;
+    const float FacingHalfAngle = 45;
     const float LargeTargetRadius = 1.1f;
 
     /// <summary>Seconds for which a candidate's state is reused, because it may take a path query.</summary>
@@ -56,6 +57,9 @@ public sealed class TargetCheckerController<T> : IDisposable
 
     /// <summary>Returns the metres by which a target counts as nearer than it is. Null if distance alone decides.</summary>
     public Func<T, float>? GetLead { get; init; }
+
+    /// <summary>Metres by which a target that the character faces counts as nearer than it is.</summary>
+    public float FacingLead { get; init; }
 
     /// <summary>Raised when a usable target enters the sensor.</summary>
     public event Action<T>? TriggerEnter;
@@ -141,12 +145,13 @@ public sealed class TargetCheckerController<T> : IDisposable
                 bounds.Contains(origin) && candidate.Radius > LargeTargetRadius
                     ? bounds.Center + bounds.Extents.Length() * (origin - bounds.Center).Normalized()
                     : bounds.Nearest(origin);
-            var distance = Vector3.Distance(point, origin) - lead;
+            var angle = Math.Abs(Angles.Difference(model.Rotation.Y, Angles.YawOf(point - origin)));
+            var isFaced = point == origin || angle <= FacingHalfAngle;
+            var distance = Vector3.Distance(point, origin) - lead - (isFaced ? FacingLead : 0);
             if (distance < nearestDistance)
                 (nearest, nearestDistance) = (candidate, distance);
             var centerDistance = Vector3.Distance(bounds.Center, origin) - lead;
-            var angle = Angles.Difference(model.Rotation.Y, Angles.YawOf(point - origin));
-            if (Math.Abs(angle) <= FrontHalfAngle && centerDistance < frontDistance)
+            if (angle <= FrontHalfAngle && centerDistance < frontDistance)
                 (inFront, frontDistance) = (candidate, centerDistance);
         }
         return inFront ?? nearest;

@@ -1,6 +1,7 @@
 using System.Diagnostics.CodeAnalysis;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Items.Tools;
@@ -17,7 +18,9 @@ public static class DestructToolSearch
         return tools;
     }
 
-    /// <summary>Finds the first listed tool that the character carries, looking in the bag before the equipment.</summary>
+    /// <summary>
+    /// Finds the first listed tool that the character carries and that is not worn out, looking in the bag before the equipment.
+    /// </summary>
     public static bool Find(
         OrderedDictionary<string, int> tools,
         CharacterModel character,
@@ -40,7 +43,11 @@ public static class DestructToolSearch
     static IInventoryCell? FindCell(IInventories inventories, string id)
     {
         for (var i = 0; i < inventories.Cells.Count; i++)
-            if (inventories.Cells[i].Stack?.Id == id)
+            if (
+                inventories.Cells[i].Stack is { } stack
+                && stack.Id == id
+                && stack is not IDurabilityInventoryStack { Durability: 0 }
+            )
                 return inventories.Cells[i];
         return null;
     }

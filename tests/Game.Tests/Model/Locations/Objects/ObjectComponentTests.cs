@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
@@ -148,8 +149,12 @@ public sealed class ObjectComponentTests : IDisposable
         character.Inventories.Give("hatchet", 1);
         var node = JsonReader.ReadNode("""{"destruct_tools": [["pickaxe", 1], ["knife", 1], ["hatchet", 1]]}""");
 
-        Assert.True(new ObjectDestructToolsComponent("tools", node).FindTool(character, out var tool, out _));
-
+        var component = new ObjectDestructToolsComponent("tools", node);
+        Assert.True(component.FindTool(character, out var tool, out _));
         Assert.Same(Assert.Single(character.Equip.GetStacksById<IInventoryStack>("knife")), tool);
+
+        ((IDurabilityInventoryStack)tool).AddDurability(-1000);
+        Assert.True(component.FindTool(character, out tool, out _));
+        Assert.Equal("hatchet", tool.Id);
     }
 }
