@@ -20,9 +20,11 @@ public sealed class InputKeyListener(GameManager manager)
         if (!manager.World.Input.Released.Contains(Key.Escape) || TryReturnFromOverlay())
             return;
         var dialogs = manager.ModelView.DialogsModel;
+        // The manager's own screens, such as the appearance, cover those of the scene.
+        var screen = manager.ModelView.ModalDialogModelView.Dialogs?.CurrentDialog ?? dialogs.Dialogs?.CurrentDialog;
         if (dialogs.TryHandleInstantiatedDialogBack())
             return;
-        else if (dialogs.Dialogs?.CurrentDialog is { } screen && screen.Exists())
+        else if (screen is not null && screen.Exists())
             screen.NativeReturn();
         else if (manager.ModelView.BuilderModeModelView.IsBuilderMode)
             manager.ModelView.BuilderModeModelView.CallCloseBuilderMode();

@@ -3,6 +3,7 @@ using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Customization;
@@ -42,6 +43,15 @@ public sealed class CustomizationDialogTests : ScreenFixture
         );
         Assert.NotSame(before, body.Mesh);
         Assert.True(Scene.Battle.BattleUiController.IsUiEnabled);
+    }
+
+    [Fact]
+    public void EscapeDoesNotOfferToQuit()
+    {
+        Host.ShowDialog(CustomizationDialog.Id, null);
+        Run(1.5);
+        Press(Key.Escape);
+        Assert.Equal((true, false), (Widgets.Root.Active, Scene.Game.ModalDialogsManager!.CloseAppDialog.IsShow));
     }
 
     [Fact]
