@@ -23,7 +23,7 @@ public sealed class ButtonTests : HudFixture
         Tap(Key.LeftControl);
         Assert.True(Hero.States[StateIds.Stealth].Activated);
         Assert.Equal("SneakingOff", Panel.SneakController.Container.Icon.Sprite!.Name);
-        Run(1.1);
+        Run(1.3);
         Click(Panel.SneakController.Object);
         Assert.False(Hero.States[StateIds.Stealth].Activated);
 

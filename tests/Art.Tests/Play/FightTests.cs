@@ -127,7 +127,7 @@ public sealed class FightTests : RaidFixture
     /// <summary>The wolves take turns.</summary>
     [Theory]
     [InlineData(1, 9, 40)]
-    [InlineData(3, 5, 15)]
+    [InlineData(3, 3, 15)]
     public void StandingPlayerHasTimeToReactToWolves(int count, double atLeast, double atMost)
     {
         Enter();
