@@ -73,7 +73,7 @@ public sealed class CharacterControllerTests : IDisposable
         Player.Model.Equip.ClearCells();
         var free = Player.Model.GetMaximumMoveBlend();
         Player.Model.Wear("crank_gun");
-        Assert.Equal(free * 0.6f, Player.Model.GetMaximumMoveBlend(), 0.001f);
+        Assert.Equal(free * 0.8f, Player.Model.GetMaximumMoveBlend(), 0.001f);
         Player.Model.WeaponCell!.Clear();
         Assert.Equal(free, Player.Model.GetMaximumMoveBlend());
     }

@@ -30,7 +30,7 @@ public sealed record HpHudSettings(int Size, float Delay, float Speed)
 public sealed class UiHpHudManager(GameManager manager) : IDisposable
 {
     /// <summary>Random places tried for each number.</summary>
-    const int Candidates = 8;
+    const int Candidates = 64;
 
     /// <summary>Room that a number of three digits needs.</summary>
     static readonly Vector2 NumberSize = new(50, 28);
