@@ -86,10 +86,12 @@ sealed class HoundChapter : IChapter
         player.WaitForScene();
         var name = player.FindAll<PetDogController>().Single().Model.Name;
         player.GoTo("Trees_01_1");
+        // A burrow can lie behind something else that takes the use key.
         var burrow = player
             .Battle.Location.LootObjects.Where(static loot => loot.Id == "burrow")
-            .MinBy(loot => player.GroundDistance(loot.Position))!;
-        Assert.True(player.TryLoot(burrow, burrow.Position));
+            .OrderBy(loot => player.GroundDistance(loot.Position))
+            .ToList()
+            .First(loot => player.TryLoot(loot, loot.Position));
         var hound = player.FindAll<PetDogController>().Single().Model;
         Assert.InRange(hound.Position.GroundDistance(burrow.Position), 0, 5);
         Assert.True(player.Game.Player!.Resources["pet_weariness"].GetAmount() > 0);
