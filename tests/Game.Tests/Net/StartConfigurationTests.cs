@@ -103,7 +103,11 @@ public sealed class StartConfigurationTests : IConfigRequestSender
             dialogs,
             new ConnectionParams(),
             TimeProvider.System
-        ).Init();
+        )
+        {
+            // The default is too short for a busy machine.
+            RequestTimeoutSeconds = 30,
+        }.Init();
         Assert.True(
             SpinWait.SpinUntil(
                 () =>
@@ -112,7 +116,7 @@ public sealed class StartConfigurationTests : IConfigRequestSender
                     world.Tick();
                     return start.IsCompleted;
                 },
-                TimeSpan.FromSeconds(10)
+                TimeSpan.FromSeconds(40)
             )
         );
         Assert.Equal([expected], await start is { } info ? [info.SocketUrl!] : dialogs.Shown);

@@ -16,12 +16,15 @@ public sealed class BasicConnectionInitializer(
     TimeProvider time
 ) : IConfigRequestSender
 {
+    public float RequestTimeoutSeconds { get; init; } = ConfigFetcher.DefaultRequestTimeoutSeconds;
+
     /// <summary>Returns null after showing an error dialog.</summary>
     public async Task<ConnectionInfo?> Init()
     {
         try
         {
-            if (await new ConfigFetcher(this, build.StartUrls, time).FetchAsync() is { } document)
+            var fetcher = new ConfigFetcher(this, build.StartUrls, time, RequestTimeoutSeconds);
+            if (await fetcher.FetchAsync() is { } document)
                 return Read(document);
         }
         catch (Exception exception)

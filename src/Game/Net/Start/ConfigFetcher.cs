@@ -14,9 +14,14 @@ public interface IConfigRequestSender
 /// Fetches the start configuration with hedged requests: the fallback URLs start after a short delay, so a healthy
 /// server costs one request and a dead one only that delay.
 /// </summary>
-public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<string> urls, TimeProvider time)
+public sealed class ConfigFetcher(
+    IConfigRequestSender sender,
+    IReadOnlyList<string> urls,
+    TimeProvider time,
+    float requestTimeoutSeconds = ConfigFetcher.DefaultRequestTimeoutSeconds
+)
 {
-    const float RequestTimeoutSeconds = 3;
+    public const float DefaultRequestTimeoutSeconds = 3;
     static readonly TimeSpan HedgeDelay = TimeSpan.FromSeconds(1);
 
     /// <summary>Returns null if no URL returned a JSON object.</summary>
@@ -52,7 +57,7 @@ public sealed class ConfigFetcher(IConfigRequestSender sender, IReadOnlyList<str
                 await Task.Delay(HedgeDelay, time, won.Token);
             won.Token.ThrowIfCancellationRequested();
             start = time.GetTimestamp();
-            var result = await sender.SendAsync(urls[index], RequestTimeoutSeconds, won.Token);
+            var result = await sender.SendAsync(urls[index], requestTimeoutSeconds, won.Token);
             if (outcomes.Record(index, result, Elapsed()))
                 won.Cancel();
         }
