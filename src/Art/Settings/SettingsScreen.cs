@@ -37,8 +37,8 @@ static class SettingsScreen
         options.AddDivider();
         ScreenFrame.AddCaption(options, KitIcons.Book, "ui_settings_game_caption", out _);
         var language = Widgets.Dropdown(AddSetting(options, "ui_settings_language"));
-        var notifications = AddSetting(options, "ui_settings_notifications")
-            .AddButton("ui_settings_notifications_button");
+        var notificationsCell = AddSetting(options, "ui_settings_notifications");
+        var notifications = notificationsCell.AddButton("ui_settings_notifications_button");
         notifications.Root.Sized(width: 240);
         var server = AddLine(options, "", out var account);
         var showId = account.AddButton("ui_settings_copy_id");
@@ -64,6 +64,7 @@ static class SettingsScreen
             FpsToggle = fps,
             QualityToggle = quality,
             Dropdown = language,
+            NotificationsRow = notificationsCell.Parent!,
             NotificationsButton = notifications.Button,
             ConnectButton = connect.Button,
             ConnectButtonLocalize = connect.ButtonLocalize!,

@@ -41,6 +41,9 @@ public sealed class SettingsTests : ScreenFixture
     }
 
     [Fact]
+    public void NotificationsAreHiddenWhereThePlayerWouldNotSeeThem() => Assert.False(Widgets.NotificationsRow.Active);
+
+    [Fact]
     public void ChoosingALanguageTranslatesTheOpenScreen()
     {
         Click(Widgets.Dropdown);
@@ -61,7 +64,8 @@ public sealed class SettingsTests : ScreenFixture
     public void NotificationChangesApplyOnlyOnConfirm(bool confirm, bool expected)
     {
         var dialog = Scene.Overlays.NotificationsDialog!;
-        Answer(Widgets.NotificationsButton);
+        dialog.Show();
+        Run(0.6);
         Assert.All(
             dialog.Items.Where(static item => item.Object.Active),
             static item => Assert.NotEmpty(item.Description.Term)

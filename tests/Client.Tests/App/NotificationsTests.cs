@@ -74,6 +74,8 @@ public sealed class NotificationsTests : INotificationCenter, IDisposable
 
     string Scheduled => string.Join(' ', scheduled.Values);
 
+    bool INotificationCenter.IsAvailable => true;
+
     Task<bool> INotificationCenter.RequestPermission() => Task.FromResult(grantsPermission);
 
     void INotificationCenter.Schedule(int code, string title, string text, TimeSpan delay) => scheduled[code] = title;

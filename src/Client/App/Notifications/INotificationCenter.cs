@@ -5,6 +5,9 @@ namespace Emberhold.Client.App.Notifications;
 /// <summary>The operating system's scheduler of local notifications.</summary>
 public interface INotificationCenter
 {
+    /// <summary>False if the player never sees a notification. The settings then offer none.</summary>
+    bool IsAvailable { get; }
+
     /// <summary>Returns true if the player grants permission.</summary>
     Task<bool> RequestPermission();
 
@@ -22,6 +25,8 @@ public interface INotificationCenter
 /// <summary>Desktop implementation: writes notifications to the log.</summary>
 public sealed class LoggedNotifications(TimeProvider time) : INotificationCenter
 {
+    public bool IsAvailable => false;
+
     public Task<bool> RequestPermission() => Task.FromResult(true);
 
     public void Schedule(int code, string title, string text, TimeSpan delay) =>

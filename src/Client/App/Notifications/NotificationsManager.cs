@@ -17,6 +17,8 @@ public sealed class NotificationsManager(PreferenceStore preferences, DataNode c
 
     public bool Enabled { get; private set; }
 
+    public bool IsAvailable => center.IsAvailable;
+
     public async Task Init()
     {
         SetEnable(preferences.GetInt(EnabledKey, 1) != 0);

@@ -25,6 +25,8 @@ public sealed class SettingsDialogContainer : Component
     /// <summary>The language list.</summary>
     public required Dropdown Dropdown { get; init; }
 
+    public required SceneObject NotificationsRow { get; init; }
+
     public required Button NotificationsButton { get; init; }
 
     public required Button ConnectButton { get; init; }
@@ -72,6 +74,7 @@ public sealed class SettingsDialog : FramedDialog
 
         UntilClosed.OnClick(Container.UIDButton, ShowAccountIds);
         UntilClosed.OnClick(Container.ConnectButton, OnConnectClick);
+        Container.NotificationsRow.Active = Manager.NotificationsManager is { IsAvailable: true };
         UntilClosed.OnClick(Container.NotificationsButton, ShowNotifications);
         BindLink(
             Container.LicenseButton,
