@@ -96,6 +96,10 @@ public static partial class TextHelper
 
     public static string Translate(string term) => World.Current.Texts.Translate(term);
 
+    /// <summary>Formats a number with the decimal separator of the current language.</summary>
+    public static string FormatNumber(double number, string format) =>
+        number.ToString(format, CultureInfo.InvariantCulture).Replace(".", Translate("decimal_separator"));
+
     /// <summary>The same as <see cref="ParsTime"/>, in the current language.</summary>
     public static string ParseTime(double seconds, bool minutesRequired = false) => ParsTime(seconds, minutesRequired);
 

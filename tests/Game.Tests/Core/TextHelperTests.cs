@@ -49,6 +49,16 @@ public class TextHelperTests
     }
 
     [Theory]
+    [InlineData("English", "1.1")]
+    [InlineData("German", "1,1")]
+    public void NumbersHaveTheLanguagesDecimalSeparator(string language, string expected)
+    {
+        using var world = new World();
+        world.Texts.Language = language;
+        Assert.Equal(expected, TextHelper.FormatNumber(1.1, "F1"));
+    }
+
+    [Theory]
     [InlineData("aGk", "hi")]
     [InlineData("w6k_", "\u00e9?")]
     [InlineData("", null)]

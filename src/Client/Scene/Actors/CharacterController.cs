@@ -351,7 +351,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (damage == 0)
             return;
         ShowHud(
-            Math.Abs(damage).ToString("0.#"),
+            TextHelper.FormatNumber(Math.Abs(damage), "0.#"),
             damage < 0 ? HpHudType.Heal
                 : IsPlayer ? HpHudType.Damage
                 : HpHudType.DamageSelf

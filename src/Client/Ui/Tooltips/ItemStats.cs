@@ -1,4 +1,5 @@
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Projectiles;
@@ -22,7 +23,8 @@ public static class ItemStats
         if (references.Items.GetValueOrDefault(itemId) is not WeaponItemDescription { WeaponDescription: var weapon })
             return $"{Benefits(player, itemId)}\n{durability}".Trim();
         var damage = $"{StatName(references, "damage")}: {Damage(references, weapon, stack)}";
-        var speed = $"{StatName(references, "attack_speed")}: {AttacksPerSecond(player.Character, weapon, stack):F1}";
+        var attacks = TextHelper.FormatNumber(AttacksPerSecond(player.Character, weapon, stack), "F1");
+        var speed = $"{StatName(references, "attack_speed")}: {attacks}";
         return $"{damage}\n{speed}\n{durability}".TrimEnd();
     }
 

@@ -1,8 +1,8 @@
 using System.Collections;
-using System.Globalization;
 using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Scenes;
 
@@ -71,7 +71,7 @@ public sealed class StatLabelComponent : PulsingLabel
     {
         if (animate && amount == shown)
             return;
-        Show(amount.ToString(Format, CultureInfo.InvariantCulture), DefaultColor);
+        Show(TextHelper.FormatNumber(amount, Format), DefaultColor);
         if (animate)
             Pulse(Clip, amount > shown ? IncreaseColor : DecreaseColor);
         shown = amount;
