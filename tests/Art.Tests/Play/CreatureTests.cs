@@ -200,6 +200,21 @@ public sealed class CreatureTests : IDisposable
         Assert.True(seconds > 3, $"Gave up after {seconds:F1} s");
     }
 
+    [Theory]
+    [InlineData("knife", 0.5, 2.4)]
+    [InlineData("torch", 2.6, 6)]
+    public void WolvesHesitateBeforeATorch(string weapon, double shortest, double longest)
+    {
+        FightStages.Equip(play.Battle, weapon);
+        var wolf = Spawn("wolf", 2);
+        play.RunUntil(() => wolf.States["striking"].Activated, 10);
+        play.RunUntil(() => !wolf.States["striking"].Activated, 10);
+        var pause = 0.0;
+        for (; pause < 10 && !wolf.States["striking"].Activated; pause += 0.1)
+            play.Run(0.1);
+        Assert.InRange(pause, shortest, longest);
+    }
+
     [Fact]
     public void HareCanBeRunDownWithAKnife()
     {
