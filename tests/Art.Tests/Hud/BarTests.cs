@@ -106,7 +106,7 @@ public sealed class BarTests : HudFixture
         experience.LevelUp(Player, 1, Arguments.None);
         Run();
         Assert.Equal(("2", 0.5f), (view.LevelLabel.Text, view.BarAnimation.Bar.FillAmount));
-        Assert.Equal(["You feel stronger"], FollowNotices());
+        Assert.Equal(["You are a little wiser"], FollowNotices());
         Assert.Equal("Level 2", Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text);
         Assert.True(view.LevelUpSfx.IsPlaying);
 
