@@ -236,6 +236,12 @@ public sealed class ServerTests : IDisposable
         newer.Join(account);
         older.Wait("disconnected");
         Assert.Contains("not_authorize", older.Events);
+
+        // A token recorded from the unencrypted traffic is worthless after the next login.
+        using var thief = NewClient();
+        thief.Connect(server.UdpPort);
+        thief.Authorize(account.Uid, older.ChannelToken);
+        thief.Wait("unauthenticated");
         Assert.Equal("ok", newer.Request(TestClient.Save(100)).AsString());
         Assert.DoesNotContain("disconnected", newer.Events);
     }
