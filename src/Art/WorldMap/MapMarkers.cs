@@ -17,6 +17,12 @@ static class MapMarkers
     /// <summary>Height of a place's label relative to its point.</summary>
     public const float PlateOffset = -68;
 
+    /// <summary>Height of the enter button over the player's point.</summary>
+    public const float EnterOffset = 100;
+
+    /// <summary>Height of the run button over the destination.</summary>
+    public const float RunOffset = 140;
+
     static readonly TextStyle Name = new(22, Palette.Bone, IsHeading: true);
 
     public static GlobalMapLocationPointContainer Place(
@@ -84,7 +90,7 @@ static class MapMarkers
         disc.AddArea("face", 4).Paint(Shapes.Disc, Palette.Slate);
 
         var time = root.AddPinned("time", Center, 0, 86, 0, 36);
-        var enter = AddFloatingButton(root, "enter", 100);
+        var enter = AddFloatingButton(root, "enter", EnterOffset);
         enter.Object.AddText(Name with { Color = Widgets.Sunken }, "ui_map_enter");
         KitButtons.AddKeyTip(enter.Object, "use_button", Widgets.Sunken);
         return host.AddComponent(
@@ -103,7 +109,7 @@ static class MapMarkers
     public static SpeedUpButtonController SpeedUp(SceneObject parent)
     {
         var host = parent.AddPinned("speed up", Center).Isolated();
-        var button = AddFloatingButton(host, "run", 140);
+        var button = AddFloatingButton(host, "run", RunOffset);
         var style = Name with { Color = Widgets.Sunken };
         button.Object.AddIcon(MapIcons.Runner, 28, Widgets.Sunken);
         button.Object.AddText(style, "ui_map_run");

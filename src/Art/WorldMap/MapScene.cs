@@ -92,8 +92,8 @@ public static class MapScene
         var ui = scene.AddChild("interface");
         var markers = AddCanvas(ui, "markers", order: 0);
         var places = SceneObject.Rectangle("places", markers.Object);
-        var labels = places.AddComponent(new MapLabels { Offset = MapMarkers.PlateOffset });
         var pointers = AddCanvas(ui, "pointers", order: 5);
+        var labels = places.AddComponent(new MapLabels { Offset = MapMarkers.PlateOffset, Pointers = pointers.Object });
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var notices = AddCanvas(scene, "notices", order: 60);
         notices.Kind = CanvasKind.Overlay;
@@ -110,7 +110,12 @@ public static class MapScene
             GlobalMapCanvasController = scene.AddComponent(new GlobalMapCanvasController { MapUiCanvas = ui }),
         };
         var hud = MapHud.Build(scene, rig, AddCanvas(ui, "main canvas", order: 10), markers.Object, pointers.Object);
-        labels.Panels = [.. MapHud.GetPanels(hud), container.PlayerPoint.GoInButtonController.Button.Object.Rect];
+        labels.Panels = MapHud.GetPanels(hud);
+        labels.Buttons =
+        [
+            (container.PlayerPoint.GoInButtonController.Button.Object.Rect, MapMarkers.EnterOffset),
+            (hud.Container.SpeedUpButtonController.Button.Object.Rect, MapMarkers.RunOffset),
+        ];
         scene.AddComponent(
             new GlobalMapController
             {

@@ -152,23 +152,34 @@ public sealed class MapSceneTests : IDisposable
         {
             Map.CameraDrag.Transform.Position = new Vector3(x, 0, z);
             play.Run(0.1);
+            var pointers = Map
+                .Object.GetComponentsInChildren<MapFollowPointer>()
+                .Select(static pointer => pointer.Button.Object)
+                .Where(static pointer => pointer.ActiveInHierarchy)
+                .Select(static pointer => pointer.Rect);
             var labels = Map
                 .Object.GetComponentsInChildren<GlobalMapPointContainer>()
                 .Where(marker => marker.Root.ActiveInHierarchy && IsOnScreen(marker.Transform.Position))
                 .Select(static marker => marker.Button.Object.Rect)
                 .ToList();
+            var player = Map.Container.PlayerPoint;
+            if (IsOnScreen(player.Transform.Position))
+                labels.Insert(0, player.GoInButtonController.Button.Object.Rect);
             foreach (var (index, label) in labels.Index())
             {
                 var (min, max) = Corners(label);
-                Assert.True(IsOnScreen(min) && IsOnScreen(max), $"{label.Object.Parent!.Parent} is cut at {x}, {z}");
-                foreach (var other in labels.Take(index).Concat(panels))
+                Assert.True(
+                    IsOnScreen(min) && IsOnScreen(max),
+                    $"{label.Object.Parent!.Parent!.Name} is cut at {x}, {z}"
+                );
+                foreach (var other in labels.Take(index).Concat(panels).Concat(pointers))
                 {
                     var (otherMin, otherMax) = Corners(other);
                     var isApart =
                         max.X <= otherMin.X || otherMax.X <= min.X || max.Y <= otherMin.Y || otherMax.Y <= min.Y;
                     Assert.True(
                         isApart,
-                        $"{label.Object.Parent!.Parent} and {other.Object.Parent!.Parent} at {x}, {z}"
+                        $"{label.Object.Parent!.Parent!.Name} and {other.Object.Parent!.Parent!.Name} at {x}, {z}"
                     );
                 }
             }

@@ -5,7 +5,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.WorldMap;
 
-/// <summary>Keeps the labels of places apart, inside the screen and clear of the HUD's panels while the map is dragged.</summary>
+/// <summary>
+/// Keeps the labels of places and the buttons over the player's point and destination apart, inside the screen and clear of the HUD's
+/// panels and the edge pointers while the map is dragged.
+/// </summary>
 public sealed class MapLabels : Component, ILateUpdate
 {
     const float Gap = 6;
@@ -15,13 +18,18 @@ public sealed class MapLabels : Component, ILateUpdate
 
     readonly List<GlobalMapPointContainer> shown = [];
     readonly List<WidgetBox> taken = [];
-    int panelCount;
 
     /// <summary>Height of a label relative to its point.</summary>
     public required float Offset { get; init; }
 
-    /// <summary>Panels that labels make way for.</summary>
+    /// <summary>Panels that labels and buttons make way for.</summary>
     public IReadOnlyList<RectTransform> Panels { get; set; } = [];
+
+    /// <summary>The canvas of the pointers on the screen's edge.</summary>
+    public required SceneObject Pointers { get; init; }
+
+    /// <summary>Buttons with their height relative to their parent, which stands on their point. Labels make way for them.</summary>
+    public IReadOnlyList<(RectTransform Button, float Offset)> Buttons { get; set; } = [];
 
     public void LateUpdate()
     {
@@ -31,52 +39,70 @@ public sealed class MapLabels : Component, ILateUpdate
         );
         taken.Clear();
         foreach (var panel in Panels)
-            if (panel.Object.ActiveInHierarchy)
-            {
-                var (min, max) = WidgetBox.Of(panel);
-                taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
-            }
-        panelCount = taken.Count;
+            Take(panel);
+        foreach (var child in Pointers.Children)
+            if (child.GetComponent<MapFollowPointer>() is { } pointer)
+                Take(pointer.Button.Object.Rect);
+        foreach (var (button, offset) in Buttons)
+            if (button.Object.ActiveInHierarchy)
+                Place(button, offset, screen);
         shown.Clear();
         foreach (var child in Object.Children)
             if (child.GetComponent<GlobalMapPointContainer>() is { Root.Active: true } marker)
                 shown.Add(marker);
-        // From top to bottom, because overlapping labels are moved down.
+        // From top to bottom, because overlapping labels mostly move down.
         shown.Sort(static (a, b) => b.Transform.LocalPosition.Y.CompareTo(a.Transform.LocalPosition.Y));
         foreach (var marker in shown)
-            Place(marker, screen);
+            Place(marker.Button.Object.Rect, Offset, screen);
     }
 
-    void Place(GlobalMapPointContainer marker, WidgetBox screen)
+    void Take(RectTransform widget)
     {
-        var (label, point) = (marker.Button.Object.Rect, marker.Transform.LocalPosition.AsVector2());
+        if (!widget.Object.ActiveInHierarchy)
+            return;
+        var (min, max) = WidgetBox.Of(widget);
+        taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
+    }
+
+    void Place(RectTransform label, float offset, WidgetBox screen)
+    {
+        var point = ToLocal(label.Object.Parent!.Transform.Position);
         var size = label.Size + new Vector2(2 * Gap);
         var room = new WidgetBox(screen.Min + size / 2, screen.Max - size / 2);
         var onScreen = Vector2.Clamp(point, screen.Min, screen.Max);
-        var center = Vector2.Clamp(point + new Vector2(0, Offset), room.Min, room.Max);
+        var center = Vector2.Clamp(point + new Vector2(0, offset), room.Min, room.Max);
         if (onScreen != point)
             center += (point - onScreen) * ExitSpeed;
         else
-            center = FindRoom(center, size);
+            center = FindRoom(center, size, room);
         taken.Add(WidgetBox.Around(center, label.Size));
         label.AnchoredPosition = center - point;
     }
 
-    Vector2 FindRoom(Vector2 center, Vector2 size)
+    /// <summary>Returns the nearest free centre above or below; the wanted one if there is none.</summary>
+    Vector2 FindRoom(Vector2 wanted, Vector2 size, WidgetBox room)
     {
-        const int attempts = 6;
-        for (var attempt = 0; attempt < attempts; attempt++)
+        // Above, a label covers its landmark.
+        const float upwardCost = 2;
+        if (IsFree(wanted))
+            return wanted;
+        var (best, lowestCost) = (wanted, float.PositiveInfinity);
+        foreach (var other in taken)
         {
-            var box = WidgetBox.Around(center, size);
-            var index = taken.FindIndex(box.Overlaps);
-            if (index < 0)
-                break;
-            // Down, but up from a panel on the lower edge.
-            var other = taken[index];
-            var isBelow = index < panelCount && other.Max.Y < 0;
-            center.Y = isBelow ? other.Max.Y + size.Y / 2 : other.Min.Y - size.Y / 2;
+            Try(other.Min.Y - size.Y / 2);
+            Try(other.Max.Y + size.Y / 2);
         }
-        return center;
+        return best;
+
+        void Try(float y)
+        {
+            var cost = Math.Max(wanted.Y - y, (y - wanted.Y) * upwardCost);
+            var center = wanted with { Y = y };
+            if (cost < lowestCost && y >= room.Min.Y && y <= room.Max.Y && IsFree(center))
+                (best, lowestCost) = (center, cost);
+        }
+
+        bool IsFree(Vector2 center) => !taken.Exists(WidgetBox.Around(center, size).Overlaps);
     }
 
     Vector2 ToLocal(Vector3 world) => Transform.PointToLocal(world).AsVector2();
