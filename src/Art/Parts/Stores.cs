@@ -46,31 +46,48 @@ public static class Stores
 
     public static Mesh Woodpile()
     {
-        // The lengths fix the bounds, which decide where trees may stand: thickness and roll have draws of their own.
-        var (random, shape) = (new RandomSource(9), new RandomSource(4));
+        var random = new RandomSource(9);
         var builder = new MeshBuilder();
-        for (var row = 0; row < 3; row++)
-        for (var i = 0; i < 6 - row % 2; i++)
+        var logs = new List<(Vector2 At, float Radius)>();
+        for (var i = 0; i < 19; i++)
         {
-            var at = new Vector3(
-                -0.775f + i * 0.31f + row % 2 * 0.155f,
-                0.15f + row * 0.27f,
-                random.Range(-0.04f, 0.04f)
-            );
-            var (half, radius) = (new Vector3(0, 0, random.Range(0.33f, 0.38f)), random.Range(0.14f, 0.158f));
-            radius *= shape.Range(0.72f, 1.05f);
-            using var turn = builder.At(at, new Vector3(0, 0, shape.Range(0f, 60f)));
-            builder.Color = Timber.Bark * random.Range(0.9f, 1.2f);
-            builder.Post(-half, half, radius, radius, 6);
+            var radius = i % 5 == 0 ? 0.18f : random.Range(0.09f, 0.16f);
+            var at = Enumerable.Range(0, 81).Select(step => Rest(step * 0.02f - 0.8f, radius)).MinBy(place => place.Y);
+            logs.Add((at, radius));
+            // The bounds decide where trees may stand. The first log sets the depth, and the posts set the width.
+            var (back, front) =
+                i == 0 ? (0.40578604f, 0.41095322f) : (random.Range(0.32f, 0.39f), random.Range(0.32f, 0.39f));
+            // Every fourth log is split.
+            var sides = i % 4 == 3 ? 4 : 8;
+            using var turn = builder.At(new Vector3(at, 0), new Vector3(0, 0, random.Range(0f, 90f)));
+            builder.Color = Timber.Bark * random.Range(0.9f, 1.3f);
+            builder.Post(new Vector3(0, 0, -back * 0.98f), new Vector3(0, 0, front * 0.98f), radius, radius, sides);
             // Leave a ring of bark around the cut face.
-            builder.Color = Timber.Cut * random.Range(0.85f, 1.1f);
-            foreach (var end in (ReadOnlySpan<float>)[-1, 1])
-                builder.Post(half * end, half * (end * 1.02f), radius * 0.84f, 0, 6, capped: false);
+            builder.Color = Timber.Cut * random.Range(0.7f, 1.05f);
+            foreach (var end in (ReadOnlySpan<float>)[-back, front])
+                builder.Post(
+                    new Vector3(0, 0, end * 0.98f),
+                    new Vector3(0, 0, end),
+                    radius * 0.84f,
+                    0,
+                    sides,
+                    capped: false
+                );
         }
         builder.Color = Timber.Wood;
         foreach (var x in new[] { -0.95f, 0.95f })
             builder.Post(new Vector3(x, 0, 0), new Vector3(x, 1.1f, 0), 0.05f, 0.04f, 5);
         return builder.Build("woodpile");
+
+        // Where a log comes to lie if it is dropped at x.
+        Vector2 Rest(float x, float radius)
+        {
+            var y = radius;
+            foreach (var (at, other) in logs)
+                if (MathF.Abs(x - at.X) is var offset && offset < radius + other)
+                    y = Math.Max(y, at.Y + MathF.Sqrt(MathF.Pow(radius + other, 2) - offset * offset));
+            return new Vector2(x, y);
+        }
     }
 
     /// <summary>A two-rail section, 2 m long.</summary>
