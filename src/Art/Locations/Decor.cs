@@ -116,14 +116,15 @@ public sealed class Decor
         foreach (var (x, z) in cells)
         {
             var (a, b, c, d) = (Corner(x, z), Corner(x, z + 1), Corner(x + 1, z + 1), Corner(x + 1, z));
-            if ((x + z) % 2 == 0)
+            // Diagonals that never continue each other, or the trail gets long straight edges.
+            if (x % 2 == 0)
                 (a, b, c, d) = (b, c, d, a);
             Facet(a, b, c);
             Facet(a, c, d);
         }
 
         static Vector3 Corner(int x, int z) =>
-            (new Vector3(x, 0, z) + MeshBuilder.Scatter(new Vector3(x, 0, z), 3) * 0.3f) with { Y = 0 } * cell;
+            (new Vector3(x, 0, z) + MeshBuilder.Scatter(new Vector3(x, 0, z), 3) * 0.35f) with { Y = 0 } * cell;
 
         void Facet(Vector3 a, Vector3 b, Vector3 c)
         {

@@ -15,9 +15,9 @@ static class Lightings
         // Brighter than white in the morning and evening, because the low sun strikes the ground at a flat angle.
         Morning = new(new Color(1.3f, 0.98f, 0.66f), Color.FromHex("#6C82B4")),
         Day = Phase("#F8DCB0", "#8A9FC8"),
-        Evening = new(new Color(1.35f, 0.88f, 0.5f), Color.FromHex("#6474A8")),
+        Evening = new(new Color(1.35f, 0.93f, 0.54f), Color.FromHex("#6474A8")),
         // A violet afterglow: nothing casts a shadow then.
-        DarkestNight = Phase("#C89CA4", "#7E82B8"),
+        DarkestNight = Phase("#C0A694", "#7C88B4"),
         Night = Phase("#9A9ABE", "#3E4870"),
         RotationX = OverDay(
             (0, 50),
@@ -62,7 +62,7 @@ static class Lightings
                 Morning = new(new Color(1.1f, 0.95f, 0.72f), Color.FromHex("#7890A0")),
                 Day = Phase("#F0E0B8", "#92A4BA"),
                 Evening = new(new Color(1.1f, 0.82f, 0.52f), Color.FromHex("#74889C")),
-                DarkestNight = Phase("#B09CA4", "#7E90B4"),
+                DarkestNight = Phase("#AEA298", "#7C92B0"),
                 Night = Phase("#6C90B4", "#4A6A8C"),
                 FogDistance = new Vector2(23, 75),
                 FogTint = new Color(0.85f, 0.9f, 0.85f),

@@ -31,7 +31,7 @@ static class BirchHollow
     static void ElderBirch(Decor decor)
     {
         decor.AddTrail(
-            Color.FromHex("#786546"),
+            Color.FromHex("#8A8062"),
             new(0, 1.2f, -46),
             new(0, 1.1f, -27),
             new(-4, 1, -18),

@@ -79,19 +79,23 @@ static class EntranceMarks
         Rag(builder, new(-0.2f, 2.95f, 0), Cloth);
     }
 
-    /// <summary>A broken pair of skis, stuck in the snow with a scarf on them.</summary>
+    /// <summary>A board with a laden sledge, under a cap of snow.</summary>
     public static void Sledge(MeshBuilder builder)
     {
-        foreach (var side in (ReadOnlySpan<float>)[-1, 1])
-            using (builder.At(new Vector3(side * 0.45f, 0, side * 0.06f), new Vector3(0, 0, side * 20)))
-            {
-                builder.Block(Palette.Rust, new(0, 1.25f, 0), new(0.2f, 2.5f, 0.06f));
-                builder.Block(Palette.Rust * 1.1f, new(0, 2.6f, -0.08f), new(0.18f, 0.3f, 0.06f), 0.4f);
-            }
-        builder.Block(Palette.Amber * 0.9f, new(0, 1.3f, -0.02f), new(0.42f, 0.2f, 0.26f));
-        Rag(builder, new(0.15f, 1.35f, -0.12f), Palette.Amber * 0.9f);
-        using (builder.At(new Vector3(-0.4f, 0, -0.5f), new Vector3(8, 20, 14), 0.8f))
-            builder.Add(Landmarks.Crate);
+        Post(builder);
+        builder.Boards(Palette.Rust * 0.85f, new(0, 2.15f, -0.1f), new(1.9f, 0.95f, 0.08f), Vector3.UnitY, 3);
+        builder.Block(Palette.Snow, new(0, 2.7f, -0.1f), new(2.05f, 0.16f, 0.28f), 0.85f);
+        builder.Block(Palette.Bone, new(-0.08f, 1.83f, -0.15f), new(1.2f, 0.07f, 0.03f));
+        builder.Block(Palette.Bone, new(-0.08f, 2.02f, -0.15f), new(1.1f, 0.06f, 0.03f));
+        foreach (var x in (ReadOnlySpan<float>)[-0.5f, 0.3f])
+            builder.Block(Palette.Bone, new(x, 1.92f, -0.15f), new(0.07f, 0.16f, 0.03f));
+        builder.Sheet(
+            new(0.48f, 1.8f, -0.16f),
+            new(0.5f, 1.87f, -0.16f),
+            new(0.7f, 2.14f, -0.16f),
+            new(0.77f, 2.1f, -0.16f)
+        );
+        builder.Block(Palette.Amber, new(-0.15f, 2.22f, -0.15f), new(0.72f, 0.3f, 0.03f), 0.8f);
     }
 
     /// <summary>A pole hung with bundles of herbs under a felt pennant.</summary>

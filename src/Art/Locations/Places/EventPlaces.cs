@@ -34,7 +34,7 @@ static class EventPlaces
         decor.Add(Landmarks.Bones, -3.4f, 3, 70);
         decor.AddLanternPost(-1.8f, 4.6f, 30);
         decor.KeepClear(0, 1, 12, 12);
-        decor.AddEntranceMark(-15, "lost skis", EntranceMarks.Sledge);
+        decor.AddEntranceMark(-15, "sledge sign", EntranceMarks.Sledge);
     }
 
     static void HerbwifeCamp(Decor decor)

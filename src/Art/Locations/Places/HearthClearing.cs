@@ -8,7 +8,7 @@ namespace Emberhold.Art.Locations.Places;
 /// <summary>The player's home: a clearing in the spruce forest, with an old camp around the fire ring.</summary>
 static class HearthClearing
 {
-    public static readonly Color Earth = Color.FromHex("#6A5C48");
+    public static readonly Color Earth = Color.FromHex("#655E48");
 
     public static void Register(AssetLibrary assets)
     {
