@@ -54,10 +54,14 @@ public sealed class GameManagerModelView : IDisposable
     public IdfaModelView IdfaModel { get; } = new();
 
     /// <summary>The level that was last celebrated. Levels reached on the map or behind a window are celebrated afterwards.</summary>
-    public (Player Player, int Level)? CelebratedLevel { get; set; }
+    public int? CelebratedLevel { get; set; }
 
-    /// <summary>Builds the model views that need the static data.</summary>
-    public void Init(References references) => UiButtonsModelView = new UiButtonsModelView(references);
+    /// <summary>Called for each player that is loaded. Builds the model views that need the static data.</summary>
+    public void Init(References references)
+    {
+        UiButtonsModelView = new UiButtonsModelView(references);
+        CelebratedLevel = null;
+    }
 
     public void Dispose()
     {

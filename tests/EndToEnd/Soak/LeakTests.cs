@@ -66,6 +66,20 @@ public sealed class LeakTests : IDisposable
         AssertCollected(model);
     }
 
+    /// <summary>This reload ends on the map, which has no HUD to replace what that of the last scene held.</summary>
+    [Fact]
+    public void PlayerIsCollectedAfterStaticDataIsReloaded()
+    {
+        using var session = new GameSession(folder.Path);
+        var player = new ScriptedPlayer(session);
+        player.WaitForScene();
+        var model = Watch(() => player.Game.Player!);
+
+        Reload(player, player.Game.ReloadReferences);
+
+        AssertCollected(model);
+    }
+
     static void Reload(ScriptedPlayer player, Action start)
     {
         start();

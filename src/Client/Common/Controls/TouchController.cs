@@ -99,6 +99,13 @@ public sealed class TouchController : Component, IUpdate
 
     protected override void OnAwake() => instance = this;
 
+    protected override void OnDestroyed()
+    {
+        // Would keep the whole scene in memory while the map, which has no touch controls, is open.
+        if (instance == this)
+            instance = null;
+    }
+
     void Apply(in PointerChange change)
     {
         if (change.Phase == PointerPhase.Pressed)

@@ -97,8 +97,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         experience.LevelChanged += OnLevelChanged;
         UntilDisposed.Add(() => experience.LevelChanged -= OnLevelChanged);
         (multiplier, sinceBoostCheck, sinceBoostAnimation) = (double.NaN, 0, 0);
-        if (manager.ModelView.CelebratedLevel?.Player != player)
-            manager.ModelView.CelebratedLevel = (player, experience.Level);
+        manager.ModelView.CelebratedLevel ??= experience.Level;
         Container.BarAnimation.SetValue(ShowLevel());
         CheckBoost();
         CallInited();
@@ -108,7 +107,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
-        if (experience.Level > manager.ModelView.CelebratedLevel?.Level && !manager.GameSceneManager.IsSwitching)
+        if (experience.Level > manager.ModelView.CelebratedLevel && !manager.GameSceneManager.IsSwitching)
             Celebrate(experience.Level);
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
         {
@@ -168,7 +167,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
 
     void Celebrate(int level)
     {
-        manager.ModelView.CelebratedLevel = (player, level);
+        manager.ModelView.CelebratedLevel = level;
         Container.LevelUpSfx.Play(battle.PlayerView.Transform);
         var title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         title.Object.Rect.AnchoredPosition = new Vector2(0, TitleHeight);
