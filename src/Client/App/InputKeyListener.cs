@@ -16,7 +16,7 @@ public sealed class InputKeyListener(GameManager manager)
     public void Update()
     {
         if (manager.World.Input.Pressed.Contains(Key.Escape))
-            pressTime = manager.World.Time.Now;
+            pressTime = manager.World.Time.RealNow;
         if (!manager.World.Input.Released.Contains(Key.Escape) || TryReturnFromOverlay())
             return;
         var dialogs = manager.ModelView.DialogsModel;

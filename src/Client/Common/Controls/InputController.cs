@@ -50,7 +50,7 @@ public sealed class InputController : Component, IUpdate
     }
 
     /// <summary>False while a window, the death screen or build mode takes the confirm keys.</summary>
-    public bool IsInPlay =>
+    bool IsInPlay =>
         !InputContext.DisableBattleInput
         && GameManager.Instance is { ModelView.DialogsModel: { Dialogs: not null, IsAnyOpen: false } } manager
         && manager.Player?.Character.IsDead != true;
@@ -99,6 +99,22 @@ public sealed class InputController : Component, IUpdate
     public void CallGamepadEnableChange(bool enabled) => EnabledGamepadDevicesChanged?.Invoke(enabled);
 
     public void CallEnabledKeyboardDevicesChanged() => EnabledKeyboardDevicesChanged?.Invoke(KeyboardEnabled);
+
+    /// <summary>In play, the submit keys press the attack button. Returns false if they confirm instead.</summary>
+    public bool PressAttack()
+    {
+        if (!IsInPlay)
+            return false;
+        InputContext.FireButtonDown.CallDefault();
+        return true;
+    }
+
+    /// <summary>Ends what <see cref="PressAttack"/> began, even if a window has opened meanwhile.</summary>
+    public bool ReleaseAttack()
+    {
+        InputContext.FireButtonUp.CallDefault();
+        return true;
+    }
 
     public void FreezeCursor() => CursorCanMove = false;
 

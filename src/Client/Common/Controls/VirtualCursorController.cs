@@ -8,8 +8,9 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Common.Controls;
 
 /// <summary>
-/// Gives submit and cancel their meaning outside modal dialogs: submit attacks and cancel closes the screen dialog. In virtual
-/// cursor mode it also moves the mouse pointer with the movement axes, so widgets need no second input path.
+/// Gives submit and cancel their meaning outside modal dialogs: <see cref="InputController.PressAttack"/>, and closing the
+/// screen dialog. In virtual cursor mode it also moves the mouse pointer with the movement axes, so widgets need no second
+/// input path.
 /// </summary>
 public sealed class VirtualCursorController : ControllerBase, IUpdate
 {
@@ -19,7 +20,6 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
     InputController input = null!;
     DialogModelView dialogs = null!;
     Vector2 position;
-    bool isFiring;
 
     /// <summary>The cursor sprite, on a canvas above all dialogs.</summary>
     public SceneObject CursorImage { get; set; } = null!;
@@ -30,8 +30,6 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
         [
             (Context.VirtualPointerDown, OnPointerDown),
             (Context.VirtualPointerUp, OnPointerUp),
-            (Context.SubmitButtonDown, OnSubmitDown),
-            (Context.SubmitButtonUp, OnSubmitUp),
             (Context.Cancel, OnCancel),
             (Context.InventoryButtonUp, TurnOnCursor),
             (Context.BuilderButtonUp, TurnOnCursor),
@@ -46,6 +44,8 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
         position = World.Screen.Size / 2;
         foreach (var (source, handler) in Handlers)
             UntilDisposed.OnKey(source, handler);
+        // Before all other receivers: a press that began as an attack must not confirm a dialog that opened meanwhile.
+        UntilDisposed.OnSubmit(Context, input.PressAttack, input.ReleaseAttack);
         Context.VirtualModeChanged += ShowCursor;
         UntilDisposed.Add(() => Context.VirtualModeChanged -= ShowCursor);
         ShowCursor(Context.VirtualCursorMode);
@@ -78,23 +78,6 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
     }
 
     void OnPointerUp(PointerEvent? pointer) => World.Input.Release(PointerButton.Primary);
-
-    void OnSubmitDown(PointerEvent? pointer)
-    {
-        isFiring = input.IsInPlay;
-        if (isFiring)
-            Context.FireButtonDown.CallDefault();
-    }
-
-    /// <summary>A press that began as an attack ends as one, and must not confirm a dialog that opened meanwhile.</summary>
-    void OnSubmitUp(PointerEvent? pointer)
-    {
-        if (!isFiring)
-            return;
-        isFiring = false;
-        Context.CommitSubmit();
-        Context.FireButtonUp.CallDefault();
-    }
 
     /// <summary>The topmost modal dialog handles cancel itself.</summary>
     void OnCancel(PointerEvent? pointer)

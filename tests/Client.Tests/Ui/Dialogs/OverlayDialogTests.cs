@@ -219,7 +219,7 @@ public sealed class OverlayDialogTests : IDisposable
         game.Manager.ModalDialogsManager = manager;
         manager.Init(game.Manager);
         game.Run(2);
-        game.Manager.ModelView.DialogsModel.LastSelfClose = game.World.Time.Now;
+        game.Manager.ModelView.DialogsModel.LastSelfClose = game.World.Time.RealNow;
         game.Run(delay);
         game.GoBack();
         Assert.Equal(asks, manager.CloseAppDialog.IsShow);

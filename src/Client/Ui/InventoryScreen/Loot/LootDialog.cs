@@ -69,7 +69,7 @@ public sealed class LootDialog : InventoryDialog
     protected override void OnCloseClick()
     {
         if (inventories.IsEmpty)
-            Manager.ModelView.DialogsModel.LastSelfClose = World.Time.Now;
+            Manager.ModelView.DialogsModel.LastSelfClose = World.Time.RealNow;
         base.OnCloseClick();
     }
 
