@@ -12,7 +12,7 @@ sealed class PlayerStore(string folder)
 {
     const int UidLength = 32;
 
-    /// <summary>Far above what anyone buys: the whole account is read and written for each purchase.</summary>
+    /// <summary>Limits the account's file, which is read and written for each purchase. Far above normal use.</summary>
     const int MaxPurchases = 10_000;
 
     /// <summary>Creates an account. The secret is returned once; only its hash is stored.</summary>

@@ -160,10 +160,7 @@ sealed class UserHost : IDisposable
             DisconnectGuests(excess);
     }
 
-    /// <summary>
-    /// Disconnects the oldest guests of whichever address has the most, so that a flood of connections shuts out nobody
-    /// else.
-    /// </summary>
+    /// <summary>Disconnects the oldest connections of the address that has the most.</summary>
     void DisconnectGuests(int count)
     {
         var addresses = new PriorityQueue<Queue<Session>, int>(
@@ -223,8 +220,8 @@ sealed class UserHost : IDisposable
     }
 
     /// <summary>
-    /// Starts one request per client. Start-time fair queuing by account: who has used the disk least comes first, and idle
-    /// time earns no credit.
+    /// Starts one request per client. Start-time fair queuing by account: the account with the least disk time comes first,
+    /// and idle time earns no credit.
     /// </summary>
     void StartRequests()
     {
@@ -310,7 +307,7 @@ sealed class UserHost : IDisposable
         Ping(session);
     }
 
-    /// <summary>Logs out the longest silent player, from the address that has the most of them.</summary>
+    /// <summary>Logs out the player whose last request is oldest, from the address with the most silent players.</summary>
     bool DropSilentPlayer()
     {
         var silent = players

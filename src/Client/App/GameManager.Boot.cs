@@ -51,8 +51,7 @@ public sealed partial class GameManager
         var isFirstScene = true;
         GameSceneManager.OnSceneLoaded += () =>
         {
-            // A sitting does not begin with the calendar: it waits at home for the player's first return. It would also cover an
-            // open dialog.
+            // Not shown at the start of a session, only on a return home, and never above an open dialog.
             if (
                 !isFirstScene
                 && GameSceneManager.CurrentScene?.SceneController is BattleController { IsHome: true }

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>Fights in the clothes of that point in the story: whoever stands in the red zones loses, whoever leaves them wins.</summary>
+/// <summary>Balance: a player who stays in the danger zones loses, one who leaves them wins.</summary>
 public sealed class DodgingTests : IDisposable
 {
     const float ReactionSeconds = 0.35f;

@@ -229,7 +229,7 @@ public sealed class FightTests : RaidFixture
         Assert.InRange(Hero.Position.GroundDistance(pedlar.Position), 1.1f, 2.2f);
     }
 
-    /// <summary>Who dies of a wound that the player's weapon left is the player's kill, like one who dies of the blow.</summary>
+    /// <summary>Credits the player for deaths by wounds from their weapons.</summary>
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -162,7 +162,7 @@ public sealed class HomecomingTests : IDisposable
             spoken
         );
         Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
-        // The player sits among them, and still does behind the message.
+        // The player stays seated while the message is open.
         Assert.True(Hero.States["emoting"].Activated);
         play.Run(2);
         play.World.Input.Press(Key.W);

@@ -578,7 +578,7 @@ public sealed class MapSceneTests : IDisposable
         Assert.Equal([0, 1], layouts.Order());
     }
 
-    /// <summary>Both mires are one place on the map, which promises that what was lost there is still there.</summary>
+    /// <summary>The map shows both levels as one place, so a lost bag must be reachable from there.</summary>
     [Theory]
     [InlineData(0)]
     [InlineData(1)]

@@ -20,7 +20,7 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
     {
         player.WaitForScene();
         var (last, start) = (player.Game.Player!.Quests[lastQuest], player.World.Time.Now);
-        // Other things make way when the bag is full.
+        // Drops only other items when the bag is full.
         using var goods = player.Reserve([.. player.Game.References.ItemSources.Keys, .. Goods]);
         HashSet<(string?, UiAssistTarget?)> pictured = [];
         while (!last.Completed)

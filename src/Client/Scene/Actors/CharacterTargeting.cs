@@ -73,8 +73,8 @@ sealed class CharacterTargeting
     }
 
     /// <summary>
-    /// Bodies, and what the guide points at, come before their neighbours; empty containers come after them, walls last. A body
-    /// that a full bag leaves unemptied would otherwise block a lever for good.
+    /// Prefers bodies and guided targets, then other objects, then empty containers, then walls. With a full bag bodies have
+    /// no priority, because a body that cannot be emptied would block a lever behind it.
     /// </summary>
     float GetUseLead(IUseTargetController target) =>
         target.LocationObject switch

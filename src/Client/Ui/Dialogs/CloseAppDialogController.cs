@@ -11,7 +11,7 @@ public sealed class CloseAppDialogController : ModalDialogController
     public override bool IsIrreversible => true;
 
     /// <summary>
-    /// Without F, which follows Escape in play: it takes all from the next container. Enter still quits.
+    /// Excludes F, because players press it for the next container soon after Escape.
     /// </summary>
     protected override Key[] IgnoredSubmitKeys => [Key.Space, Key.F];
 

@@ -94,7 +94,7 @@ public sealed class MainUiController : ControllerBase
         UntilDisposed.Add(Container.HealthController).Init(manager);
         Container.HealthController.Attach(scene.Character);
         UntilDisposed.Add(Container.EnemyHealthController).Init(manager);
-        // A countdown would press the player in a fight.
+        // Offers with countdowns are shown only at home, not during fights.
         if (scene.IsHome)
             UntilDisposed.Add(Container.OffersPanelController).Init(manager);
         foreach (var meter in Container.NeedMeters)

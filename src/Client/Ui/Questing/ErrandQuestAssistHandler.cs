@@ -49,7 +49,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var plan = new SupplyPlan(player, locations);
         var step = errand.FindNext(plan, player, context.Quest);
         var place = step?.LocationId ?? errand.LocationId;
-        // What can be done anywhere waits for the next place.
+        // On the map, steps without a location lead to the task's, or home.
         if (place == "" && locations.Current is null)
             place = errand.LocationId == "" ? SupplyPlan.HomeId : errand.LocationId;
         var next = (step, place, IsHere: place == "" || plan.IsHere(place));
@@ -64,7 +64,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             !next.IsHere ? Travel(place)
             : step is null ? FindTargets()
             : Describe(step);
-        // Whoever opens the craft window on the way finds the task's recipe chosen.
+        // Selects the task's recipe when the craft window opens.
         recipeId = errand.FindRecipe(plan)?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
         foreach (var guide in guides)

@@ -149,7 +149,7 @@ public sealed class ResourceObjectQuestAssistHandler(
             : null;
 }
 
-/// <summary>Leads to whatever yields an item: bodies first, then plants and chests, then animals to hunt.</summary>
+/// <summary>Leads to a source of an item: bodies first, then plants and chests, then animals to hunt.</summary>
 public sealed class ItemSourceQuestAssistHandler(
     LocationQuestAssistContext context,
     ItemSourceAssistDescription description

@@ -80,8 +80,8 @@ public sealed partial class CharacterModel
     }
 
     /// <summary>
-    /// Applies non-attack damage and processes the death immediately. A death that goes back to the player, such as by a
-    /// wound from their weapon, is their kill.
+    /// Applies non-attack damage and processes the death immediately. Credits the player if the damage is attributed to them,
+    /// such as bleeding from their weapon.
     /// </summary>
     public void Harm(int damage, CharacterDamageHit hit)
     {

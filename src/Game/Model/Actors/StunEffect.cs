@@ -40,7 +40,7 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 
     public double TotalSeconds { get; }
 
-    /// <summary>Checks whether a stun effect is running. Whatever else stuns the character must then not free it.</summary>
+    /// <summary>Checks whether a stun effect is running. Other stuns must not free the character before it ends.</summary>
     public static bool IsHeld(IEntity entity, StunEffect? except = null)
     {
         foreach (var effect in entity.Effects().EffectsData)

@@ -16,7 +16,7 @@ public class DecorationStructureController : UsableStructureController
     public override string ControllerTag => GetTag("furniture");
 }
 
-/// <summary>A decoration that can also be used in peace.</summary>
+/// <summary>A decoration that can also be used outside a siege.</summary>
 public sealed class UsableDecorationStructureController : DecorationStructureController
 {
     public override bool CheckUse => !IsSiege || CanBeDamaged;

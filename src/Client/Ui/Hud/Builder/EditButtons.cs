@@ -98,7 +98,7 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
 
     public required WidgetList<PriceItem> Price { get; init; }
 
-    /// <summary>Named after the next grade while the player can pay for it, so that guidance asks for no more than a task does.</summary>
+    /// <summary>Has the next grade's id while the player can pay for it, so that guidance asks for no higher grade than a task.</summary>
     public UiAssistTarget GradeTarget { get; set; } = null!;
 
     public override string KeyId => "sync_spell_button_2";

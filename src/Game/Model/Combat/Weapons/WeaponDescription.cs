@@ -64,7 +64,7 @@ public sealed class WeaponDescription(string id, DataNode node) : Description(id
 
     public bool LookAtTarget { get; } = node.GetBool("look_at_target", true);
 
-    /// <summary>For things that blow up when struck: whom they kill, their last attacker has killed.</summary>
+    /// <summary>Credits kills to the attacker's own last attacker, such as for a powder keg that explodes when struck.</summary>
     public bool CreditsLastAttacker { get; } = node.GetBool("credits_last_attacker");
 
     public bool CanAttackFromBike { get; } = node.GetBool("can_attack_from_bike");

@@ -16,7 +16,7 @@ namespace Emberhold.Game.Model.Progression.Questing;
 /// </summary>
 public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescription(node)
 {
-    /// <summary>What the player has to carry, or wear.</summary>
+    /// <summary>Items that the player must carry or wear.</summary>
     [DslField(type: "inventory_stacks")]
     public OrderedDictionary<string, int> Items { get; } = node.TryGetIntDictionary("items");
 

@@ -76,7 +76,7 @@ public sealed class FurnitureAssistDescription(DataNode node) : PointOfInterestA
     public string FurnitureId { get; } = node.GetString("furniture_id");
 }
 
-/// <summary>Guidance to whatever yields or holds an item here: bodies first, then plants, chests and animals.</summary>
+/// <summary>Guidance to a source of an item at the current location: bodies first, then plants, chests and animals.</summary>
 public sealed class ItemSourceAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
 {
     [DslField(type: "item_sources")]

@@ -6,7 +6,7 @@ using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Game.Model.Progression.Supplies;
 
-/// <summary>Where the item with the same id comes from if nobody makes it. Guidance leads there.</summary>
+/// <summary>Source of an item that no recipe makes; guidance leads there.</summary>
 public sealed class ItemSourceDescription(string id, DataNode node) : Description(id)
 {
     /// <summary>The kinds that yield it. The first decides which tool is worth making.</summary>

@@ -46,10 +46,10 @@ public sealed class SupplyPlan
 {
     public const string HomeId = "home";
 
-    /// <summary>The source that brings the next level, and so the points for a recipe.</summary>
+    /// <summary>Id of the source of experience, which brings the points for recipes.</summary>
     const string ExperienceId = "experience";
 
-    /// <summary>So few are picked up by hand rather than making a tool for them.</summary>
+    /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
     const int HandfulAmount = 4;
 
     readonly Player player;
@@ -120,7 +120,7 @@ public sealed class SupplyPlan
                 && place.Levels.Contains(locationId)
         );
 
-    /// <summary>Does first what can be done here, and goes home last.</summary>
+    /// <summary>Orders steps: those possible at the current location come first, those at home last.</summary>
     int Rank(SupplyStep step) =>
         (step.Action, IsHere(step.LocationId)) switch
         {
