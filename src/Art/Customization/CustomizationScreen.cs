@@ -16,9 +16,6 @@ namespace Emberhold.Art.Customization;
 /// <summary>The layout of the appearance dialog: the figure on the left, the choices on the right.</summary>
 static class CustomizationScreen
 {
-    /// <summary>Above the loading screen, which is still up at the first start, and below the system dialogs.</summary>
-    const int Order = 95;
-
     const float WindowHeight = 860;
 
     public static IReadOnlyList<Stage> Stages { get; } =
@@ -34,8 +31,6 @@ static class CustomizationScreen
         canvas.AddComponent(
             new Canvas
             {
-                Kind = CanvasKind.Overlay,
-                Order = Order,
                 MinWidth = ScreenFrame.MinCanvasWidth,
             }
         );
@@ -82,6 +77,7 @@ static class CustomizationScreen
         var container = new CustomizationDialogContainer
         {
             Root = root,
+            Canvas = canvas.GetComponent<Canvas>()!,
             CharacterRoot = figure,
             Ember = EmberBowl.Template,
             NameLabel = name,
@@ -173,18 +169,24 @@ static class CustomizationScreen
         var swatch = SceneObject.Rectangle("swatch", well);
         swatch.Rect.Stretch(12, 12, 12, 12);
         var value = well.AddText(TextStyle.Label).Shrinking();
-        value.Rect.Stretch(16, 0, 64, 0);
+        value.Rect.Stretch(16, 0, 104, 0);
         var position = well.AddText(TextStyle.Caption with { Alignment = TextAlignment.MiddleRight });
-        position.Rect.Stretch(0, 0, 14, 0);
+        position.Rect.Stretch(0, 0, 52, 0);
+        var colors = swatch.Paint(Color.Clear, 5);
+        // Above the swatch, on a ground of its own.
+        var mark = well.AddPinned("current", new Vector2(1, 0.5f), -16, 0, 28, 28);
+        mark.Paint(Shapes.Disc, Widgets.Sunken);
+        mark.AddIcon(KitIcons.Check, 20, Palette.Amber);
         return row.AddComponent(
             new CustomizationStatController
             {
                 ButtonLast = previous,
                 ButtonNext = row.AddIconButton(KitIcons.Right),
-                Swatch = swatch.Paint(Color.Clear, 5),
+                Swatch = colors,
                 ValueLabel = value,
                 PositionLabel = position,
                 Group = row.AddComponent<Group>(),
+                CurrentMark = mark,
             }
         );
     }

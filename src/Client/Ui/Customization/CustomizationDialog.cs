@@ -15,6 +15,8 @@ public sealed class CustomizationDialogContainer
 {
     public required SceneObject Root { get; init; }
 
+    public required Canvas Canvas { get; init; }
+
     /// <summary>Parent of the 3D preview.</summary>
     public required SceneObject CharacterRoot { get; init; }
 
@@ -49,6 +51,12 @@ public sealed class CustomizationDialog : DialogController
 {
     public const string Id = "customization";
 
+    /// <summary>Above the loading screen, which is still up at the first start, and below the system dialogs.</summary>
+    const int FirstStartOrder = 95;
+
+    /// <summary>Below the player's vitals.</summary>
+    const int InSceneOrder = 30;
+
     readonly Cleanup whileShown = new();
     ICustomizationTarget target = null!;
     CustomizationViewDescription view = null!;
@@ -76,6 +84,9 @@ public sealed class CustomizationDialog : DialogController
         target = draft is null
             ? new PlayerCustomizationTarget(Player)
             : new DraftCustomizationTarget(draft, Manager.Player?.Name);
+        (Container.Canvas.Kind, Container.Canvas.Order) = draft is null
+            ? (CanvasKind.Screen, InSceneOrder)
+            : (CanvasKind.Overlay, FirstStartOrder);
         view = CustomizationViewDescription.FromGenerationContainer(Catalogue, "gender");
         gender = target.GetStartValue(view.StatGender) == 0 ? 0 : 1;
         preview = whileShown.Add(new CharacterPreview(gender, Container.CharacterRoot));
@@ -124,7 +135,7 @@ public sealed class CustomizationDialog : DialogController
 
     void Bind(CustomizationStatController picker, List<CustomizationOption> options, string statKey)
     {
-        whileShown.Add(picker).Init(options, target.GetStartValue(statKey));
+        whileShown.Add(picker).Init(options, target.GetStartValue(statKey), target.IsAlive);
         picker.OnChanged += Refresh;
     }
 
@@ -145,7 +156,7 @@ public sealed class CustomizationDialog : DialogController
         if (gender == value)
             return;
         gender = value;
-        Container.HairStyle.Init(Haircuts(), target.GetStartValue("hair"));
+        Container.HairStyle.Init(Haircuts(), target.GetStartValue("hair"), target.IsAlive);
         Refresh();
     }
 

@@ -3,6 +3,7 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Interface;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Customization;
 
@@ -14,6 +15,7 @@ public sealed class CustomizationStatController : ControllerBase
 {
     IReadOnlyList<CustomizationOption> options = [];
     int index;
+    int? current;
 
     public event Action? OnChanged;
 
@@ -29,12 +31,17 @@ public sealed class CustomizationStatController : ControllerBase
 
     public required Group Group { get; init; }
 
+    /// <summary>Shown beside the value that the character has now.</summary>
+    public required SceneObject CurrentMark { get; init; }
+
     public int CurrentValue => options[index].Value;
 
     /// <summary>A start value that is not among the options selects the last one.</summary>
-    public void Init(IReadOnlyList<CustomizationOption> choices, int startValue)
+    /// <param name="marksStart">Marks the start value while it is chosen, so that the player finds back to it.</param>
+    public void Init(IReadOnlyList<CustomizationOption> choices, int startValue, bool marksStart)
     {
         options = choices;
+        current = marksStart ? startValue : null;
         index = choices.Select(static option => option.Value).ToList().IndexOf(startValue) is var found and >= 0
             ? found
             : choices.Count - 1;
@@ -73,5 +80,6 @@ public sealed class CustomizationStatController : ControllerBase
         ValueLabel.Text = option.Term == "" ? "" : World.Texts.Translate(option.Term);
         // A colour speaks for itself.
         PositionLabel.Text = option.Color is null ? $"{index + 1} / {options.Count}" : "";
+        CurrentMark.Active = option.Value == current;
     }
 }

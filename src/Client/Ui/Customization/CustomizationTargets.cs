@@ -8,6 +8,9 @@ interface ICustomizationTarget
 {
     string Name { get; set; }
 
+    /// <summary>False before the first start, when there is no look yet that one could want back.</summary>
+    bool IsAlive { get; }
+
     int GetStartValue(string statKey);
 
     void CommitStats(IReadOnlyDictionary<string, int> values);
@@ -21,6 +24,8 @@ sealed class DraftCustomizationTarget(CustomizationDraft draft, string? initialN
         get => draft.Name ?? initialName ?? "";
         set => draft.Name = value;
     }
+
+    public bool IsAlive => false;
 
     public int GetStartValue(string statKey) => draft.StatValues.GetValueOrDefault(statKey);
 
@@ -38,6 +43,8 @@ sealed class PlayerCustomizationTarget(Player player) : ICustomizationTarget
         get => player.Name;
         set => player.SetPlayerName(value);
     }
+
+    public bool IsAlive => true;
 
     public int GetStartValue(string statKey) => player.Character.Stats[statKey].GetAmount().ToInt();
 
