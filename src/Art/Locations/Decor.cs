@@ -69,13 +69,14 @@ public sealed class Decor
         var isCover = Math.Min(box.Y, Math.Min(box.X, box.Z)) * scale >= MinCoverSize;
         var collider = isCover ? part.AddWallBox(box, center) : part.AddSolidBox(box, center);
         Container.Collider ??= collider;
-        Container.ResourceCheckers.Add(part.AddArea(footprint.X + 1 / scale, footprint.Z + 1 / scale, center));
+        Container.ResourceCheckers.Add(part.AddArea(footprint.X, footprint.Z, center));
+        Container.Clearings.Add(part.AddArea(footprint.X + 1 / scale, footprint.Z + 1 / scale, center));
         return part;
     }
 
-    /// <summary>Keeps resources and buildings off a rectangle.</summary>
+    /// <summary>Keeps resources off a rectangle.</summary>
     public void KeepClear(float x, float z, float width, float depth) =>
-        Container.ResourceCheckers.Add(Root.AddArea(width, depth, new Vector3(x, 0, z)));
+        Container.Clearings.Add(Root.AddArea(width, depth, new Vector3(x, 0, z)));
 
     public void RemoveGrass(float x, float z, float width, float depth) =>
         Container.GrasslessAreas.Add(Root.AddArea(width, depth, new Vector3(x, 0, z)));

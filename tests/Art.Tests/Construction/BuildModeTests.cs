@@ -262,6 +262,16 @@ public sealed class BuildModeTests : IDisposable
     }
 
     [Fact]
+    public void CampBlocksOnlyTheCellsUnderItsThings()
+    {
+        EnterAtHut(category: 0);
+        var slots = home.Battle.LocationController.BlockedSlots;
+
+        Assert.True(slots.CheckSlot(17, 17), "The fire ring");
+        Assert.False(slots.CheckSlot(19, 17), "Open ground beside it");
+    }
+
+    [Fact]
     public void DraggingAndZoomingStayWithinTheirLimits()
     {
         EnterAtHut(category: 0);

@@ -17,6 +17,9 @@ public class LocationDecorContainer : SceneObjectContainer
     /// <summary>Areas kept free of resources and buildings.</summary>
     public List<BoxCollider> ResourceCheckers { get; } = [];
 
+    /// <summary>Areas kept free of resources, but open to buildings.</summary>
+    public List<BoxCollider> Clearings { get; } = [];
+
     /// <summary>Areas where the grass is hidden.</summary>
     public List<BoxCollider> GrasslessAreas { get; } = [];
 }
@@ -71,10 +74,13 @@ public class LocationDecorController : SceneObjectController
             Location.ClearGrass(area.Bounds);
     }
 
-    public bool ResourceCheckerContainsPoint(Vector3 point)
+    public bool ResourceCheckerContainsPoint(Vector3 point) =>
+        Contains(Container.ResourceCheckers, point) || Contains(Container.Clearings, point);
+
+    static bool Contains(List<BoxCollider> areas, Vector3 point)
     {
-        foreach (var checker in Container.ResourceCheckers)
-            if (checker.Bounds.Contains(point))
+        foreach (var area in areas)
+            if (area.Bounds.Contains(point))
                 return true;
         return false;
     }
