@@ -31,6 +31,9 @@ static class BuilderHud
     const float TabHeight = 48;
     const float ButtonSize = 64;
 
+    /// <summary>Far enough below the selected structure that the next ones in its row stay visible and take clicks.</summary>
+    const float ButtonsTop = -136;
+
     static readonly Template CardTemplate = new("builder card", Card);
     static readonly Template CostTemplate = new("builder cost", Cost);
 
@@ -78,9 +81,9 @@ static class BuilderHud
     {
         var host = canvas.AddArea("build buttons");
         var root = host.AddPinned("root", Center).Isolated().Hidden();
-        var row = root.AddPinned("row", Top, 0, -72, 400, ButtonSize);
+        var row = root.AddPinned("row", Top, 0, ButtonsTop, 400, ButtonSize);
         row.AddComponent(new Row { Alignment = Center, Spacing = 36 });
-        var tooltip = root.AddPinned("tooltip", Top, 0, -112 - ButtonSize, 0, 36);
+        var tooltip = root.AddPinned("tooltip", Top, 0, ButtonsTop - ButtonSize - 40, 0, 36);
 
         // The price hangs to the right of the upgrade button, which is the last of its row.
         var price = SceneObject.Rectangle("price", row);

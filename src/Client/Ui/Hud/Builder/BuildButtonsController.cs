@@ -92,7 +92,7 @@ public sealed class BuildButtonsController : ControllerBase
         ShowText(hint == "" ? name : $"{name}  ·  {hint}");
     }
 
-    void ShowText(string text) => (TooltipGo.Active, TooltipLabel.Text) = (text != "", text);
+    internal void ShowText(string text) => (TooltipGo.Active, TooltipLabel.Text) = (text != "", text);
 
     void Hide()
     {

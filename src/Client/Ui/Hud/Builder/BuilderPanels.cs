@@ -31,6 +31,16 @@ public sealed class PriceItem : Component
     public static IEnumerable<KeyValuePair<string, int>> Of(BuildingDescription? building) =>
         building?.BuildPrice is InventoryStacksPrice price ? price.Stacks : [];
 
+    /// <summary>Names what the payer lacks, since the icons alone do not.</summary>
+    public static string DescribeMissing(BuildingDescription? building, IEntity payer) =>
+        string.Join(
+            ", ",
+            from cost in Of(building)
+            let missing = cost.Value - payer.OwnedAmount(cost.Key)
+            where missing > 0
+            select $"{TextHelper.Translate(payer.Context.References.InventoryStackViews[cost.Key].Name)} ×{missing}"
+        );
+
     public void Show(KeyValuePair<string, int> cost, IEntity payer)
     {
         Icon.Sprite = ItemIcons.Of(cost.Key);

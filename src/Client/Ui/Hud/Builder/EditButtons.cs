@@ -123,9 +123,16 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
         var (view, next) = (Structure.StructureView, Structure.GetNextStructureView()!);
         var building = (GradeableBuilding)Structure.Building!;
         var result = Tool.TryUpgradeBuildingInModel(checkOnly: false);
+        if (result == ECheckBuilding.ERROR_PRICE)
+        {
+            PlayClick();
+            var missing = PriceItem.DescribeMissing(building.NextGradeDescription, Battle.Character);
+            Owner.ShowText(World.Texts.Translate("ui_builder_missing", missing));
+            return;
+        }
         if (result != ECheckBuilding.OK)
         {
-            Refuse(result == ECheckBuilding.ERROR_REQUIREMENT ? next.RequirementString : NotEnoughMaterials);
+            Refuse(next.RequirementString);
             return;
         }
         Analytics.SendBuilderUpgrade(building.GradeableBuildingDescription.Id, CategoryOf(view), building.GradeIndex);
