@@ -24,7 +24,7 @@ public sealed class InventoryStatsButtonsHandler : InventoryButtonsHandler
     {
         Manager.PlaySound(UiSounds.Click);
         if (view.Inventories == Backpack)
-            StackEquipBehaviour(view);
+            PutOn(view);
         // A worn backpack could end up inside itself, so it comes off only by dragging.
         else if (!view.CellModel!.Stack!.GetDescription().Tags.Contains("backpack"))
             base.OnDoubleClick(view);
@@ -36,6 +36,20 @@ public sealed class InventoryStatsButtonsHandler : InventoryButtonsHandler
             ViewOf(ViewModel.CurrentDragBegin.Item) is { CellModel.IsEmpty: false } view
             && view.Inventories == Backpack
         )
+            PutOn(view);
+    }
+
+    /// <summary>Food and medicine go into a quick slot, but do not push out what lies there.</summary>
+    void PutOn(InventoryCellController view)
+    {
+        var stack = view.CellModel!.Stack!;
+        if (
+            ItemUser.BehaviourOf(view) != "equip"
+            && FindEquipInventoryCell(stack) is { Stack: { } held }
+            && held.Id != stack.Id
+        )
+            Refuse("ui_inventory_quick_slots_taken");
+        else
             StackEquipBehaviour(view);
     }
 }
