@@ -107,7 +107,9 @@ public sealed class HealerDialog : ModalDialogController, IUpdate
             if (view is null)
                 continue;
             item.Image.Sprite = Manager.LoadManager.GetSprite(view.Image);
-            (item.Name.Text, item.Text.Text) = (TextHelper.Translate(view.NameId), TextHelper.Translate(view.TextId));
+            item.Name.Text = TextHelper.Translate(view.NameId);
+            var duration = TextHelper.ParsTime(view.Duration.Generate(Manager.Player!));
+            item.Text.Text = $"{TextHelper.Translate(view.TextId)}\n{World.Texts.Translate("ui_healer_lasts", duration)}";
         }
     }
 

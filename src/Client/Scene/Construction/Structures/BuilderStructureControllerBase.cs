@@ -199,6 +199,9 @@ public abstract class UsableStructureController : BuilderStructureControllerBase
 
     public Collider Collider => Container.Collider;
 
+    /// <summary>The middle of the structure, whose own transform stands on its first cell.</summary>
+    Transform ITargetController.Transform => Container.RotatorController.Transform;
+
     protected bool IsBroken => Building!.IsBroken;
 
     protected Arguments LocationArguments => field ??= new() { ["location"] = BuilderController.LocationModel };
