@@ -41,6 +41,8 @@ public sealed unsafe class GameWindow : IDisposable
             SDL_SetHint("SDL_VIDEO_DRIVER", "offscreen");
         // Touches are handled directly, so no synthetic mouse events.
         SDL_SetHint("SDL_TOUCH_MOUSE_EVENTS", "0");
+        // With this extension of X11, a click that is shorter than a frame arrives twice. Touches then move the mouse.
+        SDL_SetHint("SDL_VIDEO_X11_XINPUT2", "0");
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_GAMEPAD))
             throw new NoWindowException($"No screen to open a window on ({SDL_GetError()}).");
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);

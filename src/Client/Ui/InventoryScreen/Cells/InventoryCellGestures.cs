@@ -24,6 +24,10 @@ public sealed class InventoryCellGestures(InventoryCellController view)
 
     /// <summary>Two clicks within this time were probably meant as a double click.</summary>
     const double SlowDoubleClickTime = 0.5;
+
+    /// <summary>The window tells the time of a click only to the frame. This much of a slow frame is forgiven.</summary>
+    const float MaxFrameTime = 0.1f;
+
     const float MaxScrollAngle = 20;
 
     double lastClickTime = double.NegativeInfinity;
@@ -40,7 +44,7 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         if (e.Button != PointerButton.Primary || !view.AcceptsGestures || view.ViewModel!.IsDragging)
             return;
         var (model, cell) = (view.ViewModel, view.CellModel!);
-        var pause = e.PressTime - lastClickTime;
+        var pause = e.PressTime - lastClickTime - Math.Min(World.Time.RealDelta, MaxFrameTime);
         var isDoubleClick = pause < DoubleClickTime;
         lastClickTime = isDoubleClick ? double.NegativeInfinity : e.Time;
         if (cell.IsEmpty || isDoubleClick)
