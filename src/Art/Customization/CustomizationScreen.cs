@@ -28,12 +28,7 @@ static class CustomizationScreen
     public static SceneObject BuildHost()
     {
         var canvas = SceneObject.Rectangle("game dialogs");
-        canvas.AddComponent(
-            new Canvas
-            {
-                MinWidth = ScreenFrame.MinCanvasWidth,
-            }
-        );
+        canvas.AddComponent(new Canvas { MinWidth = ScreenFrame.MinCanvasWidth });
         canvas.AddComponent(new DialogsController { DialogsCanvas = canvas, Dialogs = [Build(canvas)] });
         return canvas;
     }

@@ -109,7 +109,8 @@ public sealed class HealerDialog : ModalDialogController, IUpdate
             item.Image.Sprite = Manager.LoadManager.GetSprite(view.Image);
             item.Name.Text = TextHelper.Translate(view.NameId);
             var duration = TextHelper.ParsTime(view.Duration.Generate(Manager.Player!));
-            item.Text.Text = $"{TextHelper.Translate(view.TextId)}\n{World.Texts.Translate("ui_healer_lasts", duration)}";
+            item.Text.Text =
+                $"{TextHelper.Translate(view.TextId)}\n{World.Texts.Translate("ui_healer_lasts", duration)}";
         }
     }
 

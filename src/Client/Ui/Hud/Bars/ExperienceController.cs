@@ -68,8 +68,8 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     /// <summary>Seconds for which the new level stands above the notice of its gains.</summary>
     const float TitleSeconds = 3;
 
-    /// <summary>Start and length of the title's rise from the middle of the screen.</summary>
-    const float TitleHeight = 405;
+    /// <summary>Start of the title's rise, measured from the upper edge as the notice below it is, and its length.</summary>
+    const float TitleTop = 138;
     const float TitleRise = 12;
 
     GameManager manager = null!;
@@ -170,7 +170,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         manager.ModelView.CelebratedLevel = level;
         Container.LevelUpSfx.Play(battle.PlayerView.Transform);
         var title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
-        title.Object.Rect.AnchoredPosition = new Vector2(0, TitleHeight);
+        title.Object.Rect.AnchoredPosition = new Vector2(0, title.Object.Parent!.Rect.Size.Y / 2 - TitleTop);
         (title.Offset, title.AlphaDelay, title.Owner) = (new Vector2(0, TitleRise), TitleSeconds / 2, this);
         // The pool ends with the scene. By then the title may have returned to it, and serve another owner.
         UntilDisposed.Add(() =>
