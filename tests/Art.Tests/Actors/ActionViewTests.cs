@@ -84,6 +84,7 @@ public sealed class ActionViewTests
         ["self_radius_attack"] = new("npc", Area),
         ["cone_attack"] = new("npc", Area),
         ["cone_attack_spawn"] = new("npc", Area + ", \"action_id\": \"stagger\""),
+        ["aimed_shot"] = new("npc", Area + ", \"arrow_speed\": 30"),
         ["grenade_launcher_attack"] = new("npc", Area),
         ["bombardier_attack"] = new("npc", "\"distance_range\": [1, 2], \"amount\": 3, \"shell_radius\": 1"),
         ["charge_attack"] = new(

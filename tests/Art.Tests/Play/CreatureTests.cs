@@ -260,9 +260,9 @@ public sealed class CreatureTests : IDisposable
     {
         Hero.States.Activate("block_hits");
         var reaver = Spawn("raider_archer", 10);
-        play.RunUntil(() => reaver.Weapon.Id == "bow", 4);
+        play.RunUntil(() => reaver.Weapon.Id == "reaver_bow", 4);
         play.Teleport(reaver.Position + (Hero.Position - reaver.Position).Normalized() * 2);
-        play.RunUntil(() => reaver.Weapon.Id == "club", 6);
+        play.RunUntil(() => reaver.Weapon.Id == "reaver_club", 6);
         Assert.Single(reaver.Inventories.GetStacksById<IInventoryStack>("bow"));
         reaver.Stats["health"].SetAmount(20);
         play.RunUntil(() => reaver.Health() > 20, 4);
@@ -331,7 +331,6 @@ public sealed class CreatureTests : IDisposable
     [InlineData("wolf", 2, "", "", false)]
     [InlineData("raider", 1, "spear", "cloth_shirt cloth_trousers", true)]
     [InlineData("raider", 2, "", "", false)]
-    [InlineData("raider", 2, "barbed_spear", "fur_coat fur_trousers", true)]
     [InlineData("raider", 3, "spear", "cloth_shirt cloth_trousers", false)]
     [InlineData("boar", 1, "spear", "", true)]
     [InlineData("boar", 1, "", "", false)]

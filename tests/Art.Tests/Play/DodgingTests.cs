@@ -11,7 +11,10 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>Balance: a player who stays in the danger zones loses, one who leaves them wins.</summary>
+/// <summary>
+/// Balance: a player who stays in the danger zones loses to three enemies and most of the health to two; one who leaves them
+/// wins.
+/// </summary>
 public sealed class DodgingTests : IDisposable
 {
     const float ReactionSeconds = 0.35f;
@@ -36,13 +39,23 @@ public sealed class DodgingTests : IDisposable
     public void Dispose() => play.Dispose();
 
     [Theory]
-    [InlineData("wolf", 3, "spear", false)]
-    [InlineData("wolf", 3, "spear", true)]
-    [InlineData("raider", 3, "barbed_spear", false)]
-    [InlineData("raider", 3, "barbed_spear", true)]
-    [InlineData("raider_captain", 1, "barbed_spear", false)]
-    [InlineData("raider_captain", 1, "barbed_spear", true)]
-    public void OnlyAPlayerWhoLeavesTheRedZonesWins(string avatar, int count, string weapon, bool dodges)
+    [InlineData("wolf", 3, "spear", false, 0, 0)]
+    [InlineData("wolf", 3, "spear", true, 40, 100)]
+    [InlineData("raider", 3, "barbed_spear", false, 0, 0)]
+    [InlineData("raider", 3, "barbed_spear", true, 40, 100)]
+    [InlineData("raider", 2, "barbed_spear", false, 1, 50)]
+    [InlineData("raider_hunter", 3, "barbed_spear", false, 0, 0)]
+    [InlineData("raider_hunter", 3, "barbed_spear", true, 40, 100)]
+    [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0)]
+    [InlineData("raider_captain", 1, "barbed_spear", true, 40, 100)]
+    public void LeavingTheRedZonesDecidesFights(
+        string avatar,
+        int count,
+        string weapon,
+        bool dodges,
+        int leastHealth,
+        int mostHealth
+    )
     {
         foreach (var animal in play.Battle.Location.Characters.ToList())
             play.Battle.Location.Characters.RemoveItem(animal);
@@ -65,7 +78,7 @@ public sealed class DodgingTests : IDisposable
                 Hold([Key.Space]);
         }
 
-        Assert.Equal(dodges, Hero.Health() > 20);
+        Assert.InRange(Hero.Health(), leastHealth, mostHealth);
 
         void Hold(Key[] keys)
         {

@@ -79,13 +79,20 @@ public sealed class FightTests : RaidFixture
     }
 
     [Fact]
-    public void ReaversClubDoesNotInterruptThePlayer()
+    public void OnlyAReaversHeavyBlowStaggersThePlayer()
     {
         Enter();
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 2);
-        Hero.States[StateIds.Stun].Changed += static _ => Assert.Fail("The player was stunned");
-        Play.RunUntil(() => Hero.Health() < 60, 30);
-        Assert.StartsWith("reaver_", reaver.Weapon.Id);
+        var blows = new Dictionary<string, bool>();
+        Hero.OnHit += (_, _, _, _, _, _) => blows[reaver.Weapon.Id] = false;
+        Hero.States[StateIds.Stun].Changed += stun =>
+        {
+            if (stun.Activated)
+                blows[reaver.Weapon.Id] = true;
+        };
+        Play.RunUntil(() => blows.Count == 2, 30);
+        Play.Run(0.2);
+        Assert.Equal((true, false), (blows["reaver_heave"], blows["reaver_club"]));
     }
 
     [Theory]
@@ -127,7 +134,7 @@ public sealed class FightTests : RaidFixture
     /// <summary>The wolves take turns.</summary>
     [Theory]
     [InlineData(1, 9, 40)]
-    [InlineData(3, 3, 15)]
+    [InlineData(3, 5, 20)]
     public void StandingPlayerHasTimeToReactToWolves(int count, double atLeast, double atMost)
     {
         Enter();

@@ -223,7 +223,7 @@ sealed class AreaAttackViewTypes : TypeTable<ILocationActionView, LocationAction
 {
     public AreaAttackViewTypes()
     {
-        Add<RadiusAttackLocationActionView>("radius_attack", "cone_attack", "cone_attack_spawn");
+        Add<RadiusAttackLocationActionView>("radius_attack", "cone_attack", "cone_attack_spawn", "aimed_shot");
         Add<SelfRadiusAttackLocationActionView>("self_radius_attack");
         Add<GrenadeLauncherWeaponAttackLocationActionView>("grenade_launcher_attack");
         Add<BombardierWeaponAttackLocationActionView>("bombardier_attack");

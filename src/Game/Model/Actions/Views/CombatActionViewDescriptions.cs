@@ -104,6 +104,7 @@ sealed class CombatActionViewDescriptionTypes : TypeTable<LocationActionViewDesc
             "self_radius_attack",
             "cone_attack",
             "cone_attack_spawn",
+            "aimed_shot",
             "grenade_launcher_attack",
             "bombardier_attack",
             "minigun_attack",

@@ -23,6 +23,7 @@ sealed class AttackTypes : TypeTable<ILocationAction, LocationActionDescriptionB
         Add<ConeWeaponAttackLocationAction<ConeWeaponAttackLocationActionDescription>>("cone_attack");
         Add<ConeWeaponAttackPerkLocationAction>("cone_attack_perk");
         Add<ConeSpawnLocationAction>("cone_attack_spawn");
+        Add<AimedShotLocationAction>("aimed_shot");
         Add<BombardierWeaponAttackLocationAction>("bombardier_attack");
         Add<ChargeWeaponAttackLocationAction>("charge_attack");
         Add<MinigunAttackLocationAction>("minigun_attack");

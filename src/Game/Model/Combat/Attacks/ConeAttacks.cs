@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Projectiles;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;
 
@@ -118,5 +119,28 @@ public sealed class ConeSpawnLocationAction(
             return;
         hasSpawned = true;
         Context.AddAction(Description.ActionId, Character, Target);
+    }
+}
+
+public sealed class AimedShotLocationActionDescription(string id, DataNode node)
+    : ConeWeaponAttackLocationActionDescription(id, node)
+{
+    public float ArrowSpeed { get; } = node.GetFloat("arrow_speed");
+}
+
+/// <summary>A shot along a line that is marked on the ground and can be left in time.</summary>
+public sealed class AimedShotLocationAction(
+    AimedShotLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel? target
+) : ConeWeaponAttackLocationAction<AimedShotLocationActionDescription>(description, context, owner, target)
+{
+    protected override void HitBehaviour(bool critical)
+    {
+        Context.LocationModel.Actions.AddAction(
+            new MissArrowLocationAction(Context, Character, Description.ArrowSpeed, CharacterModel.RightHandPart)
+        );
+        base.HitBehaviour(critical);
     }
 }
