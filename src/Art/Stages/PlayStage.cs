@@ -28,6 +28,15 @@ public sealed class PlayStage(
     [
         new PlayStage("play"),
         new PlayStage("play_night", prepare: static game => game.DayNightTimeManager.SetDeviceTime(false, 23)),
+        new PlayStage(
+            "play_freezing",
+            static battle => FightStages.Spawn(battle, "wolf", battle.Character.Position + new Vector3(6, 0, 0)),
+            static game =>
+            {
+                game.DayNightTimeManager.SetDeviceTime(false, 23);
+                game.Player!.Character.Stats["cold"].SetAmount(99.5);
+            }
+        ),
         new PlayStage("play_touch", prepare: static game => game.InputController.SetKeyboardEnable(false)),
         new PlayStage("play_markers", ShowMarkers),
         new PlayStage("play_villagers", ShowVillagers),

@@ -42,6 +42,16 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void FollowNoticesMoveToTheScreenWhileTheHudIsOff()
+    {
+        Hud.EnableUi(false);
+        Hud.FollowNotify("a", NotifyHudType.Bad, isLimited: false);
+        Run(0.5);
+        Assert.Equal(["a"], Shown<NotifyHudController>());
+        Assert.Empty(FollowNotices());
+    }
+
+    [Fact]
     public void LimitedNoticesAreDroppedForTwoSeconds()
     {
         var seen = new SortedSet<string>();

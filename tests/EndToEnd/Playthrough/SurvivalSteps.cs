@@ -30,6 +30,8 @@ static class SurvivalSteps
                 player.Recover();
             if (player.Battle.IsHome && player.Stat("cold") > 55)
                 player.WarmUp();
+            if (player.Battle.IsHome && player.Stat("thirst") > 50 && player.Count("waterskin") > 0)
+                player.MeltSnow();
             if (Math.Max(player.Stat("hunger"), player.Stat("thirst")) < 65 || player.Reserved.Contains("meal"))
                 return;
             using var reservation = player.Reserve(["meal", "berries"]);
@@ -63,6 +65,14 @@ static class SurvivalSteps
                 player.Confirm(player.Overlays.CampfireDialog!);
             }
             player.WaitUntil(() => player.Stat("cold") < 5 || player.IsUnderAttack);
+        }
+
+        /// <summary>Fills the empty waterskin at the fire.</summary>
+        void MeltSnow()
+        {
+            player.WarmUp();
+            if (player.Character.States["warming"].Activated)
+                player.Craft("full_waterskin");
         }
 
         public void TalkTo(string avatarId)

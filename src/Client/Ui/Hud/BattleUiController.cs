@@ -206,8 +206,14 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
     /// </summary>
     public void DisableUiTillInventoryHide() => EnableUi(battle.DialogsController.CurrentDialog is null);
 
-    public void FollowNotify(string text, NotifyHudType type, bool isLimited) =>
-        Container.FollowStats.Notify(text, type, isLimited);
+    /// <summary>Shows a notice over the player, or at the top of the screen while the HUD is off.</summary>
+    public void FollowNotify(string text, NotifyHudType type, bool isLimited)
+    {
+        if (IsUiEnabled)
+            Container.FollowStats.Notify(text, type, isLimited);
+        else
+            Notify(text, type, isLimited);
+    }
 
     public void Notify(string text, NotifyHudType type, bool isLimited) =>
         Container.NotificationController.Notify(text, type, isLimited);
