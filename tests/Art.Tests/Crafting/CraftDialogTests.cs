@@ -103,6 +103,7 @@ public sealed class CraftDialogTests : ScreenFixture
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
         points.SetAmount(5);
         Open("craft", ("recipe_id", "pickaxe"));
+        Assert.False(Craft.Root.Active);
         Learn.Button.Button.Click();
         Learn.Button.Button.Click();
         Assert.Equal((4, true, false), (points.GetAmount(), Craft.Root.Active, Learn.Button.Root.Active));

@@ -123,8 +123,6 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
 
     protected override void OnClick(Research research)
     {
-        if (!research.IsBought)
-            return;
         if (!Player.Researches.IsCraftPriceMet(Recipe.Id))
             Refuse(NotEnoughMaterials);
         else if (!Player.Researches.IsCraftRequirementMet(Recipe.Id))

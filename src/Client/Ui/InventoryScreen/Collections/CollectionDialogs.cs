@@ -82,11 +82,7 @@ public abstract class BaseCollectionDialog : InventoryDialog
     {
         var (player, collection) = (Manager.Player!, Collection);
         if (!CheckUse() || !collection.CheckComplete(player))
-        {
-            Refuse("ui_collection_not_yet");
             return;
-        }
-
         collection.Complete(
             player,
             new Arguments { ["player"] = player, ["location"] = Manager.LocationsManager.Current }
