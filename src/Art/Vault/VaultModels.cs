@@ -154,8 +154,7 @@ static class VaultModels
         Stripes(mesh, new(0, 2.41f, 0), 3.4f);
     }
 
-    /// <summary>A rack of seed jars.</summary>
-    /// <summary>Old jars behind dust, so that what can be picked and what attacks stand out.</summary>
+    /// <summary>A rack of seed jars, dull so that plants to pick and enemies stand out.</summary>
     public static void Shelf(MeshBuilder mesh)
     {
         Color[] seeds = [Carpentry.Straw, Palette.Moss, Carpentry.Clay, Palette.Bone * 0.8f, Carpentry.Soil * 1.4f];

@@ -103,8 +103,10 @@ public abstract class ScreenFixture : IDisposable
         return World.Interface.WorldToScreen(rect.PointToWorld(new Vector3((rect.Min + rect.Max) / 2, 0)));
     }
 
-    /// <summary>Waits long enough first that the click does not pair with the previous one.</summary>
-    /// <summary>The mouse moves a little during each click, as in a hand.</summary>
+    /// <summary>
+    /// Waits first, so that the click does not pair with the previous one. The mouse moves a little during each click, as in a
+    /// hand.
+    /// </summary>
     protected void Click(Vector2 position, int times = 1)
     {
         Tick(0.3);

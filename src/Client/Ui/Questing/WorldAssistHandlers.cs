@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
@@ -227,12 +228,9 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
     float GetPathLength(Vector3 from, Vector3 edge)
     {
         var isHome = Context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
-        if (GuidancePath.Find(Context.Location, isHome, from, edge, 1) is not { } path)
-            return float.MaxValue;
-        var length = 0f;
-        for (var i = 1; i < path.Length; i++)
-            length += Vector3.Distance(path[i - 1], path[i]);
-        return length;
+        return GuidancePath.Find(Context.Location, isHome, from, edge, 1) is { } path
+            ? NavMeshHelper.ComputePathLength(path)
+            : float.MaxValue;
     }
 }
 
