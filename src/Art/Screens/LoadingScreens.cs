@@ -114,7 +114,7 @@ static class LoadingScreens
         for (var i = 0; i < 5; i++)
         {
             var skull = Picture(threat, new Vector2(24));
-            (skull.Sprite, skull.Color) = (ScreenIcons.Skull, Palette.Rust);
+            (skull.Sprite, skull.Color) = (ScreenIcons.Skull, KitColors.Danger);
             screen.ThreatLevelList.Add(skull);
         }
 

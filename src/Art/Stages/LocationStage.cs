@@ -15,7 +15,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Stages;
 
 /// <summary>
-/// A generated location through the game's camera, with a survivor for scale. Besides the listed stages, any location opens as
+/// A generated location through the game's camera, with a survivor for scale. Besides the listed stages, any location opens without him as
 /// <c>location:id[:seed[:hour[:x,z[,distance[,pitch]]]]]</c>; empty fields keep their defaults. <c>zones:</c> in place of <c>location:</c> also
 /// outlines its zones and clear slots.
 /// </summary>
@@ -27,6 +27,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
     const float DefaultPitch = 55;
 
     float pitch = DefaultPitch;
+    bool hasSurvivor = true;
 
     public static IReadOnlyList<Stage> List { get; } =
     [
@@ -70,6 +71,8 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         {
             ShowsZones = kind == "zones",
             pitch = numbers is [_, _, _, var angle] ? angle : DefaultPitch,
+            // The game shows these pictures to players who look different.
+            hasSurvivor = false,
         };
     }
 
@@ -93,6 +96,8 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         SunLightController.PointLight.Transform.Position = target with { Y = 2 };
         SunLightController.SetFogDistanceScale(distance / Distance);
         SunLightController.MobileShadow.ShadowDistance = 29 * distance / Distance;
+        if (!hasSurvivor)
+            return;
         var survivor = world.Assets.Find<Template>("Characters/survivor")!.Create(target, Angles.FromYaw(200));
         foreach (var renderer in survivor.GetComponentsInChildren<SkinnedRenderer>())
             renderer.OwnMaterial().SetTag(XRayReplacement.Tag, "Empty");

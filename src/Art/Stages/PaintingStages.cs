@@ -13,8 +13,8 @@ static class PaintingStages
     public static IReadOnlyList<Stage> List { get; } =
     [
         new Painting("fire", 20.55f, new(-0.6f, 1.3f, -8.2f), new(-0.2f, 1.9f, 2), 110, new(-1.4f, 0, 0.4f), 100),
-        new Painting("morning", 6.9f, new(5.8f, 13.2f, 20.5f), new(-2, 11.6f, -20), 320, new(3.8f, 11.5f, 15), 200),
-        new Painting("clearing", 18.6f, new(-6.4f, 4.6f, -9), new(0.3f, 0.5f, 1), 160, new(-1.5f, 0, -1.2f), 50),
+        new Painting("morning", 6.9f, new(5.8f, 13.2f, 20.5f), new(-2, 11.6f, -20), 320, new(3.8f, 11.5f, 15), 120, "deer"),
+        new Painting("clearing", 18.6f, new(-6.4f, 4.6f, -9), new(0.3f, 0.5f, 1), 160, null, 0),
         new Painting("land", 18.3f, new(-20, 19, -34), new(4, 3, 10), 330, null, 0),
     ];
 
@@ -25,8 +25,9 @@ static class PaintingStages
         Vector3 cameraPosition,
         Vector3 target,
         float viewDistance,
-        Vector3? survivor,
-        float yaw
+        Vector3? figure,
+        float yaw,
+        string character = "survivor"
     ) : Stage
     {
         public override string Name => $"painting_{name}";
@@ -42,7 +43,7 @@ static class PaintingStages
             var camera = world.Scene.Create("camera").AddComponent(new Camera { FieldOfView = 40 });
             camera.Transform.Position = cameraPosition;
             camera.Transform.LookAt(target);
-            if (survivor is { Y: > 0 } lookout)
+            if (figure is { Y: > 0 } lookout)
             {
                 (fog.Mist, fog.Ceiling) = (0.3f, 7);
                 world.Scene.Create("crag").AddComponent(new MeshRenderer(Crag(lookout), TemplateParts.Lit));
@@ -50,8 +51,8 @@ static class PaintingStages
                 camp.Transform.Position = new Vector3(8, 0, -22);
                 camp.MoveTo(world.Scene);
             }
-            if (survivor is { } position)
-                world.Assets.Find<Template>("Characters/survivor")!.Create(position, Angles.FromYaw(yaw));
+            if (figure is { } position)
+                world.Assets.Find<Template>($"Characters/{character}")!.Create(position, Angles.FromYaw(yaw));
         }
 
         /// <summary>A mossy rock above the tree tops.</summary>

@@ -7,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Vault;
 
-/// <summary>The survivor in the lift, over the glow of the deepest storey: a loading screen background.</summary>
+/// <summary>The lift over the glow of the deepest storey: a loading screen background.</summary>
 sealed class ShaftPainting : Stage
 {
     /// <summary>Half the width and depth of the shaft.</summary>
@@ -63,7 +63,6 @@ sealed class ShaftPainting : Stage
             );
         camera.Transform.Position = new Vector3(-2.6f, 2.7f, -8.4f);
         camera.Transform.LookAt(new Vector3(-0.1f, -0.15f, 0));
-        world.Assets.Find<Template>("Characters/survivor")!.Create(new Vector3(2, 0.06f, -0.1f), Angles.FromYaw(215));
     }
 
     static void Walls(MeshBuilder mesh)

@@ -96,7 +96,7 @@ public sealed class LocationScreenController : LoadingScreenController
         ShowThreat(manager.References.LocationsView[mapLocation.Levels[level]].Difficulty);
         var clock = manager.DayNightTimeManager;
         TimeLabel.Text = TextHelper.ParsTimeDigits(clock.CurrentTimeSeconds, isHours: true);
-        TemperatureLabel.Text = $"{clock.GetTemperature(location.Temperature[0], location.Temperature[1])} C";
+        TemperatureLabel.Text = $"{clock.GetTemperature(location.Temperature[0], location.Temperature[1])} °C";
         DayNightIcon.Sprite = clock.CurrentState switch
         {
             DayNightState.Night => Night,
