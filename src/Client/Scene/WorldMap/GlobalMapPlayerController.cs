@@ -28,6 +28,9 @@ public sealed class GlobalMapPlayerContainer : Component, IUpdate
 
     public required CustomText TimeLabel { get; init; }
 
+    /// <summary>Covers the marker and the time over it while the player travels.</summary>
+    public required RectTransform TravellerArea { get; init; }
+
     public required FollowPoint FollowPoint { get; init; }
 
     public required GoInButtonController GoInButtonController { get; init; }

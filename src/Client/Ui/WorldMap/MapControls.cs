@@ -85,12 +85,9 @@ public sealed class GoInButtonController : TripControl
 }
 
 /// <summary>Floats over the destination of a walk, and runs the rest of the way for energy.</summary>
-public sealed class SpeedUpButtonController : TripControl, IUpdate, ILateUpdate
+public sealed class SpeedUpButtonController : TripControl, IUpdate
 {
-    const float Gap = 6;
-
     int shownPrice = -1;
-    float restingHeight;
 
     public required CustomText Text { get; init; }
 
@@ -101,21 +98,7 @@ public sealed class SpeedUpButtonController : TripControl, IUpdate, ILateUpdate
     public override void Init(GlobalMapController map)
     {
         FollowPoint.Init(map.UiController.MainCamera);
-        restingHeight = Button.Object.Rect.AnchoredPosition.Y;
         base.Init(map);
-    }
-
-    /// <summary>Makes way for the countdown over the traveller, who comes close at the end.</summary>
-    public void LateUpdate()
-    {
-        if (!InitedController || !Button.Object.Active)
-            return;
-        var (rect, center) = (Button.Object.Rect, new Vector2(0, restingHeight));
-        var (min, max) = WidgetBox.Of(Map.Container.PlayerPoint.TimeRoot.Rect);
-        var time = new WidgetBox(ToLocal(min), ToLocal(max));
-        if (WidgetBox.Around(center, rect.Size + new Vector2(2 * Gap)).Overlaps(time))
-            center.Y = time.Max.Y + Gap + rect.Size.Y / 2;
-        rect.AnchoredPosition = center;
     }
 
     public void Update()
@@ -138,8 +121,6 @@ public sealed class SpeedUpButtonController : TripControl, IUpdate, ILateUpdate
         else
             EnergyRefill.Offer(Map.Manager, isStillNeeded: () => IsWalking, Run);
     }
-
-    Vector2 ToLocal(Vector2 point) => Transform.PointToLocal(new Vector3(point, 0)).AsVector2();
 
     void Run()
     {
