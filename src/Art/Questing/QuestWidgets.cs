@@ -82,7 +82,7 @@ static class QuestWidgets
     public static SceneObject Highlight()
     {
         var root = SceneObject.Rectangle("guidance highlight");
-        root.AddComponent(new Canvas { IgnoresOuterClip = true });
+        var canvas = root.AddComponent(new Canvas { IgnoresOuterClip = true });
         root.Floating();
         var glow = root.AddArea("glow", -9).Paint(Shapes.Frame(20, 9), Palette.Amber);
         root.AddArea("frame", -3).Paint(Shapes.Frame(14, 3), Palette.Bone);
@@ -90,7 +90,14 @@ static class QuestWidgets
         var arrow = pointer.AddPinned("arrow", Center, 0, 0, 44, 44);
         arrow.AddIcon(Pointer, 54, Widgets.Sunken);
         arrow.AddIcon(Pointer, 44, Palette.Amber);
-        root.AddComponent(new HighlightArrow { Pointer = pointer, Extent = new Vector2(50, 68) });
+        root.AddComponent(
+            new HighlightArrow
+            {
+                Canvas = canvas,
+                Pointer = pointer,
+                Extent = new Vector2(50, 68),
+            }
+        );
         var pulse = new Tween(
             0.6f,
             t =>

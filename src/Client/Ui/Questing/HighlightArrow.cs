@@ -27,6 +27,9 @@ public sealed class HighlightArrow : Component, ILateUpdate
     double nextCheck;
     SceneObject? placedAt;
 
+    /// <summary>Draws the whole highlight above the list that holds the widget.</summary>
+    public required Canvas Canvas { get; init; }
+
     /// <summary>A child of this object that points down and moves up from its origin.</summary>
     public required SceneObject Pointer { get; init; }
 
@@ -35,6 +38,8 @@ public sealed class HighlightArrow : Component, ILateUpdate
 
     public void LateUpdate()
     {
+        var center = WidgetBox.Of(Object.Rect).Center;
+        Canvas.Enabled = IsVisible(Object, new WidgetBox(center, center));
         if (placedAt == Object.Parent && World.Time.RealNow < nextCheck)
             return;
         (placedAt, nextCheck) = (Object.Parent, World.Time.RealNow + SecondsBetweenChecks);
