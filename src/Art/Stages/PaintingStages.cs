@@ -13,7 +13,16 @@ static class PaintingStages
     public static IReadOnlyList<Stage> List { get; } =
     [
         new Painting("fire", 20.55f, new(-0.6f, 1.3f, -8.2f), new(-0.2f, 1.9f, 2), 110, new(-1.4f, 0, 0.4f), 100),
-        new Painting("morning", 6.9f, new(5.8f, 13.2f, 20.5f), new(-2, 11.6f, -20), 320, new(3.8f, 11.5f, 15), 120, "deer"),
+        new Painting(
+            "morning",
+            6.9f,
+            new(5.8f, 13.2f, 20.5f),
+            new(-2, 11.6f, -20),
+            320,
+            new(3.8f, 11.5f, 15),
+            120,
+            "deer"
+        ),
         new Painting("clearing", 18.6f, new(-6.4f, 4.6f, -9), new(0.3f, 0.5f, 1), 160, null, 0),
         new Painting("land", 18.3f, new(-20, 19, -34), new(4, 3, 10), 330, null, 0),
     ];
