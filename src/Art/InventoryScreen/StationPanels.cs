@@ -1,3 +1,4 @@
+using Emberhold.Game.ModelViews;
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
@@ -96,6 +97,8 @@ static class StationPanels
         container.ResultCell = ItemCells.Cell(flow);
         container.ResultInfo = ItemCells.Ghost(container.ResultCell);
         AddFuel(container);
+        foreach (var cell in container.MaterialCells.Append(container.ResultCell).Append(container.FuelCell))
+            cell!.AssistScope = UiAssistScope.Loot;
         container.StatusLabel = AddStatus(container.Root);
         AddButtons(container);
         return container;

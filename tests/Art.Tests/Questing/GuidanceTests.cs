@@ -46,6 +46,35 @@ public sealed class GuidanceTests
         Assert.True(service.IsDormant);
     }
 
+    [Fact]
+    public void AcceptedContractComesBeforeTheWayOut()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1", 0));
+        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
+        var errand = Guided("""{"type": "errand", "location_id": "home"}""");
+        errand.Activate();
+        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
+        );
+        play.Run(1);
+        Assert.False(IsAtHare());
+
+        var contracts = player.ContractBoardModels["ferry_landing"].ContractsCollection;
+        contracts.Add("contract_hares");
+        contracts[^1].Activate(player);
+        play.Run(1);
+        Assert.True(IsAtHare());
+
+        player.Quests["contract_hares"].IncCounter(player, 3);
+        play.Run(1);
+        Assert.False(IsAtHare());
+
+        bool IsAtHare() =>
+            location.Characters.Any(npc =>
+                npc.AvatarDescription.Id == "hare" && Vector3.Distance(npc.Position, view.MarkedPoint!.Value) < 0.5f
+            );
+    }
+
     /// <summary>A straight line would lead through walls.</summary>
     [Fact]
     public void TargetWithoutAPathHasOnlyAMarker()

@@ -33,7 +33,7 @@ sealed class QuarryChapter : IChapter
     }
 }
 
-/// <summary>The player finishes the forge, mixes powder at it and makes a blasting charge.</summary>
+/// <summary>The player mixes powder at the new forge and makes a blasting charge.</summary>
 sealed class ForgeChapter : IChapter
 {
     public string Name => "forge";
@@ -42,11 +42,7 @@ sealed class ForgeChapter : IChapter
     {
         player.WaitForScene();
         using (player.Reserve(["saltpetre", "powder"]))
-        {
-            player.Construct("furniture_forge_site", "forge");
-            player.WaitForQuest("quest_15");
             player.Obtain("powder", player.Count("powder") + 1);
-        }
         player.Obtain("c4_explosive");
         player.GoTo("home");
     }

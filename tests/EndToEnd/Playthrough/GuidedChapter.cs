@@ -1,9 +1,13 @@
 using System.Numerics;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
+using Emberhold.Client.Ui.InventoryScreen.Collections;
 using Emberhold.Client.Ui.Questing;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -13,6 +17,8 @@ namespace Emberhold.EndToEnd.Playthrough;
 sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
 {
     static readonly string[] Goods = ["plank", "leather", "rope", "iron", "hatchet", "pickaxe"];
+
+    string noted = "";
 
     public required string Name { get; init; }
 
@@ -31,6 +37,7 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
                 break;
             if (pictured.Add((quest?.Id, player.Game.UiAssistHighlighter.ActiveTarget)))
                 player.Screenshot($"{quest?.Id} {pictured.Count:00}");
+            NoteGuidance(player, quest);
             player.WaitUntil(
                 () => player.World.Time.Now < start + timeLimit,
                 0,
@@ -42,13 +49,30 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
                 && !player.Game.ModelView.BuilderModeModelView.IsBuilderMode
             )
             {
+                player.Defend();
                 player.Heal(60);
                 player.MakeRoom(2);
             }
             FollowGuidance(player);
         }
         player.WaitForQuest(last.Id);
+        while (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., ModalDialogController notice])
+            player.Confirm(notice);
         player.CloseDialog();
+    }
+
+    /// <summary>Adds a line to the journal whenever the guidance points at something else.</summary>
+    void NoteGuidance(ScriptedPlayer player, Quest? quest)
+    {
+        var target =
+            player.Game.UiAssistHighlighter.ActiveTarget is { } widget ? widget.Object.Path
+            : !player.Movement.IsInsideLocation ? player.GuidedPlace
+            : player.Battle.QuestAssistView.MarkedPoint?.ToString("0");
+        var guidance = $"{quest?.Id} in {player.Place} points at {target ?? "nothing"}";
+        if (guidance == noted)
+            return;
+        noted = guidance;
+        player.Note(guidance);
     }
 
     static void FollowGuidance(ScriptedPlayer player)
@@ -59,9 +83,11 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
         if (player.Game.ModelView.DialogsModel.CurrentOverlayDialogs is [.., ModalDialogController notice])
             player.Confirm(notice);
         else if (player.Dialog is WorkbenchDialog station)
-            player.Operate(station);
+            Operate(player, station);
         else if (player.Dialog is LootDialog)
             player.LootAll();
+        else if (player.Dialog is BaseCollectionDialog)
+            player.HandIn();
         else if (player.Game.UiAssistHighlighter.ActiveTarget is { } widget)
             Click(player, widget, player.Dialog is null ? point : null, isBuilding);
         else if (
@@ -76,6 +102,31 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
             Travel(player);
         else if (point is { } target)
             Visit(player, target);
+    }
+
+    /// <summary>Takes the product out, and loads what the guidance points at.</summary>
+    static void Operate(ScriptedPlayer player, WorkbenchDialog station)
+    {
+        player.Wait(0.6);
+        var panel = station.Panel;
+        if (panel.ResultCell is { CellModel.IsEmpty: false } product)
+            player.TakeFrom(product);
+        InventoryCellController[] slots = [panel.FuelCell, .. panel.MaterialCells];
+        while (
+            player.Character.Inventories.Cells.FirstOrDefault(cell =>
+                !cell.IsEmpty
+                && player.SlotOf(cell).Container.UiAssistTarget == player.Game.UiAssistHighlighter.ActiveTarget
+            )
+                is { Stack: { } stack } material
+        )
+        {
+            player.Drag(
+                player.SlotOf(material),
+                slots.First(slot => slot.Object.ActiveInHierarchy && slot.CellModel!.Check(stack))
+            );
+            player.Wait(0.6);
+        }
+        player.CloseDialog();
     }
 
     static void Click(ScriptedPlayer player, UiAssistTarget widget, Vector3? point, bool isBuilding)
@@ -118,6 +169,16 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
         if (prey is { IsDead: false })
         {
             player.Kill(prey);
+            return;
+        }
+        var furniture = location.Builder.Furnitures.FirstOrDefault(piece =>
+            piece is WorkbenchFurnitureBuilding
+            && Vector3.Distance(location.GetWorldPosition(piece) with { Y = 0 }, target) < 0.1f
+        );
+        if (furniture is not null)
+        {
+            player.Use(furniture);
+            player.Wait(0.6);
             return;
         }
         player.WalkTo(target, distance: 1.2f, until: () => HasMoved() || player.GroundDistance(target) < 1.6f);

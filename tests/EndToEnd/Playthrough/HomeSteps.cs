@@ -112,21 +112,6 @@ static class HomeSteps
             int StackSize(string id) => references.InventoryStacks[id].CreateStack().MaxAmount;
         }
 
-        /// <summary>Takes the product out of an open station, loads it with all that it accepts, and closes it.</summary>
-        public void Operate(WorkbenchDialog station)
-        {
-            player.Wait(0.3);
-            var panel = station.Panel;
-            if (panel.ResultCell is { CellModel.IsEmpty: false } product)
-                player.TakeFrom(product);
-            InventoryCellController[] cells = [.. panel.MaterialCells, panel.FuelCell];
-            foreach (var cell in cells.Where(static cell => cell.Object.ActiveInHierarchy))
-            foreach (var item in player.Character.Inventories.Cells.Where(static item => !item.IsEmpty).ToList())
-                if (cell.CellModel!.IsEmpty && item.Stack is { } stack && cell.CellModel.Check(stack))
-                    player.Drag(player.SlotOf(item), cell);
-            player.CloseDialog();
-        }
-
         /// <summary>Puts seed into the herb bed and leaves its screen open.</summary>
         public void Sow(string seedId)
         {

@@ -48,6 +48,7 @@ public sealed class PlaythroughTests
     static readonly IChapter[] FarShore =
     [
         new QuarryChapter(),
+        new GuidedChapter("quest_15", timeLimit: 1800) { Name = "guided_forge" },
         new ForgeChapter(),
         new MillerChapter(),
         new StockadeChapter(),

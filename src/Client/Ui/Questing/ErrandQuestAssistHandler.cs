@@ -1,7 +1,9 @@
 using System.Diagnostics;
+using Emberhold.Client.Scene;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
 
@@ -14,8 +16,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     const double PlanIntervalSeconds = 0.2;
 
     readonly List<IQuestAssistHandler> handlers = [];
-    (SupplyStep? Step, string Place, bool IsHere)? shown;
-    (SupplyStep? Step, string Place, bool IsHere)? planned;
+    Guide? shown;
+    Guide? planned;
     string recipeId = "";
     double elapsed;
 
@@ -45,14 +47,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     void ShowNextStep()
     {
         elapsed = 0;
-        var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
-        var plan = new SupplyPlan(player, locations);
-        var step = errand.FindNext(plan, player, context.Quest);
-        var place = step?.LocationId ?? errand.LocationId;
-        // On the map, steps without a location lead to the task's, or home.
-        if (place == "" && locations.Current is null)
-            place = errand.LocationId == "" ? SupplyPlan.HomeId : errand.LocationId;
-        var next = (step, place, IsHere: place == "" || plan.IsHere(place));
+        var next = Plan(errand, context.Quest);
+        if (!next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation)
+            next = FindContract() ?? next;
         // Counters lag behind what they count, so only a step that lasts is shown.
         var isLasting = shown is null || next == planned;
         planned = next;
@@ -60,22 +57,59 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return;
         DeactivateQuest();
         shown = next;
-        var guides =
-            !next.IsHere ? Travel(place)
-            : step is null ? FindTargets()
-            : Describe(step);
         // Selects the task's recipe when the craft window opens.
-        recipeId = errand.FindRecipe(plan)?.Id ?? "";
+        recipeId = errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
+        var guides =
+            !next.IsHere ? Travel(next.Place)
+            : next.Step is null ? FindTargets(next.Errand)
+            : Describe(next.Step);
         foreach (var guide in guides)
             if (context.TryActivate(guide) is { } handler)
                 handlers.Add(handler);
+        if (next.Step?.Action == SupplyAction.Store)
+            (context.Manager.ViewContext.SceneController as IMainSceneController)?.UiController?.Notify(
+                context.Manager.World.Texts.Translate("notify_store_something"),
+                NotifyHudType.Neutral,
+                isLimited: true
+            );
     }
 
-    List<QuestAssistDescription> FindTargets() =>
-        errand.Furniture != ""
-            ? Read($$"""{"type": "furniture", "furniture_id": "{{errand.Furniture}}", "marker_height": 2}""")
-            : errand.Targets;
+    Guide Plan(ErrandAssistDescription goal, Quest? quest)
+    {
+        var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
+        var plan = new SupplyPlan(player, locations);
+        var step = goal.FindNext(plan, player, quest);
+        var place = step?.LocationId ?? goal.LocationId;
+        // On the map, steps without a location lead to the task's, or home.
+        if (place == "" && locations.Current is null)
+            place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
+        return new Guide(goal, step, place, IsHere: place == "" || plan.IsHere(place));
+    }
+
+    /// <summary>
+    /// Returns what an accepted contract asks for in this place. It comes before the way out, so that a trip serves both.
+    /// </summary>
+    Guide? FindContract()
+    {
+        var player = context.Manager.Player!;
+        return context.Manager.LocationsManager.Current is null
+            ? null
+            : player
+                .ContractBoardModels.Values.SelectMany(static board => board.ContractsCollection)
+                .Where(static contract => contract is { Activated: true, Awarded: false, IsPendingCancellation: false })
+                .Select(contract => player.Quests[contract.Description.QuestsId[0]])
+                .Where(static quest => !quest.Completed)
+                .Select(quest =>
+                    quest.CurrentTask.QuestAssistDescription is ErrandAssistDescription goal ? Plan(goal, quest) : null
+                )
+                .FirstOrDefault(static guide => guide is { IsHere: true, Place: not "" });
+    }
+
+    static List<QuestAssistDescription> FindTargets(ErrandAssistDescription goal) =>
+        goal.Furniture != ""
+            ? Read($$"""{"type": "furniture", "furniture_id": "{{goal.Furniture}}", "marker_height": 2}""")
+            : goal.Targets;
 
     /// <summary>A place that is still closed is not shown; the task's text says what it needs.</summary>
     List<QuestAssistDescription> Travel(string locationId)
@@ -107,8 +141,16 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 {"type": "ui_stack_cell_loot", "stack_id": "{{step.ItemId}}"},
                 {"type": "item_source", "stack_id": "{{step.ItemId}}", "marker_height": 2}
                 """,
-                SupplyAction.Work or SupplyAction.Wait =>
-                    $$"""{"type": "furniture", "furniture_id": "{{step.TargetId}}", "marker_height": 2}""",
+                SupplyAction.Store => """{"type": "item_store", "marker_height": 2}""",
+                SupplyAction.Work or SupplyAction.Wait => $$"""
+                {"type": "assist_sequence", "steps": [
+                    {
+                        "start_requirement": {"type": "ui_is_dialog_opened", "dialog_id": "conversion"},
+                        "assists": [{"type": "ui_stack_cell_player_inventory", "stack_id": "{{step.MaterialId}}"}]
+                    },
+                    {"assists": [{"type": "furniture", "furniture_id": "{{step.TargetId}}", "marker_height": 2}]}
+                ]}
+                """,
                 SupplyAction.Craft => $$"""
                 {"type": "assist_sequence", "steps": [
                     {
@@ -156,4 +198,6 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     static List<QuestAssistDescription> Read(string guides) =>
         JsonReader.ReadNode($$"""{"guides": [{{guides}}]}""").GetDescriptionList<QuestAssistDescription>("guides");
+
+    sealed record Guide(ErrandAssistDescription Errand, SupplyStep? Step, string Place, bool IsHere);
 }

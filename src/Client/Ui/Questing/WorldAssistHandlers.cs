@@ -3,6 +3,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Platform.Scenes;
@@ -142,12 +143,24 @@ public sealed class ResourceObjectQuestAssistHandler(
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 1)
 {
     readonly string[] kinds = [description.ResourceName];
+    ResourceObjectModel? followed;
 
-    protected override Vector3? FindPointOfInterest() =>
-        Context.Location.FindNearResource(out var found, kinds, Context.Character.Position, Context.Character, [])
-        == ResourceSearch.Found
-            ? found?.Position
-            : null;
+    protected override Vector3? FindPointOfInterest()
+    {
+        var from = Context.Character.Position;
+        if (
+            Context.Location.FindNearResource(out var nearest, kinds, from, Context.Character, [])
+            != ResourceSearch.Found
+        )
+            return null;
+        if (
+            followed?.CanUse != true
+            || Vector3.Distance(nearest!.Position, from)
+                < Vector3.Distance(followed.Position, from) * ItemSourceQuestAssistHandler.SwitchFactor
+        )
+            followed = nearest;
+        return followed!.Position;
+    }
 }
 
 /// <summary>Leads to a source of an item: bodies first, then plants and chests, then animals to hunt.</summary>
@@ -157,7 +170,7 @@ public sealed class ItemSourceQuestAssistHandler(
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
     /// <summary>Another source must be so much nearer to win, or the trail would waver between two.</summary>
-    const float SwitchFactor = 0.5f;
+    public const float SwitchFactor = 0.5f;
 
     const float RankDistance = 1000;
 
@@ -185,13 +198,17 @@ public sealed class ItemStoreQuestAssistHandler(
     ItemStoreAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
-    protected override Vector3? FindPointOfInterest()
-    {
-        foreach (var (position, contents) in SupplyPlan.FindStores(Context.Location))
-            if (contents.StackAmount(description.StackId) > 0)
-                return position;
-        return null;
-    }
+    protected override Vector3? FindPointOfInterest() =>
+        SupplyPlan
+            .FindStores(Context.Location)
+            .Where(store =>
+                description.StackId == ""
+                    ? SupplyPlan.HasFreeCell(store.Contents)
+                    : store.Contents.StackAmount(description.StackId) > 0
+            )
+            .OrderBy(store => Vector3.DistanceSquared(store.Position, Context.Character.Position))
+            .Select(static store => (Vector3?)store.Position)
+            .FirstOrDefault();
 }
 
 /// <summary>Leads to the lift, or over the edge with the shortest path.</summary>
@@ -252,6 +269,8 @@ public sealed class WorldPointQuestAssistHandler(
 public sealed class MapLocationQuestAssistHandler(QuestAssistContext context, MapLocationAssistDescription description)
     : IQuestAssistHandler
 {
+    static readonly Vector3 EnterButtonOffset = new(0, 5, 3);
+
     public bool TryActivateQuest()
     {
         var registry = context.Manager.MapAssistRegistry;
@@ -262,14 +281,14 @@ public sealed class MapLocationQuestAssistHandler(QuestAssistContext context, Ma
         return true;
     }
 
-    /// <summary>Hides the marker once the player has arrived, where the enter button replaces it.</summary>
+    /// <summary>Raises the marker above the enter button once the player has arrived.</summary>
     public void Update(double deltaTime)
     {
         var movement = context.Manager.Player!.GlobalMapMovement;
         var isThere = !movement.IsMoving && movement.GlobalMapLocationDescription.Id == description.LocationId;
         var marker = context.Manager.MapAssistHighlighter;
         if (marker.ActiveTarget is not null)
-            marker.Instance!.Active = !isThere;
+            marker.Instance!.Transform.LocalPosition = isThere ? EnterButtonOffset : Vector3.Zero;
     }
 
     public void DeactivateQuest()

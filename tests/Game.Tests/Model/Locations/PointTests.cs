@@ -84,6 +84,7 @@ public sealed class PointTests : IDisposable
     [InlineData("""{"type": "random_distance_resources", "resources": ["spruce"], "min_distance": 21}""", 10, 0)]
     // Flees from the living wolf, not the dead one.
     [InlineData("""{"type": "escape", "enemies": ["wolf"], "safe_distance": 5}""", 5, 0)]
+    [InlineData("""{"type": "escape", "enemies": ["wolf"], "safe_distance": 60, "stays_inside": true}""", -30, 0)]
     [InlineData("""{"type": "escape", "enemies": ["wolf"]}""", -30, 0)]
     [InlineData("""{"type": "random_point_on_radius_player", "radius": 0}""", 0, 3)]
     [InlineData(

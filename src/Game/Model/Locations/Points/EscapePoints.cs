@@ -16,6 +16,9 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
     /// <summary>With 0, the distance to the location edge behind the character is used.</summary>
     readonly float safeDistance = node.GetFloat("safe_distance");
 
+    /// <summary>Turns back at the border, where a hunter would leave the location.</summary>
+    readonly bool staysInside = node.GetBool("stays_inside");
+
     public override Vector3 Generate(in PointQuery query)
     {
         var position = query.Owner.Position;
@@ -24,8 +27,9 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
             found.Count > 0
                 ? (position - found[RandomSource.World.Range(0, found.Count)]).Normalized()
                 : Angles.Direction(RandomSource.World.Range(0, 360));
-        return position
-            + direction * (safeDistance > 0 ? safeDistance : query.Location.DistanceToEdge(position, -direction));
+        var distance = safeDistance > 0 ? safeDistance : query.Location.DistanceToEdge(position, -direction);
+        var refuge = position + direction * distance;
+        return staysInside ? query.Location.Description.KeepInsideWorkingArea(refuge) : refuge;
     }
 
     List<Vector3> FindEnemies(PointQuery query)

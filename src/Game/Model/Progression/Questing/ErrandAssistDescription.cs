@@ -24,6 +24,10 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "inventory_stacks")]
     public string Make { get; } = node.GetString("make");
 
+    /// <summary>What to look for without needing an item of it, such as animals to hunt.</summary>
+    [DslField(type: "item_sources")]
+    public string Source { get; } = node.GetString("source");
+
     /// <summary>Furniture to place at home. A building site is then filled.</summary>
     [DslField(type: "builder_furnitures")]
     public string Furniture { get; } = node.GetString("furniture");
@@ -65,7 +69,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Concat(FindMissing(collection))
             .Concat(home is not null && upgrade is null ? FindUpgradePrice(home.Builder) : []);
         var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
-        var next = plan.FindNext(needs, (Make, count));
+        var next = Source != "" ? plan.FindSource(Source) : plan.FindNext(needs, (Make, count));
         return next is not null ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
             : upgrade is not null ? new SupplyStep(SupplyAction.Upgrade, "", SupplyPlan.HomeId, Locate(home!, upgrade))

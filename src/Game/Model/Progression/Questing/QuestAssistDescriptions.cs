@@ -83,7 +83,7 @@ public sealed class ItemSourceAssistDescription(DataNode node) : PointOfInterest
     public string StackId { get; } = node.GetString("stack_id");
 }
 
-/// <summary>Guidance to the chest or station that holds an item.</summary>
+/// <summary>Guidance to the chest or station that holds an item or, without an item, to a chest that has room.</summary>
 public sealed class ItemStoreAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
 {
     [DslField(type: "inventory_stacks")]

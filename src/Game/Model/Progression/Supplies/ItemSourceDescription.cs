@@ -23,7 +23,7 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     [DslField(type: "builder_furnitures")]
     public List<string> Furniture { get; } = node.GetStringList("furniture");
 
-    /// <summary>Where to look for it, best first.</summary>
+    /// <summary>Where to look for it, best first, if there is none where the player is.</summary>
     [DslField(type: "locations")]
     public List<string> Places { get; } = node.GetStringList("places");
 

@@ -23,6 +23,9 @@ public enum SupplyAction
     /// <summary>Load a station.</summary>
     Work,
 
+    /// <summary>Leave something in a chest, because the bag has no room for the item.</summary>
+    Store,
+
     /// <summary>The station has all that it needs.</summary>
     Wait,
 
@@ -36,7 +39,14 @@ public enum SupplyAction
 /// <param name="ItemId">The item that the action yields; for <see cref="SupplyAction.Place"/> the furniture.</param>
 /// <param name="LocationId">Empty if it can be done anywhere.</param>
 /// <param name="TargetId">The recipe to craft, the furniture to work at, or the coordinates of what to upgrade.</param>
-public sealed record SupplyStep(SupplyAction Action, string ItemId, string LocationId = "", string TargetId = "");
+/// <param name="MaterialId">What to put into the station next.</param>
+public sealed record SupplyStep(
+    SupplyAction Action,
+    string ItemId,
+    string LocationId = "",
+    string TargetId = "",
+    string MaterialId = ""
+);
 
 /// <summary>
 /// Finds the next thing to do for items that the player needs: expands recipes down to raw materials, minus what is in the
@@ -84,6 +94,9 @@ public sealed class SupplyPlan
             ?? supplies.SelectMany(static supply => supply.Steps).FirstOrDefault();
     }
 
+    /// <summary>Returns the way to a source that yields no item of its own.</summary>
+    public SupplyStep? FindSource(string sourceId) => Gather(sourceId, 1).FirstOrDefault();
+
     /// <summary>The containers in a location that the player may take from without a fight.</summary>
     public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(LocationModel location)
     {
@@ -93,11 +106,14 @@ public sealed class SupplyPlan
             else if (building is WorkbenchFurnitureBuilding station)
                 yield return (location.GetWorldPosition(building), station.Workbench.OutputInventories);
         foreach (var crate in location.LootObjects)
-            if (crate.UnlockModel.IsUnlocked)
+            if (crate.UnlockModel.IsUnlocked || location.Id == HomeId)
                 yield return (crate.Position, crate.Inventories);
         foreach (var bag in location.PlayerBags)
             yield return (bag.Position, bag.Inventories);
     }
+
+    public static bool HasFreeCell(IInventories store) =>
+        store.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable);
 
     public IFurnitureBuilding? FindAtHome(string furnitureId) =>
         Home?.Builder.Furnitures.OfKind(furnitureId).FirstOrDefault();
@@ -179,15 +195,40 @@ public sealed class SupplyPlan
         if (FindAtHome(furnitureId) is not WorkbenchFurnitureBuilding { Workbench: var station })
             return Finish([Obtain(furnitureId, 1)], new SupplyStep(SupplyAction.Place, furnitureId, HomeId));
         var work = new SupplyStep(SupplyAction.Work, recipe.RewardStack.StackId, HomeId, furnitureId);
-        var loaded = recipe.Price.Min(price => station.InputInventories.StackAmount(price.StackId) / price.Amount);
-        var rounds = (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount - loaded;
-        if (rounds <= 0 && station.Working)
-            return [work with { Action = SupplyAction.Wait }];
-        var materials = recipe.Price.ConvertAll(price => Obtain(price.StackId, price.Amount * Math.Max(rounds, 0)));
+        var rounds = (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount;
+        var materials = recipe.Price.ConvertAll(price =>
+            Obtain(price.StackId, Math.Max(price.Amount * rounds - station.InputInventories.StackAmount(price.StackId), 0))
+        );
         if (station is FuelWorkbench stove && LacksFuel(stove))
             materials.Add(Obtain("wood", 1));
-        return Finish(materials, work);
+        return Finish(
+            materials,
+            FindMaterial(station, recipe, rounds) is { } material ? work with { MaterialId = material }
+                : station.Working ? work with { Action = SupplyAction.Wait }
+                // Another product is in the way.
+                : station.OutputInventories.Cells.FirstOrDefault(static cell => !cell.IsEmpty) is { } product
+                    ? new SupplyStep(SupplyAction.Take, product.Stack!.Id, HomeId)
+                : work
+        );
     }
+
+    /// <summary>Returns what the player carries that the station still needs and has room for.</summary>
+    string? FindMaterial(IWorkbench station, WorkbenchRecipeDescription recipe, int rounds)
+    {
+        var missing = recipe
+            .Price.Where(price =>
+                station.InputInventories.StackAmount(price.StackId) < price.Amount * rounds
+                && HasRoom(station.InputInventories, price.StackId)
+            )
+            .Select(static price => price.StackId);
+        var fuel = station is FuelWorkbench { Working: false, FuelInventories.IsEmpty: true } stove
+            ? ((FuelWorkbenchDescription)stove.Description).Fuel.Keys
+            : Enumerable.Empty<string>();
+        return missing.Concat(fuel).FirstOrDefault(id => player.Character.Inventories.StackAmount(id) > 0);
+    }
+
+    bool HasRoom(IInventories inventories, string itemId) =>
+        inventories.StackAmountFreeSpace(References.InventoryStacks[itemId].CreateStack()) > 0;
 
     bool LacksFuel(FuelWorkbench station) =>
         !station.Working
@@ -202,8 +243,14 @@ public sealed class SupplyPlan
             return [craft];
         var price = ((InventoryStacksPrice)recipe.Price).Stacks;
         var steps = Finish(price.Select(item => Obtain(item.Key, item.Value * amount)).ToList(), craft);
-        return !isKnown && steps is [var last] && last == craft ? Gather(ExperienceId, 1) : steps;
+        return steps is not [var last] || last != craft ? steps
+            : !isKnown ? Gather(ExperienceId, 1)
+            : [NeedRoom(craft, hasRoom: recipe.Requirement.Check(player) || !recipe.LacksOnlyRoom(player))];
     }
+
+    /// <summary>Returns the step, or a trip to a chest if the bag is full.</summary>
+    SupplyStep NeedRoom(SupplyStep step, bool hasRoom) =>
+        hasRoom || !stores.Exists(HasFreeCell) ? step : new SupplyStep(SupplyAction.Store, step.ItemId, HomeId);
 
     /// <summary>Returns the last step, or what has to be done before it.</summary>
     static List<SupplyStep> Finish(List<Supply> materials, SupplyStep last) =>
@@ -215,14 +262,30 @@ public sealed class SupplyPlan
     {
         if (!References.ItemSources.TryGetValue(itemId, out var source))
             return [];
+        if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
+            return [Sow(itemId, bedId)];
         if (FindMissingTool(source, amount) is { } tool && Obtain(tool, 1) is { Steps.Count: > 0 } supply)
             return supply.Steps;
-        var place =
-            source.Places.Exists(IsHere) && Offers(locations.Current!, source)
-                ? locations.Current!.Id
-                : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
-                    ?? source.Places.FirstOrDefault();
-        return place is null ? [] : [new SupplyStep(SupplyAction.Gather, itemId, place)];
+        var isItem = References.InventoryStacks.ContainsKey(itemId);
+        var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);
+        // A place with nothing left fills up again once the player has been home.
+        var place = isHere
+            ? locations.Current!.Id
+            : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
+                ?? source.Places.Find(id => !IsHere(id))
+                ?? HomeId;
+        var hasRoom = !isItem || HasRoom(player.Character.Inventories, itemId);
+        return [NeedRoom(new SupplyStep(SupplyAction.Gather, itemId, place), hasRoom)];
+    }
+
+    /// <summary>A crop multiplies in its bed.</summary>
+    SupplyStep Sow(string seedId, string bedId)
+    {
+        var bed = ((WorkbenchFurnitureBuilding)FindAtHome(bedId)!).Workbench;
+        var canSow = player.Character.Inventories.StackAmount(seedId) > 0 && HasRoom(bed.InputInventories, seedId);
+        return canSow || !bed.Working
+            ? new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId, canSow ? seedId : "")
+            : new SupplyStep(SupplyAction.Wait, seedId, HomeId, bedId);
     }
 
     /// <summary>Returns the tool that the best resource needs, unless a few can be picked up by hand.</summary>

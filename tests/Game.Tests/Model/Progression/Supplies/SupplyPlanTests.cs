@@ -30,19 +30,24 @@ public sealed class SupplyPlanTests : IDisposable
 
     /// <param name="carried">Items in the bag.</param>
     /// <param name="station">A station at home, with what lies ready in it.</param>
+    /// <param name="woodInCrate">Wood in the crate by the hut.</param>
     [Theory]
     [InlineData("quest_13_planks", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
-    [InlineData("quest_13_planks", "home", "wood 10", "sawhorse", "Work plank, home")]
-    [InlineData("quest_13_planks", "Trees_01_1", "wood 10", "sawhorse", "Work plank, home")]
-    [InlineData("quest_13_planks", "home", "wood 10", "sawhorse plank 4", "Work plank, home")]
+    [InlineData("quest_13_planks", "home", "wood 10", "sawhorse", "Work plank with wood, home")]
+    [InlineData("quest_13_planks", "Trees_01_1", "wood 10", "sawhorse", "Work plank with wood, home")]
+    [InlineData("quest_13_planks", "home", "wood 10", "sawhorse plank 4", "Work plank with wood, home")]
+    [InlineData("quest_13_planks", "home", "hatchet 1,spear 30", "basket", "Store wood, home")]
     [InlineData("quest_13_planks", "home", "", "sawhorse plank 20", "Take plank, home")]
+    [InlineData("quest_13_planks", "home", "", "sawhorse", "Take wood, home", 10)]
     [InlineData("quest_13_planks", "home", "plank 20", "sawhorse", "")]
+    [InlineData("quest_10_trade", "ferry_landing", "hatchet 1", "", "Gather wood, ferry_landing")]
     [InlineData("quest_11", "home", "iron 1", "bloomery iron 2", "Take iron, home")]
     [InlineData("quest_11", "home", "iron 3", "bloomery", "")]
     [InlineData("quest_11_ore", "home", "pickaxe 1", "", "Gather bog_ore, black_mire_1")]
     [InlineData("quest_11_ore", "home", "wood 2,stone 4,rope 1", "", "Craft pickaxe, ")]
     [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2", "", "Gather fibre, home")]
     [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2,fibre 5", "", "Craft rope, ")]
+    [InlineData("quest_13_stakes", "home", "wood 5,fibre 5,spear 30", "basket", "Store furniture_stakes, home")]
     [InlineData("quest_13_walls", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
     [InlineData("quest_13_walls", "home", "plank 1", "sawhorse", "Upgrade , home")]
     public void TaskLeadsToTheNextMissingThing(
@@ -50,10 +55,14 @@ public sealed class SupplyPlanTests : IDisposable
         string place,
         string carried,
         string station,
-        string expected
+        string expected,
+        int woodInCrate = 0
     )
     {
         var home = Enter("home");
+        var crate = home.LootObjects.Single().Inventories;
+        crate.ClearCells();
+        crate.Give("wood", woodInCrate);
         foreach (var skill in Player.Researches.ResearchDictionary.Values)
             skill.Buy(Player);
         if (station.Split(' ') is [not "" and var name, .. var ready])
@@ -79,7 +88,8 @@ public sealed class SupplyPlanTests : IDisposable
         var errand = (ErrandAssistDescription)Player.Quests[quest].CurrentTask.QuestAssistDescription!;
         var step = errand.FindNext(new SupplyPlan(Player, locations), Player, Player.Quests[quest]);
 
-        Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}, {step.LocationId}");
+        var material = step is null or { MaterialId: "" } ? "" : $" with {step.MaterialId}";
+        Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}{material}, {step.LocationId}");
     }
 
     LocationModel Enter(string place)
