@@ -1,9 +1,10 @@
-using Emberhold.Game.ModelViews;
 using System.Numerics;
 using Emberhold.Art.Kit;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -83,7 +84,9 @@ static class StationPanels
     static ConversionContainer AddContainer(SceneObject panel)
     {
         var root = panel.AddColumn(16).FillHeight().Hidden();
-        return root.AddComponent(new ConversionContainer { Root = root });
+        return root.AddComponent(
+            new ConversionContainer { Root = root, Station = root.AddComponent(new UiAssistTarget()) }
+        );
     }
 
     static ConversionContainer AddConversion(SceneObject panel, int materialCells)

@@ -2,6 +2,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players.Resources;
@@ -25,10 +26,16 @@ public abstract class RaidFixture : IDisposable
 
     public void Dispose() => Play.Dispose();
 
-    protected void Enter(string mapLocation = "home", bool keepCharacters = false)
+    /// <param name="prepare">Changes the player before the location is generated.</param>
+    protected void Enter(string mapLocation = "home", bool keepCharacters = false, Action<Player>? prepare = null)
     {
         RandomSource.World.Seed(1);
-        Play = new PlayFixture(mapLocation == "home" ? null : game => RaidStages.GoTo(game, mapLocation));
+        Play = new PlayFixture(game =>
+        {
+            prepare?.Invoke(game.Player!);
+            if (mapLocation != "home")
+                RaidStages.GoTo(game, mapLocation);
+        });
         if (!keepCharacters)
             foreach (var character in Location.Characters.ToList())
                 Location.Characters.RemoveItem(character);

@@ -58,7 +58,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         DeactivateQuest();
         shown = next;
         // Selects the task's recipe when the craft window opens.
-        recipeId = errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
+        recipeId =
+            errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
         var guides =
             !next.IsHere ? Travel(next.Place)
@@ -145,7 +146,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 SupplyAction.Work or SupplyAction.Wait => $$"""
                 {"type": "assist_sequence", "steps": [
                     {
-                        "start_requirement": {"type": "ui_is_dialog_opened", "dialog_id": "conversion"},
+                        "start_requirement": {"type": "ui_target_registered", "ui_target_id": "ui_station_{{step.TargetId}}"},
                         "assists": [{"type": "ui_stack_cell_player_inventory", "stack_id": "{{step.MaterialId}}"}]
                     },
                     {"assists": [{"type": "furniture", "furniture_id": "{{step.TargetId}}", "marker_height": 2}]}

@@ -1,5 +1,6 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -10,6 +11,9 @@ namespace Emberhold.Client.Ui.InventoryScreen.Stations;
 public sealed class ConversionContainer : Component
 {
     public required SceneObject Root { get; set; }
+
+    /// <summary>Tells guidance which station is open.</summary>
+    public required UiAssistTarget Station { get; init; }
 
     /// <summary>Describes the station.</summary>
     public ItemDetailsPanel Details { get; set; } = null!;

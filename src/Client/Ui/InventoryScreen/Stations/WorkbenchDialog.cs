@@ -37,6 +37,7 @@ public abstract class WorkbenchDialog : InventoryDialog
         Workbench = ReadWorkbench();
         var view = Manager.References.WorkbenchesView[Workbench.Description.Id];
         Panel = ChoosePanel(view);
+        Panel.Station.SetUiTargetId($"ui_station_{view.FurnitureId}");
         Panel.Root.Active = true;
         UntilClosed.Add(() => Panel.Root.Active = false);
         Panel.Details.Show(Player, view.FurnitureId, null);

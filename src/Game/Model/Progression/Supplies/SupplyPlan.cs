@@ -197,7 +197,10 @@ public sealed class SupplyPlan
         var work = new SupplyStep(SupplyAction.Work, recipe.RewardStack.StackId, HomeId, furnitureId);
         var rounds = (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount;
         var materials = recipe.Price.ConvertAll(price =>
-            Obtain(price.StackId, Math.Max(price.Amount * rounds - station.InputInventories.StackAmount(price.StackId), 0))
+            Obtain(
+                price.StackId,
+                Math.Max(price.Amount * rounds - station.InputInventories.StackAmount(price.StackId), 0)
+            )
         );
         if (station is FuelWorkbench stove && LacksFuel(stove))
             materials.Add(Obtain("wood", 1));
