@@ -129,18 +129,15 @@ public sealed class Decor
 
         void Facet(Vector3 a, Vector3 b, Vector3 c)
         {
-            var noise = MeshBuilder.Scatter(a + b + c, 4);
-            // Each facet is in or out, but for a few trodden ones along the edge.
-            var coverage = Coverage((a + b + c) / 3) + noise.X * 0.2f;
-            if (coverage < 0.35f)
+            // Facets with a corner outside would give the edge spikes.
+            if (!IsBare(a) || !IsBare(b) || !IsBare(c))
                 return;
-            builder.Color = (color * (1 + noise.Y * 0.05f)).WithAlpha(coverage < 0.5f ? 0.45f : 0.92f);
+            builder.Color = (color * (1 + MeshBuilder.Scatter(a + b + c, 4).Y * 0.05f)).WithAlpha(0.92f);
             builder.Triangle(a, b, c);
         }
 
-        float Coverage(Vector3 at) =>
-            circles.Max(circle =>
-                Math.Clamp((1.15f - Vector3.Distance(at, circle with { Y = 0 }) / circle.Y) * 1.7f, 0, 1)
-            );
+        bool IsBare(Vector3 at) =>
+            MeshBuilder.Scatter(at, 5).X * 0.2f + 0.15f is var margin
+            && Array.Exists(circles, circle => Vector3.Distance(at, circle with { Y = 0 }) < circle.Y + margin);
     }
 }
