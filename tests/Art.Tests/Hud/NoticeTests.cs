@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Reasons;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Notices;
@@ -176,6 +177,27 @@ public sealed class NoticeTests : HudFixture
 
         Assert.Equal(5, areas.Count);
         Assert.All(areas, area => Assert.Single(areas, area.Intersects));
+    }
+
+    [Fact]
+    public void BubbleLeavesTheSpeakerBehindItVisible()
+    {
+        var (front, back) = (World.Scene.Create("front").Transform, World.Scene.Create("back").Transform);
+        front.Position = Battle.PlayerView.Transform.Position + new Vector3(3, 0, -3);
+        back.Position = front.Position + Angles.Direction(CameraSystemController.Yaw) * 2;
+        Say(front, "That cart is ours!");
+        Say(back, "Get the miller!");
+        Run(0.4);
+        var chest = World.Interface.ScreenToWorld(
+            Hud.MainCamera.WorldToScreen(back.Position + new Vector3(0, 1.2f, 0)).AsVector2()
+        );
+        Assert.All(
+            Battle.Object.GetComponentsInChildren<SpeechHudController>().Select(static bubble => AreaOf(bubble.Root)),
+            area =>
+                Assert.False(
+                    area.Min.X < chest.X && chest.X < area.Max.X && area.Min.Y < chest.Y && chest.Y < area.Max.Y
+                )
+        );
     }
 
     [Fact]

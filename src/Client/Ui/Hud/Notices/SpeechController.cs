@@ -13,7 +13,8 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one. Bubbles stay inside the screen and are stacked where they would cover each other or the player's notices.
+/// current one. Bubbles stay inside the screen and are stacked where they would cover each other, the player's notices, the player or
+/// another speaker.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
@@ -29,8 +30,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Room for the action buttons at the lower edge.</summary>
     const float BottomMargin = 160;
 
-    /// <summary>Width and height of the player, which bubbles leave visible, in metres.</summary>
-    static readonly Vector2 PlayerSize = new(1, 1.9f);
+    /// <summary>Width and height of the player and the speakers, whom bubbles leave visible, in metres.</summary>
+    static readonly Vector2 BodySize = new(1, 1.9f);
 
     /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
     const float ExitDistance = 100;
@@ -117,13 +118,16 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     {
         shown.Clear();
         foreach (var speech in speeches)
-            if (speech.Hud.IsShow)
+            if (speech.Hud.IsVisible)
                 shown.Add(speech.Hud);
         if (shown.Count == 0)
             return;
         occupied.Clear();
         notices.AddShownAreas(occupied);
-        occupied.Add(PlayerArea());
+        occupied.Add(BodyArea(player));
+        foreach (var speech in speeches)
+            if (speech.Speaker != player)
+                occupied.Add(BodyArea(speech.Speaker));
         shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
         var screen = new WidgetBox(
             World.Interface.ScreenToWorld(default).AsVector2() + new Vector2(ScreenMargin, BottomMargin),
@@ -156,13 +160,10 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         return inset * Math.Clamp(2 - distance / ExitDistance, 0, 1);
     }
 
-    WidgetBox PlayerArea()
+    WidgetBox BodyArea(Transform body)
     {
-        var side = camera.Transform.Right * (PlayerSize.X / 2);
-        return new(
-            ToInterface(player.Position - side),
-            ToInterface(player.Position + side + Vector3.UnitY * PlayerSize.Y)
-        );
+        var side = camera.Transform.Right * (BodySize.X / 2);
+        return new(ToInterface(body.Position - side), ToInterface(body.Position + side + Vector3.UnitY * BodySize.Y));
 
         Vector2 ToInterface(Vector3 point) =>
             World.Interface.ScreenToWorld(camera.WorldToScreen(point).AsVector2()).AsVector2();
@@ -218,6 +219,9 @@ public sealed class SpeechHudController : PooledTextController
     public NotifyColors Colors { get; set; }
 
     public bool IsShow { get; private set; }
+
+    /// <summary>Also true while it fades out.</summary>
+    public bool IsVisible => IsShow || Group.Alpha > 0;
 
     /// <summary>Points at the speaker from the bubble's lower edge.</summary>
     public RectTransform Tail { get; set; } = null!;
