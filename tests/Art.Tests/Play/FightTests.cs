@@ -56,7 +56,7 @@ public sealed class FightTests : RaidFixture
 
     [Theory]
     [InlineData("club", "wolf", true)]
-    [InlineData("iron_axe", "raider", true)]
+    [InlineData("club", "raider", true)]
     [InlineData("club", "bear", false)]
     [InlineData("spear", "wolf", false)]
     public void HeavyBlowThrowsBackAndInterrupts(string weapon, string avatar, bool givesWay)

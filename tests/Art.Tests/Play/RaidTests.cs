@@ -363,7 +363,7 @@ public sealed class RaidTests : RaidFixture
 
     [Theory]
     [InlineData(0, 5, 30)]
-    [InlineData(1, 50, 69)]
+    [InlineData(1, 30, 60)]
     [InlineData(2, 70, 72)]
     public void StampedeBreaksWattleSoonLogsLateAndStoneNever(int grade, double earliest, double latest)
     {

@@ -118,7 +118,8 @@ static class FightSteps
         {
             var (deadline, wounds) = (player.World.Time.Now + 180, new List<string>());
             player.Character.OnHit += OnHit;
-            while (!enemy.IsDead)
+            // Boars that run from a lost siege leave the location.
+            while (!enemy.IsDead && player.Battle.Location.Characters.Contains(enemy))
             {
                 player.WaitUntil(
                     () => player.World.Time.Now < deadline && !player.Character.IsDead,

@@ -99,6 +99,7 @@ public sealed class LocationEventTests() : ActionFixture(StaticData)
     [InlineData("""{"type": "near_player", "radius": 4}""", 10, 0, 4, 4)]
     [InlineData("""{"type": "player_vision", "radius": 9}""", 10, 0, 9, 9)]
     [InlineData("""{"type": "player_vision", "radius": 200}""", 0, 0, 30, 42.43)]
+    [InlineData("""{"type": "player_vision", "radius": 9, "sector": [170, 190]}""", 10, -9, 0, 1.57)]
     [InlineData("""{"type": "out_of_player_vision", "radius": 25}""", 10, 0, 25, 50)]
     [InlineData("""{"type": "edge", "border": 3}""", 0, 0, 27, 41)]
     [InlineData("""{"type": "target_mirror_edge", "avatar_id": "wolf", "border": 3, "radius": 2}""", 30, -27, 0, 2.83)]

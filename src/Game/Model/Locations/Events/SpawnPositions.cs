@@ -45,15 +45,23 @@ public sealed class PlayerLocationSpawnPosition(DataNode node) : LocationSpawnPo
     public override Vector3 Generate(Player player, LocationModel location) => player.Character.Position;
 }
 
-/// <summary>On a circle around the player, towards a random point of the location, and clamped to its borders.</summary>
+/// <summary>
+/// On a circle around the player, towards a random point of the location or within a sector, and clamped to the location's borders.
+/// </summary>
 public sealed class PlayerVisionSpawnPosition(DataNode node) : LocationSpawnPosition(node)
 {
     readonly float radius = node.GetFloat("radius");
 
+    /// <summary>The first and last direction in degrees; empty for any.</summary>
+    readonly List<float> sector = node.GetFloatList("sector");
+
     public override Vector3 Generate(Player player, LocationModel location)
     {
         var (area, viewer) = (location.Description, player.Character.Position);
-        var point = viewer + (RandomPoint(area) - viewer).Normalized() * radius;
+        var direction = sector is [var first, var last]
+            ? Angles.Direction(RandomSource.World.Range(first, last))
+            : (RandomPoint(area) - viewer).Normalized();
+        var point = viewer + direction * radius;
         return new Vector3(
             Math.Clamp(point.X, area.MinBorderX, area.MaxBorderX),
             point.Y,
