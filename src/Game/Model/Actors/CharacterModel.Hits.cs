@@ -13,6 +13,10 @@ namespace Emberhold.Game.Model.Actors;
 // Damage, death and loot drops.
 public sealed partial class CharacterModel
 {
+    /// <summary>The inventories of a body's loot, by which saves recognize it. The small one has 16 cells.</summary>
+    const string SmallLootId = "loot_16";
+    const string LargeLootId = "loot_24";
+
     readonly IResource health;
     readonly IResource minHealth;
     readonly IState blockHits;
@@ -32,6 +36,9 @@ public sealed partial class CharacterModel
     /// True once the death reward and loot have been processed. Dead with this still false means a fresh kill.
     /// </summary>
     public bool DropMade => dropMade.Value;
+
+    /// <summary>True for a body whose belongings have been moved into loot inventories.</summary>
+    public bool HoldsLoot => Inventories.InventoryParts is [{ Id: SmallLootId or LargeLootId }, ..];
 
     /// <summary>Attribution of the last damage taken. Remains valid after the attacker is gone.</summary>
     public DamageAttribution LastDamageAttribution { get; private set; }
@@ -178,11 +185,11 @@ public sealed partial class CharacterModel
         Inventories.RemoveInventories();
         if (loot.Count == 0)
             return;
-        AddLootPart(occupied > 16 ? "loot_24" : "loot_16");
+        AddLootPart(occupied > 16 ? LargeLootId : SmallLootId);
         foreach (var stack in loot)
             if (!Inventories.Add(stack).Result)
             {
-                AddLootPart("loot_24");
+                AddLootPart(LargeLootId);
                 Inventories.Add(stack);
             }
     }

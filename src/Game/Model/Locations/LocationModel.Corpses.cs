@@ -72,7 +72,7 @@ public sealed partial class LocationModel
         {
             if (corpse.AvatarDescription.Id != playerCharacter.AvatarDescription.Id || !corpse.IsDead)
                 continue;
-            if (corpse.Inventories.InventoryParts is not [{ Id: not ("loot_16" or "loot_24") }, ..])
+            if (corpse.Inventories.InventoryParts.Count == 0 || corpse.HoldsLoot)
                 continue;
             if (playerCharacter.IsDead && playerCharacter.DeathTs == corpse.DeathTs)
             {
