@@ -62,7 +62,7 @@ static class Lightings
                 Morning = new(new Color(1.1f, 0.95f, 0.72f), Color.FromHex("#7890A0")),
                 Day = Phase("#F0E0B8", "#92A4BA"),
                 Evening = new(new Color(1.1f, 0.82f, 0.52f), Color.FromHex("#74889C")),
-                DarkestNight = Phase("#AEA298", "#7C92B0"),
+                DarkestNight = Phase("#B8B0A4", "#88A2BC"),
                 Night = Phase("#6C90B4", "#4A6A8C"),
                 FogDistance = new Vector2(23, 75),
                 FogTint = new Color(0.85f, 0.9f, 0.85f),
