@@ -73,6 +73,7 @@ static class QuestWidgets
                 ClosePanelIcon = icons.AddIcon(KitIcons.Left, 22, Palette.Amber).Object.AddComponent<Group>(),
                 EmptyPanelFiller = filler,
                 QuestListRoot = list,
+                Fade = list.AddComponent(new QuestListFade { Group = list.AddComponent<Group>() }),
                 QuestItemTemplate = ItemTemplate,
             }
         );

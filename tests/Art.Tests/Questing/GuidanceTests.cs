@@ -258,6 +258,25 @@ public sealed class GuidanceTests
     }
 
     [Theory]
+    [InlineData("hare", true)]
+    [InlineData("tinker", false)]
+    public void ListLetsAnimalsBehindItShowThrough(string avatar, bool fades)
+    {
+        using var play = new PlayFixture();
+        var (battle, view) = (play.Battle, play.Battle.BattleUiController.Container.QuestPanelView);
+        play.Game.Player!.Quests.Values.First(static quest => quest.Description.IsGuided).Activate();
+        play.Run(2);
+        var card = view.Object.GetComponentsInChildren<QuestListItemController>().First().Card;
+        var pixel = play.World.Interface.WorldToScreen(card.PointToWorld(new Vector3((card.Min + card.Max) / 2, 0)));
+        var (origin, direction) = battle.BattleUiController.MainCamera.ScreenToRay(pixel);
+
+        FightStages.Spawn(battle, avatar, origin + direction * ((0.5f - origin.Y) / direction.Y));
+        play.Run(0.3);
+
+        Assert.Equal(fades, view.Fade.Group.Alpha < 0.5f);
+    }
+
+    [Theory]
     [InlineData("01_wood", 4)]
     [InlineData("02", 4)]
     [InlineData("03", 4)]

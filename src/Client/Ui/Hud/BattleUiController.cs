@@ -133,6 +133,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
         UntilDisposed.Add(Container.WindowVitals).Init(manager, battle.Character);
         UntilDisposed.Add(new QuestPanelController(manager, Container.QuestPanelView));
+        UntilDisposed.Add(Container.QuestPanelView.Fade).Init(battle, MainCamera);
         UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
         UntilDisposed
             .Add(Container.SpeechController)

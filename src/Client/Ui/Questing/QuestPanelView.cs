@@ -92,6 +92,8 @@ public sealed class QuestPanelView : ControllerBase
 
     public required SceneObject QuestListRoot { get; init; }
 
+    public required QuestListFade Fade { get; init; }
+
     public required Template QuestItemTemplate { get; init; }
 
     public bool IsOpened { get; private set; }
