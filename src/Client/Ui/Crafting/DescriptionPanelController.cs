@@ -32,6 +32,7 @@ public sealed class DescriptionPanelController : ControllerBase
     {
         player = manager.Player!;
         UntilDisposed.OnSelected(viewModel.RecipeSelection, OnRecipeSelected);
+        UntilDisposed.OnSelected(viewModel.UpdateSelection, OnLearned);
         UntilDisposed.Add(LearnButtonController).Init(manager, viewModel);
         UntilDisposed.Add(CraftButtonController).Init(manager, viewModel);
         CallInited();
@@ -56,10 +57,25 @@ public sealed class DescriptionPanelController : ControllerBase
         }
         var view = player.References.RecipesView[recipe.Id];
         ComingSoon.Active = view.ComingSoon;
-        Details.Show(player, view.ItemDescription.Id);
+        ShowDetails(recipe);
         IconTooltip?.ItemId = view.ItemDescription.Id;
         priceView = FactoryManager.Factory.Build<IPriceView>(recipe.Price.Type, player, recipe.Price, ResourceCosts);
         priceView.Init();
+    }
+
+    void OnLearned(Selection<RecipeDescription> selection, RecipeDescription? previous, RecipeDescription? recipe)
+    {
+        if (recipe is not null)
+            ShowDetails(recipe);
+    }
+
+    void ShowDetails(RecipeDescription recipe)
+    {
+        var view = player.References.RecipesView[recipe.Id];
+        Details.Show(player, view.ItemDescription.Id);
+        if (player.Researches.TryGetResearchByRecipe(recipe, out var research) && !research.IsBought)
+            Details.TextLabel.Text =
+                $"{Details.TextLabel.Text}\n{RecipeTexts.DescribeOthers(player.References, view)}".TrimEnd();
     }
 
     void DestroyPriceView()

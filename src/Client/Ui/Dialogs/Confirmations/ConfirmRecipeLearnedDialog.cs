@@ -1,5 +1,7 @@
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Ui.Crafting;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.Dialogs.Confirmations;
@@ -7,8 +9,7 @@ namespace Emberhold.Client.Ui.Dialogs.Confirmations;
 /// <summary>Announces a recipe that the player has just learned.</summary>
 public sealed class ConfirmRecipeLearnedDialog : OkNotifyDialog
 {
-    string nameTerm = "";
-    List<string> otherTerms = [];
+    RecipeViewDescription recipe = null!;
 
     public CustomText ItemName { get; set; } = null!;
 
@@ -18,32 +19,16 @@ public sealed class ConfirmRecipeLearnedDialog : OkNotifyDialog
 
     public void SetRecipe(string recipeId)
     {
-        var recipe = Manager.References.RecipesView[recipeId];
-        var view = recipe.StackViewDescription;
-        (Icon.Sprite, nameTerm) = (ItemIcons.Of(view.Id), view.Name);
-        otherTerms =
-        [
-            .. Manager
-                .References.RecipesView.Values.Where(other =>
-                    other.Research == recipe.Research && other != recipe && !other.ComingSoon
-                )
-                .OrderBy(static other => other.Order)
-                .Select(static other => other.StackViewDescription.Name),
-        ];
+        recipe = Manager.References.RecipesView[recipeId];
+        Icon.Sprite = ItemIcons.Of(recipe.StackViewDescription.Id);
     }
 
     protected override void OnShow() => Manager.PlaySound("sounds_interface_blueprint_study");
 
     protected override void Localize()
     {
-        ItemName.Text = World.Texts.Translate(nameTerm);
-        ItemDescription.Text = World.Texts.Translate("ui_recipe_learned_dialog_text", ItemName.Text);
-        if (otherTerms.Count > 0)
-            ItemDescription.Text +=
-                "\n"
-                + World.Texts.Translate(
-                    "ui_recipe_learned_others",
-                    string.Join(", ", otherTerms.Select(term => World.Texts.Translate(term)))
-                );
+        ItemName.Text = World.Texts.Translate(recipe.StackViewDescription.Name);
+        var text = World.Texts.Translate("ui_recipe_learned_dialog_text", ItemName.Text);
+        ItemDescription.Text = $"{text}\n{RecipeTexts.DescribeOthers(Manager.References, recipe)}".TrimEnd();
     }
 }
