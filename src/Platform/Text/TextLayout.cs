@@ -99,7 +99,12 @@ public sealed class TextLayout
     public void Arrange(in TextFormat format, Vector2 box)
     {
         Fits = Break(format, format.Wraps ? box.X : float.PositiveInfinity);
-        if (Fits && rows.Count > 1 && format.Wraps && (format.Alignment & TextAlignment.Center) != 0)
+        if (
+            Fits
+            && format.Wraps
+            && rows is [.., { EndsParagraph: var endsParagraph }, var last]
+            && ((format.Alignment & TextAlignment.Center) != 0 || !endsParagraph && last.Width < OrphanShare * box.X)
+        )
             Balance(format, box.X);
         var height = 0f;
         var width = 0f;
@@ -124,7 +129,7 @@ public sealed class TextLayout
         Place(format, box);
     }
 
-    /// <summary>Balances centred lines by binary search for the narrowest width with the same line count.</summary>
+    /// <summary>Balances lines by binary search for the narrowest width with the same line count.</summary>
     void Balance(in TextFormat format, float width)
     {
         var (count, tooNarrow) = (rows.Count, 0f);
@@ -211,6 +216,9 @@ public sealed class TextLayout
         }
         return nearest;
     }
+
+    /// <summary>A last line that is shorter than this part of the width is not left alone.</summary>
+    const float OrphanShare = 0.13f;
 
     /// <summary>Tolerance for rounding errors when a box was sized from the text's own measurements.</summary>
     const float Tolerance = 0.01f;

@@ -48,9 +48,10 @@ public class TextLayoutTests
     [Theory]
     [InlineData(TextAlignment.TopLeft, "Your progress is safe. Connect again in a|moment.")]
     [InlineData(TextAlignment.Centered, "Your progress is safe.|Connect again in a moment.")]
-    public void CentredLinesAreBalanced(TextAlignment alignment, string expected)
+    [InlineData(TextAlignment.TopLeft, "Go to the old wood pile|and pick it up with E.")]
+    public void CentredLinesAndThoseWithAShortRestAreBalanced(TextAlignment alignment, string expected)
     {
-        var layout = Read("Your progress is safe. Connect again in a moment.");
+        var layout = Read(expected.Replace('|', ' '));
         layout.Arrange(new TextFormat { Size = 20, Alignment = alignment }, new Vector2(400, 1000));
         Assert.Equal(expected, VisualLines(layout));
     }
