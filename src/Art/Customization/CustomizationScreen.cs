@@ -48,7 +48,7 @@ static class CustomizationScreen
         window.Rect.Size = new Vector2(1400, WindowHeight);
         window.AddComponent(new Row { Spacing = 56, StretchesHeight = true });
         var figure = AddFigure(window);
-        var panel = Widgets.Panel(window, "choices").AsColumn(16, padding: 40).Sized(width: 640);
+        var panel = Widgets.Panel(window, "choices").AsColumn(14, padding: 40).Sized(width: 640);
         panel.AddText(TextStyle.Title, "ui_customization_title");
         panel.AddText(TextStyle.Paragraph, "ui_customization_intro");
         panel.AddDivider();

@@ -61,7 +61,7 @@ static class DetailPanels
             new ItemDetailsPanel
             {
                 Content = content,
-                Icon = Showpiece(content.AddRow(align: 0.5f).Sized(height: 280), 240),
+                Icon = Showpiece(content.AddRow(align: 0.5f).Sized(height: 240), 220),
                 TitleLabel = content.AddText((TextStyle.Title with { Size = 36, Wraps = true }).Centered),
                 TextLabel = content.AddText((TextStyle.Paragraph with { Size = 21 }).Centered),
                 StatsLabel = content.AddText((Stats with { Size = 18 }).Centered),
