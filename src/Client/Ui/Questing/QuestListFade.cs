@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
