@@ -31,7 +31,7 @@ static class SurvivalSteps
             if (player.Battle.IsHome && player.Stat("cold") > 55)
                 player.WarmUp();
             if (player.Battle.IsHome && player.Stat("thirst") > 50 && player.Count("waterskin") > 0)
-                player.MeltSnow();
+                player.BoilWater();
             if (Math.Max(player.Stat("hunger"), player.Stat("thirst")) < 65 || player.Reserved.Contains("meal"))
                 return;
             using var reservation = player.Reserve(["meal", "berries"]);
@@ -68,7 +68,7 @@ static class SurvivalSteps
         }
 
         /// <summary>Fills the empty waterskin at the fire.</summary>
-        void MeltSnow()
+        void BoilWater()
         {
             player.WarmUp();
             if (player.Character.States["warming"].Activated)
