@@ -38,6 +38,19 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
+    public void AutoModeSaysOnceThatTheBagIsFull()
+    {
+        Hero.Inventories.ClearCells();
+        foreach (var cell in Hero.Inventories.Cells)
+            cell.Add(Game.References.InventoryStacks["satchel"].CreateStack());
+        Tap(Key.P);
+        Run(0.5);
+        Assert.Equal(["Your bag is full"], FollowNotices());
+        Run(3);
+        Assert.Empty(FollowNotices());
+    }
+
+    [Fact]
     public void QuickButtonFollowsItsSlot()
     {
         var button = (QuickButtonContainer)Panel.QuickButtonController.Container;

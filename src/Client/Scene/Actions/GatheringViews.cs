@@ -71,6 +71,9 @@ sealed class GatheringLocationActionView : CharacterActionView<GatheringLocation
 /// <summary>Auto mode. The use ring marks the resource it walks to instead of the nearest target.</summary>
 sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAutoLocationAction>
 {
+    // Said once, so that it does not cover other notices while the player stands idle.
+    ResourceSearch? explained;
+
     TargetController Ring => BattleController.UseTargetController;
 
     protected override void OnInit()
@@ -108,11 +111,16 @@ sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAuto
 
     void OnTargetSelected(ResourceObjectModel resource)
     {
+        explained = null;
         if (Objects.LocationResources.TryGetValue(resource, out var target))
             Ring.Show(target, new Vector3(target.Radius));
     }
 
-    void OnResourceUnavailable(ResourceSearch result) =>
+    void OnResourceUnavailable(ResourceSearch result)
+    {
+        if (result == explained)
+            return;
+        explained = result;
         NotifyBad(
             result switch
             {
@@ -121,6 +129,7 @@ sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAuto
                 _ => "ui_notify_inventory_is_full",
             }
         );
+    }
 
     void OnReasonerFailed(IReasoner reasoner) =>
         ReasonView.ShowPriorityReason(reasoner, BattleController.BattleContext, BattleController);
