@@ -103,9 +103,9 @@ public sealed class PlaySceneTests
 
     [Theory]
     [InlineData("hare", "Killed by: Hare")]
-    [InlineData("frost", "You died of the cold")]
-    [InlineData("bleeding", "You died of loss of blood")]
-    [InlineData("raw_meat", "You died of bad food")]
+    [InlineData("frost", "Killed by the cold")]
+    [InlineData("bleeding", "Killed by loss of blood")]
+    [InlineData("raw_meat", "Killed by bad food")]
     public void DeathScreenNamesWhatKilledThePlayer(string killer, string cause)
     {
         using var play = new PlayFixture();
