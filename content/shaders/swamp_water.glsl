@@ -3,7 +3,7 @@
 #include lighting
 #include border
 
-// Standing water with slow ripples. Vertex blue rises towards the shore, where the water turns to algae.
+// Standing water with slow ripples. Vertex blue rises towards the shore, where iron turns the water red.
 #ifdef VERTEX
 #include transform
 
@@ -24,8 +24,8 @@ in vec4 clipPosition;
 in float shore;
 out vec4 fragColor;
 
-uniform vec4 _Color = vec4(0.12, 0.2, 0.23, 0.8);
-uniform vec4 _ShoreColor = vec4(0.3, 0.37, 0.25, 0.7);
+uniform vec4 _Color = vec4(0.2, 0.16, 0.16, 0.8);
+uniform vec4 _ShoreColor = vec4(0.5, 0.27, 0.14, 0.7);
 #ifdef PLANAR_REFLECTION
 uniform sampler2D _ReflectionTex;
 #endif

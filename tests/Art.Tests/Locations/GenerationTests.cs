@@ -44,7 +44,7 @@ public sealed class GenerationTests
     [Theory]
     [InlineData("plain", "1A3678CA864F")]
     [InlineData("snow", "98503666276C")]
-    [InlineData("swamp", "62D182E0FE40")]
+    [InlineData("swamp", "6CDF3C71CB69")]
     public void SeedGivesTheRecordedLayout(string ground, string digest)
     {
         var data = Field($"\"objects_grid_resolution\": 3, \"ground_{ground}\": true");
@@ -99,6 +99,7 @@ public sealed class GenerationTests
                     views.LocationCampfires.Count
                 )
             );
+            Assert.All(views.LocationCampfires.Values, fire => Assert.InRange(fire.Transform.Position.Y, -0.01f, 1));
             Assert.All(
                 model.ResourceObjects,
                 resource =>

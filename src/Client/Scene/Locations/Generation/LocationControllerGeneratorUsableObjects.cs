@@ -223,12 +223,12 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
         }
     }
 
-    /// <summary>Puts the campfire on the barest ground of its chunk.</summary>
-    void GenerateCampfire(LocationCampfire campfire, LocationControllerChunk chunk)
+    /// <summary>Puts the campfire on the barest dry ground of its chunk, or of another free one if it lies under water.</summary>
+    void GenerateCampfire(LocationCampfire campfire, LocationControllerChunk wanted)
     {
-        var position = chunk
-            .Cells(CampfireGridResolution)
-            .Select(cell => chunk.Position + cell)
+        var chunk = Take(usablePlaces.Prepend(wanted).FirstOrDefault(chunk => DryPoints(chunk).Any()) ?? wanted);
+        var position = DryPoints(chunk)
+            .DefaultIfEmpty(chunk.Position)
             .MaxBy(point => location.GeneratorNoise.GetRiggedBillowValue(point).B);
         var yaw = Random.Range(0, 360);
         location.Generator.CreateView<CampfireController>(
@@ -243,6 +243,12 @@ sealed class LocationControllerGeneratorUsableObjects(LocationController locatio
             }
         );
     }
+
+    static IEnumerable<Vector3> DryPoints(LocationControllerChunk chunk) =>
+        chunk
+            .Cells(CampfireGridResolution)
+            .Select(cell => chunk.Position + cell)
+            .Where(static point => LocationControllerGenerator.OnGround(point).Y > -0.01f);
 
     void GenerateDecorations()
     {
