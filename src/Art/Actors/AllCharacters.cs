@@ -19,21 +19,21 @@ public static class AllCharacters
 
     /// <summary>The bearded survivor of the title pictures.</summary>
     static readonly CharacterGenerationData PosterLook = new(
-        0,
-        0,
-        0,
-        0,
-        0,
-        new ClothesSlots(1, -1, 3, 0, 2, -1, Hands: 1)
+        Gender: 0,
+        SkinColor: 0,
+        HaircutColor: 0,
+        Haircut: 0,
+        Beard: 0,
+        Clothes: new ClothesSlots(1, -1, 3, 0, 2, -1, Hands: 1)
     );
 
     static readonly CharacterGenerationData ThiefLook = new(
-        0,
-        1,
-        1,
-        0,
-        1,
-        new ClothesSlots(4, -1, 2, 1, 1, 1, Hands: 0)
+        Gender: 0,
+        SkinColor: 1,
+        HaircutColor: 1,
+        Haircut: 0,
+        Beard: 1,
+        Clothes: new ClothesSlots(4, -1, 2, 1, 1, 1, Hands: 0)
     );
 
     internal static Figure Survivor => new("survivor", HumanBody.Skeleton, null, HumanMachines.Survivor, 0.3f, 1.8f);

@@ -14,37 +14,37 @@ namespace Emberhold.Art.Actors;
 static class Villagers
 {
     static readonly CharacterGenerationData Pedlar = new(
-        0,
-        2,
-        2,
-        0,
-        1,
-        new ClothesSlots(Head: 0, Mask: -1, Torso: 3, Legs: 0, Feet: 2, Backpack: 0)
+        Gender: 0,
+        SkinColor: 2,
+        HaircutColor: 2,
+        Haircut: 0,
+        Beard: 1,
+        Clothes: new ClothesSlots(Head: 0, Mask: -1, Torso: 3, Legs: 0, Feet: 2, Backpack: 0)
     );
     static readonly CharacterGenerationData Tinker = new(
-        0,
-        0,
-        4,
-        0,
-        2,
-        new ClothesSlots(Head: 3, Mask: -1, Torso: 4, Legs: 2, Feet: 2, Backpack: -1)
+        Gender: 0,
+        SkinColor: 0,
+        HaircutColor: 4,
+        Haircut: 0,
+        Beard: 2,
+        Clothes: new ClothesSlots(Head: 3, Mask: -1, Torso: 4, Legs: 2, Feet: 2, Backpack: -1)
     );
     static readonly CharacterGenerationData Herbwife = new(
-        1,
-        1,
-        5,
-        3,
-        -1,
-        new ClothesSlots(Head: 4, Mask: -1, Torso: 5, Legs: 0, Feet: 1, Backpack: 1)
+        Gender: 1,
+        SkinColor: 1,
+        HaircutColor: 5,
+        Haircut: 3,
+        Beard: -1,
+        Clothes: new ClothesSlots(Head: 4, Mask: -1, Torso: 5, Legs: 0, Feet: 1, Backpack: 1)
     );
 
     static readonly CharacterGenerationData Keeper = new(
-        0,
-        1,
-        5,
-        0,
-        -1,
-        new ClothesSlots(Head: -1, Mask: 0, Torso: 4, Legs: 0, Feet: 2, Backpack: -1)
+        Gender: 0,
+        SkinColor: 1,
+        HaircutColor: 5,
+        Haircut: 0,
+        Beard: -1,
+        Clothes: new ClothesSlots(Head: -1, Mask: 0, Torso: 4, Legs: 0, Feet: 2, Backpack: -1)
     );
 
     public static void Register(AssetLibrary assets)
