@@ -55,9 +55,9 @@ public abstract class ShopFixture : IShopHost, IPurchaseDialogs, IDisposable
                 "first_reward": @a, "repeatable_rewards": {"r": {"period": 100, "reward": @b}}, "lifetime": 300, "finish_reward": @c
             }},
             "shop_cumulative_boxes": {"jar": {"reward_stages": {
-                "0": {"resource_value": 10, "rewards_generator": {"type": "guaranteed", "rewards": [{"reward": @a}]}},
+                "2": {"rewards_generator": {"type": "guaranteed", "rewards": [{"reward": @c}]}},
                 "1": {"resource_value": 25, "rewards_generator": {"type": "guaranteed", "rewards": [{"reward": @b}]}},
-                "2": {"rewards_generator": {"type": "guaranteed", "rewards": [{"reward": @c}]}}
+                "0": {"resource_value": 10, "rewards_generator": {"type": "guaranteed", "rewards": [{"reward": @a}]}}
             }}}
         }
         """;
