@@ -158,6 +158,21 @@ public sealed class InboxTests : ShopFixture
         Assert.NotEmpty(Game.TakeReports());
     }
 
+    [Theory]
+    [InlineData(5, "1 0 0")]
+    [InlineData(12, "1 1 0")]
+    [InlineData(30, "1 1 1")]
+    public void JarHoldsTheRewardsOfTheStagesReached(int experience, string expected)
+    {
+        Player.ShopCumulativeBoxes["jar"].TryInitBox(Player);
+        Description
+            .BuildTypedDescription<IReward>(Node($$"""{"type": "experience", "amount": {{experience}}}"""))
+            .Award(Player);
+        Inbox.Add("jar", 1);
+
+        Assert.Equal(expected, TakeAt(1000));
+    }
+
     [Fact]
     public void JarReceivedWhileItsRecordWasMissingIsFullOnceItIsKnown()
     {
