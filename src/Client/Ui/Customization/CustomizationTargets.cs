@@ -8,7 +8,7 @@ interface ICustomizationTarget
 {
     string Name { get; set; }
 
-    /// <summary>False before the first start, when there is no look yet that one could want back.</summary>
+    /// <summary>False for a draft at the first start, which has no present look to mark.</summary>
     bool IsAlive { get; }
 
     int GetStartValue(string statKey);

@@ -25,7 +25,7 @@ public sealed class InventoryCellGestures(InventoryCellController view)
     /// <summary>Two clicks within this time were probably meant as a double click.</summary>
     const double SlowDoubleClickTime = 0.5;
 
-    /// <summary>The window tells the time of a click only to the frame. This much of a slow frame is forgiven.</summary>
+    /// <summary>Largest tolerance in seconds for slow frames, because clicks are timed only to the frame.</summary>
     const float MaxFrameTime = 0.1f;
 
     const float MaxScrollAngle = 20;
