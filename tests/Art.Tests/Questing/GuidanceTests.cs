@@ -75,6 +75,24 @@ public sealed class GuidanceTests
             );
     }
 
+    [Fact]
+    public void HuntLeadsToHarmlessAnimalsFirst()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1", 0));
+        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        play.Teleport(location.Characters.First(static npc => npc.AvatarDescription.Id == "wolf").Position);
+        var errand = Guided("""{"type": "errand", "items": {"hide": 5}}""");
+        errand.Activate();
+        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
+        );
+        play.Run(0.3);
+        Assert.Equal(
+            "deer",
+            location.Characters.MinBy(npc => Vector3.Distance(npc.Position, view.MarkedPoint!.Value))!.AvatarDescription.Id
+        );
+    }
+
     /// <summary>A straight line would lead through walls.</summary>
     [Fact]
     public void TargetWithoutAPathHasOnlyAMarker()
