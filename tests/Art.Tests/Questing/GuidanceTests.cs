@@ -53,7 +53,8 @@ public sealed class GuidanceTests
         var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
         var errand = Guided("""{"type": "errand", "location_id": "home"}""");
         errand.Activate();
-        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
+        var service = new QuestAssistService(play.Game, [errand], null);
+        service.SwitchToLocationContext(
             new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
         );
         play.Run(1);
@@ -63,7 +64,7 @@ public sealed class GuidanceTests
         contracts.Add("contract_hares");
         contracts[^1].Activate(player);
         play.Run(1);
-        Assert.True(IsAtHare());
+        Assert.Equal((true, "contract_hares"), (IsAtHare(), service.GuidedQuest?.Id));
 
         player.Quests["contract_hares"].IncCounter(player, 3);
         play.Run(1);

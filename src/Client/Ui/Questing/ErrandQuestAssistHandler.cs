@@ -21,6 +21,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     string recipeId = "";
     double elapsed;
 
+    public Quest? Detour => shown?.Quest;
+
     public bool TryActivateQuest()
     {
         ShowNextStep();
@@ -85,7 +87,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         // On the map, steps without a location lead to the task's, or home.
         if (place == "" && locations.Current is null)
             place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
-        return new Guide(goal, step, place, IsHere: place == "" || plan.IsHere(place));
+        return new Guide(quest, goal, step, place, IsHere: place == "" || plan.IsHere(place));
     }
 
     /// <summary>
@@ -200,5 +202,5 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     static List<QuestAssistDescription> Read(string guides) =>
         JsonReader.ReadNode($$"""{"guides": [{{guides}}]}""").GetDescriptionList<QuestAssistDescription>("guides");
 
-    sealed record Guide(ErrandAssistDescription Errand, SupplyStep? Step, string Place, bool IsHere);
+    sealed record Guide(Quest? Quest, ErrandAssistDescription Errand, SupplyStep? Step, string Place, bool IsHere);
 }

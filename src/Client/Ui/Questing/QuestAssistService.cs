@@ -18,6 +18,9 @@ public interface IQuestAssistHandler
     void DeactivateQuest();
 
     void Update(double deltaTime) { }
+
+    /// <summary>The quest that it leads to at the moment, if not the one that it belongs to.</summary>
+    Quest? Detour => null;
 }
 
 /// <summary>The scene in which guidance is shown; on its own, the world map.</summary>
@@ -65,6 +68,7 @@ public sealed class QuestAssistService : ISystem
     readonly QuestAssistContext globalMapContext;
     readonly List<Quest> activeQuests = [];
     IQuestAssistHandler? handler;
+    Quest? followed;
     bool isPaused;
 
     public QuestAssistService(GameManager manager, IEnumerable<Quest> allQuests, BoolFlag? tutorialCompleteFlag)
@@ -93,7 +97,7 @@ public sealed class QuestAssistService : ISystem
 
     public QuestAssistContext CurrentContext { get; private set; }
 
-    public Quest? GuidedQuest { get; private set; }
+    public Quest? GuidedQuest => handler?.Detour ?? followed;
 
     /// <summary>Number of guided quests that have been completed since it started.</summary>
     public int CompletedTasks { get; private set; }
@@ -113,7 +117,7 @@ public sealed class QuestAssistService : ISystem
         }
         catch (Exception exception)
         {
-            Abandon(GuidedQuest!, exception);
+            Abandon(followed!, exception);
             StopGuiding();
             GuideNext();
         }
@@ -149,7 +153,7 @@ public sealed class QuestAssistService : ISystem
         activeQuests.Remove(quest);
         if (quest.Completed)
             CompletedTasks++;
-        if (quest == GuidedQuest)
+        if (quest == followed)
             StopGuiding();
         GuideNext();
         SleepIfFinished();
@@ -172,7 +176,7 @@ public sealed class QuestAssistService : ISystem
             }
             if (handler is null)
                 continue;
-            GuidedQuest = quest;
+            followed = quest;
             return;
         }
     }
@@ -187,7 +191,7 @@ public sealed class QuestAssistService : ISystem
     void StopGuiding()
     {
         var stopped = handler;
-        (handler, GuidedQuest) = (null, null);
+        (handler, followed) = (null, null);
         stopped?.DeactivateQuest();
     }
 
