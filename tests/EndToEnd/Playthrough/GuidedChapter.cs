@@ -6,6 +6,7 @@ using Emberhold.Client.Ui.InventoryScreen.Collections;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Questing;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Hosting;
@@ -166,7 +167,7 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
         var prey = location.Characters.FirstOrDefault(other =>
             Vector3.Distance(other.Position with { Y = 0 }, target) < 1
         );
-        if (prey is { IsDead: false })
+        if (prey is { IsDead: false, Attitude: not Attitude.Friendly })
         {
             player.Kill(prey);
             return;

@@ -13,6 +13,7 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     [DslField(type: "resource_objects")]
     public List<string> Resources { get; } = node.GetStringList("resources");
 
+    /// <summary>Those to hunt for it. Others that carry it count once they are dead.</summary>
     [DslField(type: "avatars")]
     public List<string> Animals { get; } = node.GetStringList("animals");
 
@@ -27,7 +28,7 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     [DslField(type: "locations")]
     public List<string> Places { get; } = node.GetStringList("places");
 
-    /// <summary>Returns all that yields the item now, with its rank: bodies come first, and animals that fight back last.</summary>
+    /// <summary>Returns all that yields the item now, with its rank: bodies come first, and animals to hunt last.</summary>
     public IEnumerable<(object Source, Vector3 Position, int Rank)> FindIn(
         LocationModel location,
         CharacterModel gatherer
@@ -37,7 +38,7 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
             if (npc.IsDead && npc.Inventories.StackAmount(Id) > 0)
                 yield return (npc, npc.Position, 0);
             else if (!npc.IsDead && Animals.Contains(npc.AvatarDescription.Id))
-                yield return (npc, npc.Position, npc.Attitude == Attitude.Aggressive ? 3 : 2);
+                yield return (npc, npc.Position, 2);
         foreach (var kind in Resources)
             if (gatherer.Context.References.ResourceObjects[kind].ToolFinder.CheckTool(gatherer))
                 foreach (var resource in location.ResourceObjects[kind])
