@@ -90,7 +90,9 @@ public sealed class GuidanceTests
         play.Run(0.3);
         Assert.Equal(
             "deer",
-            location.Characters.MinBy(npc => Vector3.Distance(npc.Position, view.MarkedPoint!.Value))!.AvatarDescription.Id
+            location
+                .Characters.MinBy(npc => Vector3.Distance(npc.Position, view.MarkedPoint!.Value))!
+                .AvatarDescription.Id
         );
     }
 
