@@ -53,6 +53,13 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void DuskAnnouncesTheColdNight()
+    {
+        Game.DayNightTimeManager.SetDeviceTime(false, 19);
+        Play.RunUntil(() => FollowNotices().Contains(World.Texts.Translate("notify_dusk")), 5);
+    }
+
+    [Fact]
     public void LimitedNoticesAreDroppedForTwoSeconds()
     {
         var seen = new SortedSet<string>();

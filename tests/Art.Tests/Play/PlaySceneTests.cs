@@ -103,8 +103,8 @@ public sealed class PlaySceneTests
 
     [Theory]
     [InlineData("hare", "Killed by: Hare")]
-    [InlineData("frost", "Killed by the cold")]
-    [InlineData("bleeding", "Killed by loss of blood")]
+    [InlineData("frost", "Frozen to death")]
+    [InlineData("bleeding", "Bled to death")]
     [InlineData("raw_meat", "Killed by bad food")]
     public void DeathScreenNamesWhatKilledThePlayer(string killer, string cause)
     {

@@ -136,12 +136,16 @@ public sealed class DeathScreenController : ControllerBase
         );
     }
 
-    /// <summary>The attacker's name, or what else killed the player.</summary>
+    /// <summary>The argument of the cause: the attacker's name in a fight, otherwise the whole sentence.</summary>
     string DescribeKiller()
     {
         if (Character.LastHitCharacter is { } killer)
-            return battle.Characters.GetValueOrDefault(killer)?.DisplayName
+        {
+            var name =
+                battle.Characters.GetValueOrDefault(killer)?.DisplayName
                 ?? World.Texts.Translate(manager.References.AvatarsView[killer.AvatarDescription.Id].Name);
+            return causeTerm == CombatCause ? name : World.Texts.Translate(CombatCause, name);
+        }
         return World.Texts.Translate(
             Character.LastAilment switch
             {
