@@ -170,7 +170,10 @@ public sealed class SettingsDialog : FramedDialog
             text += $"\n{social.GetSocialIdForDisplay()}/{social.GetOldSocialId()}";
         Container.UIDLabel.Text = Markup.Escape(text);
         if (login?.UidSocket is { Length: > 0 } uid)
+        {
             World.Application.Clipboard = uid;
+            Frame.Notice.Show(World.Texts.Translate("ui_settings_id_copied"));
+        }
         Manager.PlaySound(ModalDialogController.ClickSound);
     }
 
