@@ -46,6 +46,24 @@ public sealed class PropTests
     }
 
     [Fact]
+    public void WalkerSlidesPastAStumpInTheWay()
+    {
+        using var play = new PlayFixture();
+        var stump = play
+            .Battle.LocationController.ObjectsCollection.LocationDecors.Values.First(static decor =>
+                decor.View.Id == "old_stump"
+            )
+            .Transform.Position;
+        var walker = play.Battle.PlayerView;
+        walker.Transform.Position = stump + new Vector3(0.1f, 0, -2);
+
+        for (var step = 0; step < 90; step++)
+            walker.CharacterContainer.CharacterMove!.Move(new Vector3(0, 0, 0.07f));
+
+        Assert.True(walker.Transform.Position.Z > stump.Z + 1, $"stuck at {walker.Transform.Position - stump}");
+    }
+
+    [Fact]
     public void ClearingTheTriggerCancelsAPendingRoofHideAndLowersTheGate()
     {
         using var play = Yard();
