@@ -62,6 +62,14 @@ public sealed class CombatViewTests
         Assert.Empty(Shown<CircleAreaFieldController>(play));
     }
 
+    /// <summary>The land of a swamp rises to 0.15 m above its water.</summary>
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(-0.4f, 0.15f)]
+    [InlineData(0.05f, 0.15f)]
+    public void MarkersOfWadersShowAboveWaterAndShore(float ground, float expected) =>
+        Assert.Equal(expected, GroundMarker.AboveSwamp(new Vector3(3, ground, 5)).Y);
+
     [Fact]
     public void WeaponMakesWayForTheZither()
     {

@@ -57,7 +57,7 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
     {
         elapsed += World.Time.Delta;
         if (followed is not null && followed.Object.Exists())
-            Transform.Position = followed.Position;
+            Transform.Position = GroundMarker.AboveSwamp(followed.Position);
         Draw();
     }
 
@@ -68,7 +68,7 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
         MaxCircle.Mesh = CurrentCircle.Mesh = mesh;
         Border.Mesh = ProceduralMeshHelper.GenerateBorderMesh(corners, LineWidth, GlowWidth);
         MaxCircle.Transform.LocalScale = fullScale;
-        Transform.SetWorldPose(position, Angles.FromYaw(rotation.Y));
+        Transform.SetWorldPose(GroundMarker.AboveSwamp(position), Angles.FromYaw(rotation.Y));
         (duration, elapsed, Object.Active) = ((float)seconds, 0, true);
         Draw();
     }

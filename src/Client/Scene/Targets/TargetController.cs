@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Common;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -35,7 +36,7 @@ public class TargetController : ControllerBase, ILateUpdate
     public void Show(Vector3 position)
     {
         followed = null;
-        Root.Transform.Position = position;
+        Root.Transform.Position = GroundMarker.AboveSwamp(position);
         Root.Active = ShowOnTarget = true;
     }
 
@@ -67,7 +68,7 @@ public class TargetController : ControllerBase, ILateUpdate
     public void LateUpdate()
     {
         if (followed is not null && followed.Object.Exists())
-            Root.Transform.Position = followed.Position;
+            Root.Transform.Position = GroundMarker.AboveSwamp(followed.Position);
     }
 
     protected override void OnDispose() => Hide();
