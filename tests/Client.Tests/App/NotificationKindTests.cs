@@ -18,7 +18,7 @@ public sealed class NotificationKindTests : IDisposable
     public void Dispose() => test.Dispose();
 
     [Theory]
-    [InlineData(10, 1, "workbench_fuel 30")]
+    [InlineData(15, 1, "workbench_fuel 120")]
     [InlineData(2, 5, "workbench_finish 20")]
     [InlineData(2, 0, "")]
     public void AnnouncesWhyAndWhenAStoveStops(int meat, int wood, string expected)
