@@ -112,7 +112,7 @@ sealed class StampedeChapter : IChapter
         player.WaitForScene();
         using var goods = player.Reserve(["iron", "boar_skull"]);
         player.PrepareForBattle();
-        player.Obtain("plank", 20);
+        player.Obtain("plank", 26);
         player.WaitForQuest("quest_13_planks");
         player.GoTo("home");
         player.Upgrade(player.Battle.Location.Builder.Foundaments);

@@ -63,7 +63,7 @@ static class HearthClearing
         decor.KeepClear(-3.2f, -5, 8, 6);
         decor.AddSolid(Landmarks.Seat, -5.2f, -2.1f, -14, 0.9f);
         decor.AddSolid(Landmarks.Seat, -7, -4.7f, 86, 0.9f);
-        decor.AddSolid(Landmarks.Woodpile, -8, -0.8f, 20);
+        decor.AddSolid(Landmarks.Fence, -8, -0.8f, 20);
         decor.AddWaystone(-9.4f, -9.6f);
     }
 }
