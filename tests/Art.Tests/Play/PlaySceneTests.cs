@@ -144,7 +144,7 @@ public sealed class PlaySceneTests
     }
 
     [Fact]
-    public void OneWakesHungryAfterDyingOfThirst()
+    public void OneWakesHungryByABurningFireAfterDyingOfThirst()
     {
         using var play = new PlayFixture();
         play.Run(2);
@@ -155,6 +155,7 @@ public sealed class PlaySceneTests
         play.Battle.BattleUiController.Container.DeathScreenController.Container.ReviveButton.Click();
         play.RunUntil(() => play.Battle is { IsSystemsWorking: true, Character.IsDead: false });
         play.RunUntil(() => play.Battle.Character.Stats["hunger"].GetAmount() >= 50);
+        Assert.All(play.Battle.Location.Campfires, static fire => Assert.True(fire.Check()));
     }
 
     [Fact]

@@ -11,6 +11,21 @@ public sealed class ShelterTests : IDisposable
     public void Dispose() => play.Dispose();
 
     [Fact]
+    public void ClosedHutSavesAFreezingPlayerWithoutClothes()
+    {
+        var (hero, home) = (play.Battle.Character, play.Battle.Location);
+        foreach (var wall in home.Builder.Walls.Where(static wall => wall.IsBroken).ToList())
+            wall.Repair();
+        play.Game.DayNightTimeManager.SetDeviceTime(false, 23);
+        hero.Equip.ClearCells();
+        hero.Stats["cold"].SetAmount(100);
+        play.Teleport(home.Description.GridPointToReal(18, 14));
+        play.RunUntil(() => hero.States["freezing"].Activated);
+        play.Teleport(home.Description.GridPointToReal(18, 21));
+        play.RunUntil(() => !hero.States["freezing"].Activated, 6);
+    }
+
+    [Fact]
     public void ClosedHutKeepsTheColdOut()
     {
         var (hero, home) = (play.Battle.Character, play.Battle.Location);
@@ -24,12 +39,12 @@ public sealed class ShelterTests : IDisposable
         List<IBuilding> broken = [.. home.Builder.Walls.Where(static wall => wall.IsBroken)];
         Assert.Equal(2, broken.Count);
         broken.ForEach(static wall => wall.Repair());
-        play.RunUntil(() => Warmth() > open + 0.39, 5);
+        play.RunUntil(() => Warmth() > open + 0.89, 5);
 
         play.Teleport(outside);
         play.RunUntil(() => Warmth() < open + 0.01, 5);
         play.Teleport(inside);
-        play.RunUntil(() => Warmth() > open + 0.39, 5);
+        play.RunUntil(() => Warmth() > open + 0.89, 5);
         // A broken wall lets it in.
         broken[0].DamageBuilding(play.Game.Player!, home, int.MaxValue, false);
         play.RunUntil(() => Warmth() < open + 0.01, 5);
