@@ -246,6 +246,7 @@ public sealed class CreatureTests : IDisposable
         play.Run(1.5);
         var snare = Assert.Single(play.Battle.Location.Characters);
         Assert.Equal(1, Hero.OwnedAmount("snare"));
+        Assert.Null(Hero.EnemyTarget.Item);
 
         var hare = Spawn("hare", 7);
         play.Teleport(Hero.Position - Vector3.UnitX * 9);

@@ -74,7 +74,7 @@ public sealed class DodgingTests : IDisposable
             seconds = IsInDanger(0) ? seconds + 1 / 30f : 0;
             if (dodges && held is [Key.Space] && seconds > ReactionSeconds)
                 Hold(FindWayOut());
-            else if (held is not [Key.Space] && !IsInDanger(0.25f))
+            else if (held is not [Key.Space] && !IsInDanger(0.6f))
                 Hold([Key.Space]);
         }
 
@@ -93,8 +93,10 @@ public sealed class DodgingTests : IDisposable
         Enumerable
             .Range(0, 64)
             .Where(i =>
-                !IsInDanger(0.3f, Angles.Direction(CameraSystemController.Yaw + 45 * (i % 8)) * (i / 8 + 1) * 0.5f)
-            )
+            {
+                var offset = Angles.Direction(CameraSystemController.Yaw + 45 * (i % 8)) * (i / 8 + 1) * 0.5f;
+                return !IsInDanger(0.3f, offset) && !WeaponStrike.IsBlocked(Hero.Position, Hero.Position + offset * 2);
+            })
             .Select(static i => Ways[i % 8])
             .FirstOrDefault(Ways[0]);
 

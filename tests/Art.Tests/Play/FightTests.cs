@@ -8,6 +8,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
@@ -115,6 +116,22 @@ public sealed class FightTests : RaidFixture
             (isHunted, !isHunted),
             (Hero.Position.GroundDistance(start) > 2, Hero.States[StateIds.Stealth].Activated)
         );
+    }
+
+    [Theory]
+    [InlineData(Key.W, true)] // At the enemy
+    [InlineData(Key.S, false)] // Away from it
+    public void HeldAttackKeyStrikesWhileThePlayerRunsAtAnEnemy(Key way, bool strikes)
+    {
+        Enter();
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "spear"));
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(45) * 3);
+        reaver.IsAiDriven.Value = false;
+        Play.Run(0.3);
+        Input.Press(way);
+        Play.Run(0.1);
+        Press(Key.Space, 2);
+        Assert.Equal(strikes, reaver.Health() < 80);
     }
 
     [Theory]

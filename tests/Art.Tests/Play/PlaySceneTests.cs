@@ -87,6 +87,8 @@ public sealed class PlaySceneTests
         var button = play.Battle.BattleUiController.Container.DeathScreenController.Container.ReviveButton;
         play.Battle.Character.Stats["health"].SetAmount(0);
         Hold(Key.Space, 3);
+        play.Run(1.5);
+        Hold(Key.Space, 0.1);
         Assert.True(button.Interactable);
         Hold(Key.F, 0.1);
         play.Run(4);

@@ -1,7 +1,9 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Movement;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
@@ -10,6 +12,9 @@ namespace Emberhold.Client.Scene.Play;
 /// <summary>Turns the movement d-pad into the player's move actions.</summary>
 public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadProducer
 {
+    /// <summary>Degrees between the direction and the enemy up to which a held attack key stops the player to strike.</summary>
+    const float MaxStrikeAngle = 60;
+
     readonly DpadModelView dpad = battle.Manager.ModelView.DpadModelView;
     MoveLocationAction? move;
 
@@ -26,6 +31,12 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
         CurrentAngle = Angles.YawOf(CurrentDirection);
         FillModelDirections(speed);
         var isMoving = move is { CurrentStatus: LocationActionStatus.Running };
+        if (!IsBusy && IsRunningAtEnemyInReach())
+        {
+            if (isMoving)
+                battle.BattleContext.AddAction("cancel_character_move_action", battle.Character);
+            return;
+        }
         if (IsBusy || (isMoving && !move!.IsStopping))
             return;
         battle.BattleContext.AddAction(
@@ -51,6 +62,20 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
     }
 
     public void SetDirection(Vector3 direction) => CurrentDirection = direction;
+
+    bool IsRunningAtEnemyInReach()
+    {
+        var character = battle.Character;
+        return character.States[StateIds.AttackPressed].Activated
+            && character.EnemyTarget.Item is CharacterModel { IsDead: false } enemy
+            && AttackRangeCheck.IsTargetInRange(
+                character.Position,
+                enemy.Position,
+                enemy.Bounds,
+                character.GetAttackRange()
+            )
+            && Angles.Between(CurrentDirection, (enemy.Position - character.Position).OnGround()) <= MaxStrikeAngle;
+    }
 
     void FillModelDirections(float speed)
     {

@@ -9,6 +9,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -43,7 +44,7 @@ public sealed class DeathScreenController : ControllerBase
     const string CombatCause = "ui_death_cause_combat";
     const double FullNeed = 100;
 
-    /// <summary>Seconds without a press before one counts, because submit is also the attack key.</summary>
+    /// <summary>Seconds without a press before one counts, because the gamepad's submit button also attacks.</summary>
     const double SubmitPause = 1;
 
     GameManager manager = null!;
@@ -158,9 +159,11 @@ public sealed class DeathScreenController : ControllerBase
         );
     }
 
-    /// <summary>True once the panel has faded in and the player has stopped attacking.</summary>
+    /// <summary>True once the panel has faded in and the player has stopped attacking. The attack key never counts.</summary>
     bool AcceptsSubmit()
     {
+        if (World.Input.IsHeld(Key.Space))
+            return false;
         var pause = World.Time.RealNow - lastSubmit;
         lastSubmit = World.Time.RealNow;
         return Container is { Root.Active: true, BackgrounAnimation.CanvasGroup.Alpha: >= 1 } && pause > SubmitPause;
