@@ -25,7 +25,7 @@ static class WolfBody
         AnimalParts.Trunk(
             body,
             Skeleton,
-            0.92f,
+            0.87f,
             (new Vector3(0, 0.73f, -0.54f), 0.07f),
             (new Vector3(0, 0.72f, -0.42f), 0.15f),
             (new Vector3(0, 0.72f, -0.18f), 0.12f),
@@ -89,7 +89,13 @@ static class WolfBody
             body.Post(new Vector3(side * 0.08f, 1.0f, 0.585f), new Vector3(side * 0.125f, 1.18f, 0.56f), 0.062f, 0, 4);
             // Cheek ruff.
             body.Color = Fur;
-            body.Post(new Vector3(side * 0.07f, 0.93f, 0.6f), new Vector3(side * 0.22f, 0.86f, 0.5f), 0.09f, 0.006f, 5);
+            body.Post(
+                new Vector3(side * 0.07f, 0.93f, 0.6f),
+                new Vector3(side * 0.195f, 0.86f, 0.5f),
+                0.09f,
+                0.006f,
+                5
+            );
             body.Color = Fur * 0.55f;
             using (body.At(new Vector3(side * 0.064f, 1.006f, 0.716f), new Vector3(0, side * 14, side * 20)))
                 body.Box(default, new Vector3(0.07f, 0.018f, 0.04f), 0.7f);

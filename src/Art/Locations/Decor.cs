@@ -4,6 +4,7 @@ using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations;
@@ -50,14 +51,19 @@ public sealed class Decor
         Material? material = null
     ) => Root.AddMesh(mesh, new Vector3(x, 0, z), yaw, scale, material).Object;
 
-    /// <summary>A mesh that blocks with its bounding box, or with a box of the given width and depth.</summary>
+    /// <summary>
+    /// A mesh that blocks with its bounding box, or with a box of the given width and depth. Trees keep 0.5 m away from the box, so in
+    /// a saved location they move if its size changes.
+    /// </summary>
+    /// <param name="radius">Blocks with a column instead, if above 0. Trees still make way for the box.</param>
     public SceneObject AddSolid(
         Mesh mesh,
         float x = 0,
         float z = 0,
         float yaw = 0,
         float scale = 1,
-        Vector2? size = null
+        Vector2? size = null,
+        float radius = 0
     )
     {
         var part = Add(mesh, x, z, yaw, scale);
@@ -67,7 +73,10 @@ public sealed class Decor
             : (bounds.Size * 0.9f, bounds.Center with { Y = 0 });
         var box = footprint with { Y = Math.Max(bounds.Max.Y, 1 / scale) };
         var isCover = Math.Min(box.Y, Math.Min(box.X, box.Z)) * scale >= MinCoverSize;
-        var collider = isCover ? part.AddWallBox(box, center) : part.AddSolidBox(box, center);
+        Collider collider =
+            radius > 0 ? part.AddSolidColumn(radius, box.Y)
+            : isCover ? part.AddWallBox(box, center)
+            : part.AddSolidBox(box, center);
         Container.Collider ??= collider;
         Container.ResourceCheckers.Add(part.AddArea(footprint.X, footprint.Z, center));
         Container.Clearings.Add(part.AddArea(footprint.X + 1 / scale, footprint.Z + 1 / scale, center));

@@ -54,6 +54,21 @@ public sealed class GenerationTests
         Assert.NotEqual(digest, Digest(other.Location));
     }
 
+    /// <summary>Houses stand between these trees. A decor's size, a new obstacle or another order in the content moves them.</summary>
+    [Fact]
+    public void TreesOfSavedHomesStayInPlace()
+    {
+        using var home = new Loaded("home", 7);
+        var views = home.Location.ObjectsCollection;
+        Assert.Equal(
+            "C8E4D33C8C50",
+            Digest([
+                .. views.LocationResources.Keys.Select(resource => resource.Position),
+                .. views.LocationBushes.Values.Select(bush => bush.Transform.Position),
+            ])
+        );
+    }
+
     [Fact]
     public void UsedUpResourcesLeaveTheOthersInPlace()
     {
@@ -177,6 +192,11 @@ public sealed class GenerationTests
             .. terrains.SelectMany(terrain => terrain.GroundMesh.Positions.ToArray()),
             .. terrains.Select(terrain => new Vector3(terrain.GrassMesh.VertexCount)),
         ];
+        return Digest(points);
+    }
+
+    static string Digest(IEnumerable<Vector3> points)
+    {
         var text = string.Join(' ', points.Select(point => (Cm(point.X), Cm(point.Y), Cm(point.Z))));
         return Convert.ToHexString(
             System.Security.Cryptography.SHA256.HashData(System.Text.Encoding.UTF8.GetBytes(text))

@@ -34,14 +34,13 @@ static class HearthClearing
         Decor.Register(
             assets,
             "old_stump",
+            // Round, so that one slides past it.
             static decor =>
-            {
-                // Round, so that one slides past it.
-                decor.Add(TemplateParts.Shared("old stump", static () => Trees.Stump(10)), scale: 1.4f);
-                decor.Container.Collider = decor.Root.AddSolidColumn(0.5f, 1);
-                decor.Container.ResourceCheckers.Add(decor.Root.AddArea(1.4f, 1.4f));
-                decor.KeepClear(0, 0, 3, 3);
-            }
+                decor.AddSolid(
+                    TemplateParts.Shared("old stump", static () => Trees.Stump(10)),
+                    scale: 1.4f,
+                    radius: 0.36f
+                )
         );
     }
 
