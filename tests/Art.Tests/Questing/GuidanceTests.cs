@@ -77,6 +77,31 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void TrailStaysAtACrateUntilItsMaskIsTaken()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
+        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        var errand = Guided(
+            """
+            {"type": "errand", "take_along": ["spore_mask"], "location_id": "vault_stores",
+             "targets": [{"type": "world_point", "position": [1, 0, 1]}]}
+            """
+        );
+        errand.Activate();
+        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
+        );
+        var crate = location.LootObjects.Single(static loot => loot.Id == "vault_delivery");
+        crate.UnlockModel.SetState(true);
+        play.Run(1);
+        Assert.Equal(crate.Position, view.MarkedPoint);
+
+        crate.Inventories.ClearCells();
+        play.Run(1);
+        Assert.Equal(new Vector3(1, 0, 1), view.MarkedPoint);
+    }
+
+    [Fact]
     public void HuntLeadsToHarmlessAnimalsFirst()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1", 0));

@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
@@ -81,7 +82,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     Guide Plan(ErrandAssistDescription goal, Quest? quest)
     {
         var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
-        var plan = new SupplyPlan(player, locations);
+        var builder = (context.Manager.ViewContext.SceneController as BattleController)?.BuilderController;
+        var plan = new SupplyPlan(player, locations) { Selected = builder?.Tool.SelectedStructure?.Building };
         var step = goal.FindNext(plan, player, quest);
         var place = step?.LocationId ?? goal.LocationId;
         // On the map, steps without a location lead to the task's, or home.

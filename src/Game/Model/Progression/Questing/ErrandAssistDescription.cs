@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction;
@@ -19,6 +20,10 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     /// <summary>Items that the player must carry or wear.</summary>
     [DslField(type: "inventory_stacks")]
     public OrderedDictionary<string, int> Items { get; } = node.TryGetIntDictionary("items");
+
+    /// <summary>What to take as well where it lies; the task goes on without it elsewhere.</summary>
+    [DslField(type: "item_sources")]
+    public List<string> TakeAlong { get; } = node.GetStringList("take_along");
 
     /// <summary>A product that the task counts as it is made, so that those from elsewhere do not help.</summary>
     [DslField(type: "inventory_stacks")]
@@ -63,9 +68,10 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         var collection =
             Collection != "" ? player.Collections[Collection] : (piece as CollectionFurnitureBuilding)?.Collection;
         var home = WallGrade > 0 ? plan.Home : null;
-        var upgrade = home is null ? null : FindUpgrade(home.Builder, player);
+        var upgrade = home is null ? null : FindUpgrade(home, plan.Selected, player);
         var needs = Items
             .Concat(isMissing ? [new(Furniture, 1)] : [])
+            .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
             .Concat(FindMissing(collection))
             .Concat(home is not null && upgrade is null ? FindUpgradePrice(home.Builder) : []);
         var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
@@ -95,14 +101,30 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         )
         ?? [];
 
-    /// <summary>Returns a floor or wall that can be upgraded now; walls wait for their floors.</summary>
-    GradeableBuilding? FindUpgrade(BuilderModel home, Player player) =>
-        home.Foundaments.FirstOrDefault(floor =>
-            floor.GradeIndex < WallGrade && home.CheckFoundamentGrade(player, floor.X, floor.Y) == ECheckBuilding.OK
-        )
-        ?? home.Walls.FirstOrDefault(wall =>
-            wall.GradeIndex < WallGrade && home.CheckWallGrade(player, wall.X, wall.Y) == ECheckBuilding.OK
-        );
+    /// <summary>
+    /// Returns a floor or wall that can be upgraded now, the nearest to the selected part if there is one. Walls wait for
+    /// their floors.
+    /// </summary>
+    GradeableBuilding? FindUpgrade(LocationModel home, IBuilding? selected, Player player)
+    {
+        var builder = home.Builder;
+        return builder
+                .Foundaments.Where(floor =>
+                    floor.GradeIndex < WallGrade
+                    && builder.CheckFoundamentGrade(player, floor.X, floor.Y) == ECheckBuilding.OK
+                )
+                .OrderBy(GetDistance)
+                .FirstOrDefault()
+            ?? builder
+                .Walls.Where(wall =>
+                    wall.GradeIndex < WallGrade && builder.CheckWallGrade(player, wall.X, wall.Y) == ECheckBuilding.OK
+                )
+                .OrderBy(GetDistance)
+                .FirstOrDefault();
+
+        float GetDistance(GradeableBuilding part) =>
+            selected is null ? 0 : Vector3.Distance(home.GetWorldPosition(part), home.GetWorldPosition(selected));
+    }
 
     /// <summary>Returns the price of all upgrades together.</summary>
     IEnumerable<KeyValuePair<string, int>> FindUpgradePrice(BuilderModel home) =>

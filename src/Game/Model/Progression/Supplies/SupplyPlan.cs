@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Rules;
@@ -81,6 +82,9 @@ public sealed class SupplyPlan
 
     public LocationModel? Home { get; }
 
+    /// <summary>The part of the hut that is selected in build mode, so that the next one to upgrade is beside it.</summary>
+    public IBuilding? Selected { get; init; }
+
     References References => player.References;
 
     /// <summary>Returns null once the player carries everything.</summary>
@@ -93,6 +97,9 @@ public sealed class SupplyPlan
         return supplies.Where(static supply => !supply.IsAtHand).SelectMany(static supply => supply.Steps).MinBy(Rank)
             ?? supplies.SelectMany(static supply => supply.Steps).FirstOrDefault();
     }
+
+    public bool IsFoundHere(string itemId) =>
+        locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
 
     /// <summary>Returns the way to a source that yields no item of its own.</summary>
     public SupplyStep? FindSource(string sourceId) => Gather(sourceId, 1).FirstOrDefault();
@@ -277,7 +284,8 @@ public sealed class SupplyPlan
             : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
                 ?? source.Places.Find(id => !IsHere(id))
                 ?? HomeId;
-        var hasRoom = !isItem || HasRoom(player.Character.Inventories, itemId);
+        // Single finds are worth emptying the bag on the spot.
+        var hasRoom = !isItem || source.LootObjects.Count > 0 || HasRoom(player.Character.Inventories, itemId);
         return [NeedRoom(new SupplyStep(SupplyAction.Gather, itemId, place), hasRoom)];
     }
 

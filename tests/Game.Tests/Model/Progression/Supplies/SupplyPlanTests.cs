@@ -92,6 +92,24 @@ public sealed class SupplyPlanTests : IDisposable
         Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}{material}, {step.LocationId}");
     }
 
+    [Fact]
+    public void NextUpgradeIsBesideTheSelectedPart()
+    {
+        var home = Enter("home");
+        Player.Character.Inventories.Give("plank", 20);
+        var errand = (ErrandAssistDescription)Player.Quests["quest_13_walls"].CurrentTask.QuestAssistDescription!;
+        var selected = home.Builder.Foundaments.Last();
+        selected.Grade(Player);
+
+        var step = errand.FindNext(new SupplyPlan(Player, locations) { Selected = selected }, Player, null)!;
+
+        var next = home.Builder.Foundaments.Single(floor =>
+            FormattableString.Invariant($"{home.GetWorldPosition(floor).X}, 0, {home.GetWorldPosition(floor).Z}")
+            == step.TargetId
+        );
+        Assert.Equal(1, Math.Abs(next.X - selected.X) + Math.Abs(next.Y - selected.Y));
+    }
+
     LocationModel Enter(string place)
     {
         var location = locations.GlobalMap.Description.Locations[place];
