@@ -350,7 +350,7 @@ public sealed class BuilderHudTests : HudFixture
         Select(Builder.BuilderGridFoundation, 18, 21);
         Assert.Equal(("0/1", upgrade.InactiveColor), (upgrade.Price.Shown.Single().Amount.Text, upgrade.Icon.Color));
         Press<UpgradeBuildButton>();
-        Assert.Equal("Not enough materials", Tooltip);
+        Assert.Equal("Still missing: Plank ×1", Tooltip);
 
         Hero.Inventories.Give("plank", 1);
         Hero.Inventories.Give("stone", 4);
