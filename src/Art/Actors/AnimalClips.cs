@@ -210,11 +210,12 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
     }
 
     /// <summary>The legs buckle and the body rolls onto its right side.</summary>
-    public AnimationClip Die()
+    /// <param name="roll">Above 90 degrees, the stiff legs stick up, which tells a body from a living animal that is as broad as high.</param>
+    public AnimationClip Die(float roll = 86)
     {
         var lying = new KeyPose
         {
-            { "Hips", new Vector3(0, 4, -86), new Vector3(0.1f * size, girth - size, 0) },
+            { "Hips", new Vector3(0, 4, -roll), new Vector3(0.1f * size, girth - size, 0) },
             { "Spine", 0, 3, 0 },
             { "Chest", 0, 4, 0 },
             { "Neck", headUp + 16, -4, 0 },

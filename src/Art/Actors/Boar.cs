@@ -43,7 +43,7 @@ static class Boar
             .Pose(0.65f, Pawing(new Foot(-0.2f, 0.04f, 60)))
             .Build();
         return CharacterMachine.Make(
-            new BodyClips(idle, walk, run, Clips.Hit(), Clips.Die()) { WalkFraction = WalkSpeed / RunSpeed },
+            new BodyClips(idle, walk, run, Clips.Hit(), Clips.Die(roll: 128)) { WalkFraction = WalkSpeed / RunSpeed },
             new ActionClips("ActionAttackMeleeFists", idle, gore) { Impact = 0.5f },
             new ActionClips("AttackSpecial", idle, paw, run)
         );
