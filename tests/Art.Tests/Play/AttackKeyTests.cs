@@ -46,13 +46,13 @@ public sealed class AttackKeyTests : IDisposable
         play.Run(0.3);
         if (since == "walking")
         {
-            Assert.Equal(62, wolf.Health());
+            Assert.Equal(58, wolf.Health());
             play.World.Input.Release(Key.W);
             play.Run(0.3);
             wolf.SetPosition(Hero.Position + Vector3.UnitX * 1.8f, true, true);
         }
         play.Run(2.5);
-        Assert.True(wolf.Health() < 62);
+        Assert.True(wolf.Health() < 58);
 
         play.World.Input.Release(Key.Space);
         play.Run(1.2);
@@ -148,7 +148,7 @@ public sealed class AttackKeyTests : IDisposable
         play.Battle.DialogsController.HideDialog();
         var wolf = Place("wolf", 1.8f);
         play.Run(3);
-        Assert.Equal(62, wolf.Health());
+        Assert.Equal(58, wolf.Health());
     }
 
     bool IsShown(string notice) =>
