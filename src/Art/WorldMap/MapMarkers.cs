@@ -90,7 +90,6 @@ static class MapMarkers
         disc.AddArea("face", 4).Paint(Shapes.Disc, Palette.Slate);
 
         var time = root.AddPinned("time", Center, 0, 86, 0, 36);
-        var traveller = time.AddPinned("traveller", Center, 0, -34, 64, 104).Floating();
         var enter = AddFloatingButton(root, "enter", EnterOffset);
         enter.Object.AddText(Name with { Color = Widgets.Sunken }, "ui_map_enter");
         KitButtons.AddKeyTip(enter.Object, "use_button", Widgets.Sunken);
@@ -100,7 +99,7 @@ static class MapMarkers
                 Root = root,
                 IconTransform = disc.AddIcon(MapIcons.Walker, 36, Palette.Bone).Transform,
                 TimeRoot = time,
-                TravellerArea = traveller.Rect,
+                PinArea = root.AddPinned("pin", Center, 0, 31, 56, 62).Rect,
                 TimeLabel = time.AsPill(20, 12, 12),
                 FollowPoint = host.AddComponent<FollowPoint>(),
                 GoInButtonController = host.AddComponent(new GoInButtonController { Button = enter }),

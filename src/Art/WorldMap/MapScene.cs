@@ -110,8 +110,7 @@ public static class MapScene
             GlobalMapCanvasController = scene.AddComponent(new GlobalMapCanvasController { MapUiCanvas = ui }),
         };
         var hud = MapHud.Build(scene, rig, AddCanvas(ui, "main canvas", order: 10), markers.Object, pointers.Object);
-        // The traveller comes close to the run button at the end of a walk.
-        labels.Panels = [.. MapHud.GetPanels(hud), container.PlayerPoint.TravellerArea];
+        labels.Panels = [.. MapHud.GetPanels(hud), container.PlayerPoint.PinArea, container.PlayerPoint.TimeRoot.Rect];
         labels.Buttons =
         [
             (container.PlayerPoint.GoInButtonController.Button.Object.Rect, MapMarkers.EnterOffset),

@@ -28,8 +28,8 @@ public sealed class GlobalMapPlayerContainer : Component, IUpdate
 
     public required CustomText TimeLabel { get; init; }
 
-    /// <summary>Covers the marker and the time over it while the player travels.</summary>
-    public required RectTransform TravellerArea { get; init; }
+    /// <summary>Covers the marker, for labels to make way.</summary>
+    public required RectTransform PinArea { get; init; }
 
     public required FollowPoint FollowPoint { get; init; }
 
