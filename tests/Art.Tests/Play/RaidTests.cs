@@ -393,9 +393,17 @@ public sealed class RaidTests : RaidFixture
     [Theory]
     [InlineData(false, 45)]
     [InlineData(true, 300)]
-    public void StampedeComesBackSoonUnlessThePlayerDied(bool hasDied, int expectedSeconds)
+    [InlineData(true, 300, true)]
+    public void StampedeComesBackSoonUnlessThePlayerDied(
+        bool hasDied,
+        int expectedSeconds,
+        bool isStillOnTheMap = false
+    )
     {
         Enter();
+        Play.Game.Player!.Quests["quest_13"].Activate();
+        if (isStillOnTheMap)
+            Play.Game.Player.GlobalMapMovement.TrySpawnEvent("horde");
         Resource("stampede_at").SetAmount(1);
         Play.RunUntil(() => Living("boar").Count == 6, 4);
         if (hasDied)
