@@ -76,12 +76,13 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
             AddNpc("bear", at.X + 3.5f, at.Z),
             AddNpc("bear", at.X + 3.6f, at.Z)
         );
+        var whole = far.Stats["health"].GetAmount();
         dead.Stats["health"].SetAmount(0);
         AddNpc("hare", at.X, at.Z + 1);
         Context.AddAction("siege_c4", Hero, stool);
         RunUntil(() => IsIdle, 6);
-        Assert.True(near.Stats["health"].GetAmount() < 240);
-        Assert.Equal(240, far.Stats["health"].GetAmount());
+        Assert.True(near.Stats["health"].GetAmount() < whole);
+        Assert.Equal(whole, far.Stats["health"].GetAmount());
         Assert.Equal(["hare"], kills);
     }
 
