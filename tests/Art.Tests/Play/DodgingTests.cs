@@ -47,6 +47,7 @@ public sealed class DodgingTests : IDisposable
     [InlineData("raider_hunter", 3, "barbed_spear", false, 0, 0)]
     [InlineData("raider_hunter", 3, "barbed_spear", true, 40, 100)]
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0)]
+    [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0, 5)]
     [InlineData("raider_captain", 1, "barbed_spear", true, 40, 100)]
     public void LeavingTheRedZonesDecidesFights(
         string avatar,
@@ -54,7 +55,8 @@ public sealed class DodgingTests : IDisposable
         string weapon,
         bool dodges,
         int leastHealth,
-        int mostHealth
+        int mostHealth,
+        int framesPerSecond = 30
     )
     {
         foreach (var animal in play.Battle.Location.Characters.ToList())
@@ -68,10 +70,11 @@ public sealed class DodgingTests : IDisposable
         Key[] held = [Key.Space];
         play.World.Input.Press(Key.Space);
         var seconds = 0f;
-        for (var tick = 0; tick < 2700 && !Hero.IsDead && play.Battle.Location.Characters.Any(IsFoe); tick++)
+        var frame = 1f / framesPerSecond;
+        for (var time = 0f; time < 90 && !Hero.IsDead && play.Battle.Location.Characters.Any(IsFoe); time += frame)
         {
-            play.Tick(1 / 30.0);
-            seconds = IsInDanger(0) ? seconds + 1 / 30f : 0;
+            play.Tick(frame);
+            seconds = IsInDanger(0) ? seconds + frame : 0;
             if (dodges && held is [Key.Space] && seconds > ReactionSeconds)
                 Hold(FindWayOut());
             else if (held is not [Key.Space] && !IsInDanger(0.6f))

@@ -8,9 +8,10 @@ namespace Emberhold.Game.Tests.Model.Actions;
 public sealed class MovementTests : ActionFixture
 {
     [Theory]
-    [InlineData(1.0 / 30)]
-    [InlineData(0)]
-    public void DpadMoveTurnsFirstAndRunsOutOverFixedTicks(double deltaTime)
+    [InlineData(1.0 / 30, "turn turn")]
+    [InlineData(0, "turn turn")]
+    [InlineData(0.2, "turn 5")]
+    public void DpadMoveTurnsFirstAndRunsOutOverFixedTicks(double deltaTime, string start)
     {
         Context.ManagerModelView.DpadModelView.Direction = Vector3.UnitX;
         Context.ManagerModelView.DpadModelView.Speed = 1;
@@ -27,7 +28,7 @@ public sealed class MovementTests : ActionFixture
                 Context.AddAction("stop_moving", Hero);
             Tick(deltaTime);
         }
-        Assert.Equal(("turn turn 5 5 4 3 2 1 0 0", "default"), (string.Join(' ', trace), ActiveStates(Hero)));
+        Assert.Equal(($"{start} 5 5 4 3 2 1 0 0", "default"), (string.Join(' ', trace), ActiveStates(Hero)));
     }
 
     [Fact]

@@ -7,7 +7,9 @@ namespace Emberhold.Game.Model.Actions.Movement;
 
 public sealed class MoveLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
 {
-    /// <summary>Ticks that a standing character turns in place before it moves.</summary>
+    /// <summary>
+    /// Ticks that a standing character turns in place before it moves. A long tick counts as several of 1/30 s.
+    /// </summary>
     public int StartMoveFrames { get; } = node.GetInt("start_move_frames", 2);
 
     /// <summary>Ticks over which the speed falls to 0 after the d-pad is released.</summary>
@@ -43,7 +45,7 @@ public sealed class MoveLocationAction(
         if (!IsStopping)
             ReadDpad();
         CallOnUpdate(deltaTime);
-        startMoveFrames--;
+        startMoveFrames -= Math.Max(1, (int)Math.Round(deltaTime * 30));
         if (IsStopping && stopMoveFrames-- < 0)
             Halt();
     }
