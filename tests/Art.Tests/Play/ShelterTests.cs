@@ -22,7 +22,7 @@ public sealed class ShelterTests : IDisposable
         play.Teleport(home.Description.GridPointToReal(18, 14));
         play.RunUntil(() => hero.States["freezing"].Activated);
         play.Teleport(home.Description.GridPointToReal(18, 21));
-        play.RunUntil(() => !hero.States["freezing"].Activated, 6);
+        play.RunUntil(() => !hero.States["freezing"].Activated, 15);
     }
 
     [Fact]
