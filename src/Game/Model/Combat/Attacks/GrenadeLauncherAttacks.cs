@@ -18,8 +18,6 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     CharacterModel? target
 ) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
-    const float WallDamageFactor = 2;
-
     /// <summary>The aim point when there is no target.</summary>
     public Vector3 StartPoint { get; private set; }
 
@@ -46,12 +44,16 @@ public class GrenadeLauncherWeaponAttackLocationAction(
         base.OnInit();
     }
 
-    protected override void HitNobody()
+    protected override void BlankShotBehaviour()
     {
         if (StruckWall is null)
             return;
-        var damage = WeaponStrike.Round(GetWeaponDamage() * WallDamageFactor);
-        StruckWall.DamageBuilding(Context.Player, Context.LocationModel, damage, IsPlayer);
+        StruckWall.DamageBuilding(
+            Context.Player,
+            Context.LocationModel,
+            (int)Weapon.GetStat("wall_damage"),
+            IsPlayer
+        );
         DecreaseDurability();
     }
 

@@ -161,8 +161,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
     /// <summary>Applies the damage of a blow that connects.</summary>
     protected virtual void HitBehaviour(bool critical) => HitTarget(Target!, HitState, critical);
 
-    /// <summary>Follows a blow without a target, or one that a wall has stopped.</summary>
-    protected virtual void HitNobody() { }
+    /// <summary>Called after a blow without a target, or one that a wall has stopped.</summary>
+    protected virtual void BlankShotBehaviour() { }
 
     /// <summary>Processes the kills of a blow, after the weapon's wear.</summary>
     protected virtual void HitOverBehaviour() => Strike.ResolveKill(Target!);
@@ -182,7 +182,7 @@ public abstract class WeaponAttackLocationAction<TDescription>
         if (!HasTarget() || IsAimBlocked())
         {
             CallHit(false, true);
-            HitNobody();
+            BlankShotBehaviour();
         }
         else if (Weapon.WeaponRoundRequirement.Check(Character, Strike.Arguments))
         {
