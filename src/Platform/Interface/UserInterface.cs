@@ -41,6 +41,9 @@ public sealed class UserInterface
 
     public Vector3 ScreenToWorld(Vector2 point) => new(point / PixelsPerUnit, 0);
 
+    /// <summary>Converts a point in the scene to UI space.</summary>
+    public Vector3 FromScene(Camera camera, Vector3 point) => ScreenToWorld(camera.WorldToScreen(point).AsVector2());
+
     public Vector2 WorldToScreen(Vector3 point) => new Vector2(point.X, point.Y) * PixelsPerUnit;
 
     /// <summary>

@@ -195,9 +195,7 @@ public sealed class NoticeTests : HudFixture
         Say(front, "That cart is ours!");
         Say(back, "Get the miller!");
         Run(0.4);
-        var chest = World.Interface.ScreenToWorld(
-            Hud.MainCamera.WorldToScreen(back.Position + new Vector3(0, 1.2f, 0)).AsVector2()
-        );
+        var chest = World.Interface.FromScene(Hud.MainCamera, back.Position + new Vector3(0, 1.2f, 0));
         Assert.All(
             Battle.Object.GetComponentsInChildren<SpeechHudController>().Select(static bubble => AreaOf(bubble.Root)),
             area =>

@@ -139,8 +139,7 @@ public class FollowPointer : EdgePointer
         return hit with { Y = 0 };
     }
 
-    protected sealed override Vector3 FromPlane(Vector3 point) =>
-        World.Interface.ScreenToWorld(camera.WorldToScreen(point).AsVector2());
+    protected sealed override Vector3 FromPlane(Vector3 point) => World.Interface.FromScene(camera, point);
 
     protected override Vector3 TargetOnPlane(Transform target) => target.Position with { Y = 0 };
 }

@@ -39,15 +39,18 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
         if (battle.QuestAssistView.MarkedPoint is { } goal && Covers(goal))
             return true;
         foreach (var (character, view) in battle.Characters)
-            if (character is { IsDead: false, Attitude: not Attitude.Friendly } && character != battle.Character)
-                if (Covers(view.Transform.Position + Vector3.UnitY / 2))
-                    return true;
+            if (
+                character is { IsDead: false, Attitude: not Attitude.Friendly }
+                && character != battle.Character
+                && Covers(view.Transform.Position + Vector3.UnitY / 2)
+            )
+                return true;
         return false;
     }
 
     bool Covers(Vector3 point)
     {
-        var position = World.Interface.ScreenToWorld(camera.WorldToScreen(point).AsVector2()).AsVector2();
+        var position = World.Interface.FromScene(camera, point).AsVector2();
         foreach (var entry in Object.Children)
             if (entry.Active && WidgetBox.Of(entry.Rect).Overlaps(new WidgetBox(position, position)))
                 return true;

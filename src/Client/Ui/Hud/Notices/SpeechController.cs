@@ -13,8 +13,8 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one. Bubbles stay inside the screen and are stacked where they would cover each other, the player's notices, the player or
-/// another speaker.
+/// current one. Bubbles stay inside the screen and are stacked where they would cover each other, the player's notices, the
+/// player or another speaker.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
@@ -30,7 +30,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Room for the action buttons at the lower edge.</summary>
     const float BottomMargin = 160;
 
-    /// <summary>Width and height of the player and the speakers, whom bubbles leave visible, in metres.</summary>
+    /// <summary>Width and height in metres of the player and the speakers, which bubbles do not cover.</summary>
     static readonly Vector2 BodySize = new(1, 1.9f);
 
     /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
@@ -163,10 +163,10 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     WidgetBox BodyArea(Transform body)
     {
         var side = camera.Transform.Right * (BodySize.X / 2);
-        return new(ToInterface(body.Position - side), ToInterface(body.Position + side + Vector3.UnitY * BodySize.Y));
-
-        Vector2 ToInterface(Vector3 point) =>
-            World.Interface.ScreenToWorld(camera.WorldToScreen(point).AsVector2()).AsVector2();
+        return new(
+            World.Interface.FromScene(camera, body.Position - side).AsVector2(),
+            World.Interface.FromScene(camera, body.Position + side + Vector3.UnitY * BodySize.Y).AsVector2()
+        );
     }
 
     WidgetBox Stack(WidgetBox area, bool upwards)
