@@ -135,7 +135,7 @@ public sealed class CustomizationDialog : DialogController
 
     void Bind(CustomizationStatController picker, List<CustomizationOption> options, string statKey)
     {
-        whileShown.Add(picker).Init(options, target.GetStartValue(statKey), target.IsAlive);
+        whileShown.Add(picker).Init(options, target.GetStartValue(statKey), target.HasCurrentLook);
         picker.OnChanged += Refresh;
     }
 
@@ -156,7 +156,7 @@ public sealed class CustomizationDialog : DialogController
         if (gender == value)
             return;
         gender = value;
-        Container.HairStyle.Init(Haircuts(), target.GetStartValue("hair"), target.IsAlive);
+        Container.HairStyle.Init(Haircuts(), target.GetStartValue("hair"), target.HasCurrentLook);
         Refresh();
     }
 

@@ -37,7 +37,7 @@ public sealed class CustomizationStatController : ControllerBase
     public int CurrentValue => options[index].Value;
 
     /// <summary>A start value that is not among the options selects the last one.</summary>
-    /// <param name="marksStart">Whether the start value is marked as the character's present one.</param>
+    /// <param name="marksStart">Whether to mark the start value as the character's current one.</param>
     public void Init(IReadOnlyList<CustomizationOption> choices, int startValue, bool marksStart)
     {
         options = choices;

@@ -8,8 +8,8 @@ interface ICustomizationTarget
 {
     string Name { get; set; }
 
-    /// <summary>False for a draft at the first start, which has no present look to mark.</summary>
-    bool IsAlive { get; }
+    /// <summary>False for a draft at the first start.</summary>
+    bool HasCurrentLook { get; }
 
     int GetStartValue(string statKey);
 
@@ -25,7 +25,7 @@ sealed class DraftCustomizationTarget(CustomizationDraft draft, string? initialN
         set => draft.Name = value;
     }
 
-    public bool IsAlive => false;
+    public bool HasCurrentLook => false;
 
     public int GetStartValue(string statKey) => draft.StatValues.GetValueOrDefault(statKey);
 
@@ -44,7 +44,7 @@ sealed class PlayerCustomizationTarget(Player player) : ICustomizationTarget
         set => player.SetPlayerName(value);
     }
 
-    public bool IsAlive => true;
+    public bool HasCurrentLook => true;
 
     public int GetStartValue(string statKey) => player.Character.Stats[statKey].GetAmount().ToInt();
 
