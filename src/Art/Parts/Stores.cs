@@ -54,9 +54,8 @@ public static class Stores
             var radius = i % 5 == 0 ? 0.18f : random.Range(0.09f, 0.16f);
             var at = Enumerable.Range(0, 81).Select(step => Rest(step * 0.02f - 0.8f, radius)).MinBy(place => place.Y);
             logs.Add((at, radius));
-            // The bounds decide where trees may stand. The first log sets the depth, and the posts set the width.
-            var (back, front) =
-                i == 0 ? (0.40578604f, 0.41095322f) : (random.Range(0.32f, 0.39f), random.Range(0.32f, 0.39f));
+            // Trees in saved locations depend on the bounds: the first log sets the depth, and the posts set the width.
+            var (back, front) = i == 0 ? (0.41f, 0.41f) : (random.Range(0.32f, 0.39f), random.Range(0.32f, 0.39f));
             // Every fourth log is split.
             var sides = i % 4 == 3 ? 4 : 8;
             using var turn = builder.At(new Vector3(at, 0), new Vector3(0, 0, random.Range(0f, 90f)));
@@ -79,7 +78,7 @@ public static class Stores
             builder.Post(new Vector3(x, 0, 0), new Vector3(x, 1.1f, 0), 0.05f, 0.04f, 5);
         return builder.Build("woodpile");
 
-        // Where a log comes to lie if it is dropped at x.
+        // Returns the position in which a log that is dropped at x comes to rest.
         Vector2 Rest(float x, float radius)
         {
             var y = radius;
