@@ -210,7 +210,9 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
     }
 
     /// <summary>The legs buckle and the body rolls onto its right side.</summary>
-    /// <param name="roll">Above 90 degrees, the stiff legs stick up, which tells a body from a living animal that is as broad as high.</param>
+    /// <param name="roll">
+    /// In degrees. Above 90 the stiff legs stick up, which tells a body from a living animal that is as broad as high.
+    /// </param>
     public AnimationClip Die(float roll = 86)
     {
         var lying = new KeyPose

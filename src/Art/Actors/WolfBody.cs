@@ -50,7 +50,9 @@ static class WolfBody
         return AnimalParts.Finish(body, Skeleton, "wolf");
     }
 
-    /// <summary>A dark ridge from the nape to the tail between lighter flanks, which shows the shape from above; pale cheeks and legs.</summary>
+    /// <summary>
+    /// A dark ridge from the nape to the tail between lighter flanks, which shows the shape from above; pale cheeks and legs.
+    /// </summary>
     static Color Markings(Vector3 at, Vector3 normal, Color color)
     {
         if (color != Fur)

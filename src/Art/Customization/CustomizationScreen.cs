@@ -168,7 +168,7 @@ static class CustomizationScreen
         var position = well.AddText(TextStyle.Caption with { Alignment = TextAlignment.MiddleRight });
         position.Rect.Stretch(0, 0, 52, 0);
         var colors = swatch.Paint(Color.Clear, 5);
-        // Above the swatch, on a ground of its own.
+        // Drawn over the swatch, on a disc that keeps it readable.
         var mark = well.AddPinned("current", new Vector2(1, 0.5f), -16, 0, 28, 28);
         mark.Paint(Shapes.Disc, Widgets.Sunken);
         mark.AddIcon(KitIcons.Check, 20, Palette.Amber);

@@ -52,10 +52,10 @@ public sealed class Decor
     ) => Root.AddMesh(mesh, new Vector3(x, 0, z), yaw, scale, material).Object;
 
     /// <summary>
-    /// A mesh that blocks with its bounding box, or with a box of the given width and depth. Trees keep 0.5 m away from the box, so in
-    /// a saved location they move if its size changes.
+    /// A mesh that blocks with its bounding box, or with a box of the given width and depth. Trees keep 0.5 m away from the
+    /// box, so a change of its size moves trees in saved locations.
     /// </summary>
-    /// <param name="radius">Blocks with a column instead, if above 0. Trees still make way for the box.</param>
+    /// <param name="radius">If above 0, blocks with a column instead. Trees still keep away from the box.</param>
     public SceneObject AddSolid(
         Mesh mesh,
         float x = 0,
@@ -145,8 +145,10 @@ public sealed class Decor
             builder.Triangle(a, b, c);
         }
 
-        bool IsBare(Vector3 at) =>
-            MeshBuilder.Scatter(at, 5).X * 0.2f + 0.15f is var margin
-            && Array.Exists(circles, circle => Vector3.Distance(at, circle with { Y = 0 }) < circle.Y + margin);
+        bool IsBare(Vector3 at)
+        {
+            var margin = 0.15f + MeshBuilder.Scatter(at, 5).X * 0.2f;
+            return Array.Exists(circles, circle => Vector3.Distance(at, circle with { Y = 0 }) < circle.Y + margin);
+        }
     }
 }

@@ -15,9 +15,9 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Stages;
 
 /// <summary>
-/// A generated location through the game's camera, with a survivor for scale. Besides the listed stages, any location opens without him as
-/// <c>location:id[:seed[:hour[:x,z[,distance[,pitch]]]]]</c>; empty fields keep their defaults. <c>zones:</c> in place of <c>location:</c> also
-/// outlines its zones and clear slots.
+/// A generated location through the game's camera. The listed stages include a survivor for scale. Any other location opens
+/// as <c>location:id[:seed[:hour[:x,z[,distance[,pitch]]]]]</c>, without the survivor; empty fields keep their defaults.
+/// <c>zones:</c> in place of <c>location:</c> also outlines its zones and clear slots.
 /// </summary>
 public sealed class LocationStage(string id, int? seed = null, float hour = 10, Vector3? focus = null)
     : Stage,
@@ -71,7 +71,7 @@ public sealed class LocationStage(string id, int? seed = null, float hour = 10, 
         {
             ShowsZones = kind == "zones",
             pitch = numbers is [_, _, _, var angle] ? angle : DefaultPitch,
-            // The game shows these pictures to players who look different.
+            // Pictures for the game are taken of these stages, and the player may look different.
             hasSurvivor = false,
         };
     }

@@ -94,7 +94,7 @@ public sealed class LootDialogTests : ScreenFixture
     [Theory]
     [InlineData("Take all")]
     [InlineData("double click")]
-    public void WhatIsTakenFillsTheQuickSlotsStackFirst(string gesture)
+    public void TakenItemsFillTheQuickSlotFirst(string gesture)
     {
         var slot = Worn("quick");
         if (!slot.IsEmpty)

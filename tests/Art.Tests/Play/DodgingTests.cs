@@ -12,15 +12,15 @@ using Xunit;
 namespace Emberhold.Art.Tests.Play;
 
 /// <summary>
-/// Balance: a player who stays in the danger zones loses to three enemies and most of the health to two; one who leaves them
-/// wins.
+/// Balance: a player who stays in the danger zones dies against three enemies, and loses at least half of the health against
+/// two. A player who leaves the zones wins.
 /// </summary>
 public sealed class DodgingTests : IDisposable
 {
     const float ReactionSeconds = 0.35f;
 
     /// <summary>The keys of each 45 degrees, clockwise from the top of the screen.</summary>
-    static readonly Key[][] Ways =
+    static readonly Key[][] DirectionKeys =
     [
         [Key.W],
         [Key.W, Key.D],
@@ -100,8 +100,8 @@ public sealed class DodgingTests : IDisposable
                 var offset = Angles.Direction(CameraSystemController.Yaw + 45 * (i % 8)) * (i / 8 + 1) * 0.5f;
                 return !IsInDanger(0.3f, offset) && !WeaponStrike.IsBlocked(Hero.Position, Hero.Position + offset * 2);
             })
-            .Select(static i => Ways[i % 8])
-            .FirstOrDefault(Ways[0]);
+            .Select(static i => DirectionKeys[i % 8])
+            .FirstOrDefault(DirectionKeys[0]);
 
     bool IsInDanger(float margin, Vector3 offset = default) =>
         play

@@ -146,7 +146,7 @@ public sealed class PlaySceneTests
     }
 
     [Fact]
-    public void OneWakesHungryByABurningFireAfterDyingOfThirst()
+    public void DeathByThirstEndsInAHungryRevivalByABurningFire()
     {
         using var play = new PlayFixture();
         play.Run(2);

@@ -331,7 +331,7 @@ public sealed class RaidTests : RaidFixture
     [Theory]
     [InlineData("simple", false)]
     [InlineData("window", true)]
-    public void BlowsBitesAndThrowsPassThroughAWindowButNobodyWalksThroughIt(string wall, bool passes)
+    public void WindowStopsWalkersButNoAttacks(string wall, bool passes)
     {
         Enter();
         var pen = FightStages.BuildPen(Battle, 18, 14, wall: wall);

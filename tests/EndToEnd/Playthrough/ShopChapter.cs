@@ -9,8 +9,8 @@ using Xunit;
 namespace Emberhold.EndToEnd.Playthrough;
 
 /// <summary>
-/// The player takes the first daily supply on coming home, orders an Amber pouch from the store, spends it on bandages and takes them from
-/// the inbox.
+/// The player takes the first daily supply on coming home, orders an Amber pouch from the store, spends it on bandages and
+/// takes them from the inbox.
 /// </summary>
 sealed class ShopChapter : IChapter
 {

@@ -34,7 +34,7 @@ static class HearthClearing
         Decor.Register(
             assets,
             "old_stump",
-            // Round, so that one slides past it.
+            // Round, so that characters slide past it.
             static decor =>
                 decor.AddSolid(
                     TemplateParts.Shared("old stump", static () => Trees.Stump(10)),

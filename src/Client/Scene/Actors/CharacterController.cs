@@ -93,7 +93,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     /// <summary>The smoothed move blend that the animator shows, from 0 to 1.</summary>
     public float CurrentSpeed => body.Speed;
 
-    /// <summary>The avatar's name is a text id, a given name is literal text. The player's corpse has its avatar's name.</summary>
+    /// <summary>A given name, or the translated name of the avatar. The player's corpse has the latter.</summary>
     public string DisplayName =>
         Model.Name == "" || Model.Name == AvatarView.Name || Model is { IsPlayerCreated: true, IsDead: true }
             ? World.Texts.Translate(AvatarView.Name)

@@ -7,8 +7,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Effects;
 
 /// <summary>
-/// Makes trees and walls give way where they cover this object on screen, trees over a wider circle during a fight. Applies to materials
-/// with the keyword "CUTAWAY".
+/// Shrinks trees and cuts away walls that cover this object on screen, trees over a wider circle during a fight. Applies to
+/// materials with the keyword "CUTAWAY".
 /// </summary>
 public sealed class Cutaway(TargetController enemyRing) : Component, ILateUpdate
 {

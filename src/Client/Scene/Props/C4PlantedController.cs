@@ -25,7 +25,7 @@ public sealed class C4PlantedController : PoolItemController
         fuse = manager.SoundManager?.PlaySound("sounds_weapons_c4_timer", Transform);
     }
 
-    /// <summary>Disappears and stops ticking.</summary>
+    /// <summary>Hides the charge and stops the sound of its fuse.</summary>
     public override void Prepare()
     {
         ModelGo.Active = false;

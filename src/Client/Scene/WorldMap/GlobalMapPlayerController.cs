@@ -28,7 +28,7 @@ public sealed class GlobalMapPlayerContainer : Component, IUpdate
 
     public required CustomText TimeLabel { get; init; }
 
-    /// <summary>Covers the marker, for labels to make way.</summary>
+    /// <summary>The marker's area, which labels leave free.</summary>
     public required RectTransform PinArea { get; init; }
 
     public required FollowPoint FollowPoint { get; init; }

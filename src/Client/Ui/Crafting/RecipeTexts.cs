@@ -1,6 +1,7 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Progression.Crafting;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Crafting;
 
@@ -18,6 +19,6 @@ static class RecipeTexts
                 .OrderBy(static other => other.Order)
                 .Select(static other => TextHelper.Translate(other.StackViewDescription.Name))
         );
-        return others == "" ? "" : string.Format(TextHelper.Translate("ui_recipe_learned_others"), others);
+        return others == "" ? "" : World.Current.Texts.Translate("ui_recipe_learned_others", others);
     }
 }

@@ -10,9 +10,7 @@ public sealed class CloseAppDialogController : ModalDialogController
 
     public override bool IsIrreversible => true;
 
-    /// <summary>
-    /// Excludes F, because players press it for the next container soon after Escape.
-    /// </summary>
+    /// <summary>Includes F, which players press for the next container soon after Escape.</summary>
     protected override Key[] IgnoredSubmitKeys => [Key.Space, Key.F];
 
     protected override void OnInit() => UntilDisposed.OnClick(CancelButton, CallBackgroundButtonClick);

@@ -19,7 +19,7 @@ public interface IQuestAssistHandler
 
     void Update(double deltaTime) { }
 
-    /// <summary>The quest that it leads to at the moment, if not the one that it belongs to.</summary>
+    /// <summary>The quest that it leads to instead of its own, or null.</summary>
     Quest? Detour => null;
 }
 

@@ -6,8 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.WorldMap;
 
 /// <summary>
-/// Keeps the labels of places and the buttons over the player's point and destination apart, inside the screen and clear of the HUD's
-/// panels and the edge pointers while the map is dragged.
+/// Keeps the labels of places and the buttons over the player's point and destination apart, inside the screen and clear of
+/// the HUD's panels and the edge pointers while the map is dragged.
 /// </summary>
 public sealed class MapLabels : Component, ILateUpdate
 {

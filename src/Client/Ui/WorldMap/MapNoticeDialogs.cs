@@ -91,7 +91,7 @@ public sealed class TutorialDialog : MapPagesDialog
     protected override void OnPageTurned() => Manager.PlaySound(ClickSound);
 }
 
-/// <summary>Announces new map events. Those without a page, or whose page's "requirement_id" fails, are skipped.</summary>
+/// <summary>Announces new map events. Skips those without a page, and pages whose "requirement_id" fails.</summary>
 public sealed class EmergenceDialog : MapPagesDialog
 {
     public void Process(CameraDrag cameraDrag, IEnumerable<GlobalMapEvent> events)

@@ -81,7 +81,7 @@ public sealed class StructureView(string id, DataNode node) : Description(id)
     [DslField("repair_sounds", "audio_views")]
     public List<string> RepairSound { get; } = node.GetStringList("repair_sounds");
 
-    /// <summary>The blows of a creature that batters the structure.</summary>
+    /// <summary>Played for each blow of a creature that attacks the structure.</summary>
     [DslField("hit_sounds", "audio_views")]
     public List<string> HitSound { get; } = node.GetStringList("hit_sounds");
 

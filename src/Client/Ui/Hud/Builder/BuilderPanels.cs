@@ -31,7 +31,7 @@ public sealed class PriceItem : Component
     public static IEnumerable<KeyValuePair<string, int>> Of(BuildingDescription? building) =>
         building?.BuildPrice is InventoryStacksPrice price ? price.Stacks : [];
 
-    /// <summary>Names what the payer lacks, since the icons alone do not.</summary>
+    /// <summary>Lists the missing items by name.</summary>
     public static string DescribeMissing(BuildingDescription? building, IEntity payer) =>
         string.Join(
             ", ",

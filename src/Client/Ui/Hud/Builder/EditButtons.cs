@@ -98,7 +98,9 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
 
     public required WidgetList<PriceItem> Price { get; init; }
 
-    /// <summary>Has the next grade's id while the player can pay for it, so that guidance asks for no higher grade than a task.</summary>
+    /// <summary>
+    /// Has the id of the next grade while the player can pay for it, so that guidance can point to one grade only.
+    /// </summary>
     public UiAssistTarget GradeTarget { get; set; } = null!;
 
     public override string KeyId => "sync_spell_button_2";

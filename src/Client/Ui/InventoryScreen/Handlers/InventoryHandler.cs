@@ -142,8 +142,8 @@ public class InventoryHandler : IDisposable
     }
 
     /// <summary>
-    /// Moves as much of a cell's stack as fits into the target, and returns that amount. What goes into the backpack first
-    /// tops up the same item in the quick slots.
+    /// Moves as much of a cell's stack as fits into the target, and returns that amount. On its way into the backpack, a stack
+    /// first fills up the same item in the quick slots.
     /// </summary>
     protected int Transfer(IInventories from, IInventoryCell cell, IInventories to)
     {

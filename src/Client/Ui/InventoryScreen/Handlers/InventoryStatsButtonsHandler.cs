@@ -39,7 +39,7 @@ public sealed class InventoryStatsButtonsHandler : InventoryButtonsHandler
             PutOn(view);
     }
 
-    /// <summary>Food and medicine go into a quick slot, but do not push out what lies there.</summary>
+    /// <summary>Equips an item. Food and medicine go into a quick slot, but never replace another item there.</summary>
     void PutOn(InventoryCellController view)
     {
         var stack = view.CellModel!.Stack!;

@@ -48,12 +48,7 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     {
         if (StruckWall is null)
             return;
-        StruckWall.DamageBuilding(
-            Context.Player,
-            Context.LocationModel,
-            (int)Weapon.GetStat("wall_damage"),
-            IsPlayer
-        );
+        StruckWall.DamageBuilding(Context.Player, Context.LocationModel, (int)Weapon.GetStat("wall_damage"), IsPlayer);
         DecreaseDurability();
     }
 

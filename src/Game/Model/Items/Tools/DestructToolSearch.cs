@@ -19,7 +19,8 @@ public static class DestructToolSearch
     }
 
     /// <summary>
-    /// Finds the first listed tool that the character carries and that is not worn out, looking in the bag before the equipment.
+    /// Finds the first listed tool that the character carries and that is not worn out. Searches the bag before the
+    /// equipment.
     /// </summary>
     public static bool Find(
         OrderedDictionary<string, int> tools,

@@ -46,7 +46,8 @@ public sealed class PlayerLocationSpawnPosition(DataNode node) : LocationSpawnPo
 }
 
 /// <summary>
-/// On a circle around the player, towards a random point of the location or within a sector, and clamped to the location's borders.
+/// On a circle around the player, towards a random point of the location or within a sector, and clamped to the
+/// location's borders.
 /// </summary>
 public sealed class PlayerVisionSpawnPosition(DataNode node) : LocationSpawnPosition(node)
 {

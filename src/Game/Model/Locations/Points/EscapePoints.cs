@@ -16,7 +16,7 @@ public sealed class EscapePointOfInterest(DataNode node) : PointOfInterest(node)
     /// <summary>With 0, the distance to the location edge behind the character is used.</summary>
     readonly float safeDistance = node.GetFloat("safe_distance");
 
-    /// <summary>Turns back at the border, where a hunter would leave the location.</summary>
+    /// <summary>Mirrors the point at the location's border instead of leaving the location.</summary>
     readonly bool staysInside = node.GetBool("stays_inside");
 
     public override Vector3 Generate(in PointQuery query)

@@ -12,8 +12,7 @@ using Emberhold.Game.Model.Progression.Supplies;
 namespace Emberhold.Game.Model.Progression.Questing;
 
 /// <summary>
-/// Guidance for a task that needs things: first to the next one that is missing, wherever it comes from, then to where the
-/// task is done.
+/// Guidance for a task that needs items: leads to the next missing one, then to the place of the task.
 /// </summary>
 public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescription(node)
 {
@@ -21,7 +20,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "inventory_stacks")]
     public OrderedDictionary<string, int> Items { get; } = node.TryGetIntDictionary("items");
 
-    /// <summary>What to take as well where it lies; the task goes on without it elsewhere.</summary>
+    /// <summary>Optional items: collected only in the place where they lie.</summary>
     [DslField(type: "item_sources")]
     public List<string> TakeAlong { get; } = node.GetStringList("take_along");
 
@@ -29,7 +28,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "inventory_stacks")]
     public string Make { get; } = node.GetString("make");
 
-    /// <summary>What to look for without needing an item of it, such as animals to hunt.</summary>
+    /// <summary>Targets of the search that are not items, such as animals to hunt.</summary>
     [DslField(type: "item_sources")]
     public string Source { get; } = node.GetString("source");
 

@@ -13,7 +13,7 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     [DslField(type: "resource_objects")]
     public List<string> Resources { get; } = node.GetStringList("resources");
 
-    /// <summary>Those to hunt for it. Others that carry it count once they are dead.</summary>
+    /// <summary>Animals to hunt for it. Other animals that carry it count only as corpses.</summary>
     [DslField(type: "avatars")]
     public List<string> Animals { get; } = node.GetStringList("animals");
 
