@@ -8,6 +8,7 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -63,6 +64,18 @@ public sealed class LocationScreenTests : IDisposable
         screen.Show();
         Assert.False(screen.ThreatLevelPanelGo.Active);
         Assert.False(screen.LocationParametersGo.Active);
+    }
+
+    [Fact]
+    public void ThreatLevelsMatchTheMap()
+    {
+        var map = manager.References.GlobalMaps[GlobalMapDescription.DefaultId];
+        foreach (var (id, place) in manager.References.GlobalMapsView[map.Id].Locations)
+        foreach (var level in map.Locations[id].Levels.Where(static level => level != "home"))
+            Assert.Equal(
+                (id, place.Stats.Threat.Count(static skull => skull == "threat_on")),
+                (id, manager.References.LocationsView[level].Difficulty)
+            );
     }
 
     [Theory]
