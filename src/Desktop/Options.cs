@@ -16,7 +16,7 @@ sealed class Options
               --stage NAME      opens a stage (a test scene); without a name, lists the stages
               --picture FILE    renders the stage to a png or jpg file and exits
               --after SECONDS   time the stage runs before the picture is taken (default 1)
-              --size WxH        window or picture size (default: as the window was closed; pictures 1280x720)
+              --size WxH        window or picture size (default: the window's last size; {DefaultSize.Width}x{DefaultSize.Height} for pictures)
               --language NAME   changes the language setting: {string.Join(" or ", TextService.Languages)}
               --check-content   validates all static data and prints the errors
               --log LEVEL       terminal log level: debug, info, warning (default), error or none;
@@ -34,7 +34,8 @@ sealed class Options
             The full log is {LogPath}
             """;
 
-    public static (int Width, int Height) PictureSize => (1280, 720);
+    /// <summary>Of pictures, and of the window at the first start.</summary>
+    public static (int Width, int Height) DefaultSize => (1280, 720);
 
     public static string LogPath => Path.Combine(UserFolder.Path, "emberhold.log");
 
@@ -61,7 +62,7 @@ sealed class Options
 
     public double After { get; private set; } = 1;
 
-    /// <summary>Null for the window's last size, and for <see cref="PictureSize"/>.</summary>
+    /// <summary>Null for the window's last size or, for pictures, <see cref="DefaultSize"/>.</summary>
     public (int Width, int Height)? Size { get; private set; }
 
     /// <summary>Null to keep the setting.</summary>

@@ -46,7 +46,7 @@ try
 {
     if (options.Picture is { } file && stage is not null)
     {
-        var (width, height) = options.Size ?? Options.PictureSize;
+        var (width, height) = options.Size ?? Options.DefaultSize;
         StageRun.Photograph(stage, width, height, options.After, options.Language).Save(file);
         return 0;
     }

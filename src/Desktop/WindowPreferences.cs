@@ -15,8 +15,8 @@ static class WindowPreferences
         size is var (width, height)
             ? new(width, height)
             : new(
-                preferences.GetInt(Width, 1280),
-                preferences.GetInt(Height, 720),
+                preferences.GetInt(Width, Options.DefaultSize.Width),
+                preferences.GetInt(Height, Options.DefaultSize.Height),
                 (WindowMode)preferences.GetInt(Mode)
             );
 
