@@ -63,6 +63,8 @@ static class MapDialogs
         var walk = AddChoice(dialog.AvailablePanel, MapIcons.Walker, "ui_map_walk", isPrimary: false);
         var run = AddChoice(dialog.AvailablePanel, MapIcons.Runner, "ui_map_run", isPrimary: true);
         run.Details.AddIcon(ScreenIcons.Bolt, 20, Widgets.Sunken);
+        KitButtons.AddKeyTip(run.Button.Object, "submit_button", Widgets.Sunken);
+        dialog.RunButton = run.Button;
         dialog.MovementControllers =
         [
             walk.Button.Object.AddComponent(

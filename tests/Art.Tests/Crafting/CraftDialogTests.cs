@@ -84,6 +84,7 @@ public sealed class CraftDialogTests : ScreenFixture
         var before = Contents(Bag);
         Player.Researches.ResearchDictionary["hearth"].Buy(Player);
         Open("craft", ("recipe_id", recipe));
+        Assert.Equal(reason, Craft.ButtonLabel!.Text);
         Click(Craft.Button);
         Assert.Equal((before, reason), (Contents(Bag), Dialog.Frame.Notice.Label.Text));
     }

@@ -359,6 +359,19 @@ public sealed class MapSceneTests : IDisposable
     }
 
     [Fact]
+    public void SubmitKeyRunsToTheOpenPlace()
+    {
+        Map.Overlays.GoToDialog.SetValues(Place("Trees_01_1"));
+        Map.Overlays.GoToDialog.Show();
+        play.Run(0.6);
+        play.World.Input.Press(Key.F);
+        play.Run(0.1);
+        play.World.Input.Release(Key.F);
+        play.Run(0.6);
+        Assert.Equal((false, true), (Map.Overlays.GoToDialog.IsShow, Movement.IsBoosted));
+    }
+
+    [Fact]
     public void ClickOnTheGuidingArrowIsOneOnItsPlace()
     {
         var (place, arrow) = (Map.Container.LocationPoints.Get("Trees_01_1"), play.Game.MapAssistHighlighter);

@@ -107,14 +107,14 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
     const string NotEnoughSpaceString = "ui_notify_inventory_is_full";
     const string NotEnoughMaterials = "build_button_not_enough_materials";
 
-    protected override IEnumerable<IRuleObserver> CreateObservers(Research research) => [Recipe.Price.Observe(Player)];
+    protected override IEnumerable<IRuleObserver> CreateObservers(Research research) =>
+        [Recipe.Price.Observe(Player), Recipe.Requirement.Observe(Player)];
 
     protected override void UpdateState(Research research)
     {
-        var canPay = Player.Researches.IsCraftPriceMet(Recipe.Id);
         Button.Root.Active = research.IsBought;
-        Button.ChangeInteractable(canPay && !RecipeView.ComingSoon);
-        Button.SetLocalizeTerm(canPay ? "ui_craft_button" : NotEnoughMaterials);
+        Button.ChangeInteractable(Player.Researches.IsCraftPriceMet(Recipe.Id) && !RecipeView.ComingSoon);
+        Button.SetLocalizeTerm(FindRefusal() ?? "ui_craft_button");
         // No guidance to the button while crafting is refused, such as with a full bag.
         Button.Root.GetComponent<UiAssistTarget>()?.Condition = IsRequirementMet;
     }
@@ -123,13 +123,18 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
 
     protected override void OnClick(Research research)
     {
-        if (!Player.Researches.IsCraftPriceMet(Recipe.Id))
-            Refuse(NotEnoughMaterials);
-        else if (!Player.Researches.IsCraftRequirementMet(Recipe.Id))
-            Refuse(Recipe.LacksOnlyRoom(Player) ? NotEnoughSpaceString : RecipeView.Condition);
+        if (FindRefusal() is { } term)
+            Refuse(term);
         else
             Craft(Recipe, RecipeView.StackViewDescription.SoundCraftComplete);
     }
+
+    /// <summary>Returns the reason why the recipe cannot be crafted now, or null.</summary>
+    string? FindRefusal() =>
+        !Player.Researches.IsCraftPriceMet(Recipe.Id) ? NotEnoughMaterials
+        : IsRequirementMet() ? null
+        : Recipe.LacksOnlyRoom(Player) ? NotEnoughSpaceString
+        : RecipeView.Condition;
 
     void Craft(RecipeDescription recipe, List<string> sounds)
     {

@@ -34,6 +34,8 @@ public sealed class GoToDialog : ModalDialogController
 
     public List<MovementControllerBase> MovementControllers { get; set; } = [];
 
+    public Button RunButton { get; set; } = null!;
+
     public SceneObject AccessDeniedGo { get; set; } = null!;
 
     /// <summary>Shows the way to the missing requirement.</summary>
@@ -42,6 +44,11 @@ public sealed class GoToDialog : ModalDialogController
     public CustomText RequiredButtonLabel { get; set; } = null!;
 
     public Button CloseButton { get; set; } = null!;
+
+    protected override Action? SubmitAction =>
+        RunButton.IsUsable ? RunButton.Click
+        : RequiredButton.IsUsable ? RequiredButton.Click
+        : null;
 
     public void SetValues(GlobalMapLocationDescription location)
     {

@@ -91,7 +91,7 @@ public sealed class WalkMovementController : MovementControllerBase
     /// <summary>Asks once per device, and only while notifications are off.</summary>
     void OfferNotifications()
     {
-        if (Manager.NotificationsManager is not { Enabled: false } notifications)
+        if (Manager.NotificationsManager is not { Enabled: false, IsAvailable: true } notifications)
             return;
         var texts = Manager.References.ContentViews["allow_notifications_dialog"].ParamsNode;
         // The server chooses the key, so it must not reach the shared settings.
