@@ -107,6 +107,23 @@ public sealed class AttackKeyTests : IDisposable
     }
 
     [Fact]
+    public void PowderKegNeedsAPressOfItsOwn()
+    {
+        var (wolf, keg) = (Place("wolf", 1.6f), Place("powder_keg", -1.6f));
+        wolf.Stats["health"].SetAmount(1);
+        play.World.Input.Press(Key.Space);
+        play.Run(4);
+        Assert.True(wolf.IsDead);
+        Assert.Equal(500, keg.Health());
+
+        play.World.Input.Release(Key.Space);
+        play.Run(0.3);
+        play.World.Input.Press(Key.Space);
+        play.Run(2);
+        Assert.True(keg.Health() < 500);
+    }
+
+    [Fact]
     public void BlowAtAnEnemyBehindAWallSaysWhyItDoesNothing()
     {
         var pen = FightStages.BuildPen(play.Battle, 18, 14);

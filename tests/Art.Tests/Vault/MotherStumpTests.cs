@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
@@ -136,6 +137,21 @@ public sealed class MotherStumpTests : IDisposable
         Assert.False(Stump.States["block_hits"].Activated);
     }
 
+    [Fact]
+    public void BurningBarkThatIsTooFarAwaySaysSoAlsoAfterAnEarlierHint()
+    {
+        Enter();
+        BeginFight();
+        Hero.Wear("spear");
+        Strike();
+        Assert.True(IsShown("Her bark turns every blow. Set it on fire"));
+
+        play.Run(2);
+        play.Teleport(Stump.Position + new Vector3(-8, 0, 0));
+        Burst(Stump.Position + Vector3.UnitX * 1.5f);
+        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 2);
+    }
+
     /// <summary>The way out of a ring lies between two of its three pods.</summary>
     [Theory]
     [InlineData("mother_stump_pod", 0, 2.4f)]
@@ -216,9 +232,11 @@ public sealed class MotherStumpTests : IDisposable
     }
 
     [Fact]
-    public void SheHealsAndTheHallOpensWhenThePlayerDies()
+    public void SheHealsAndTheHallOpensAndTheChestIsFilledWhenThePlayerDies()
     {
         Enter();
+        var chest = Hall.LootObjects.Single(loot => loot.Id == "vault_fire_chest").Inventories;
+        chest.ClearCells();
         BeginFight();
         Stump.Stats["health"].SetAmount(700);
         Hero.States.Deactivate("block_hits");
@@ -227,6 +245,7 @@ public sealed class MotherStumpTests : IDisposable
         play.RunUntil(() => Hall.CheckTrigger("hall_gate"), 9);
 
         Assert.Equal((1200, false), (Stump.Health(), Hall.CheckTrigger("boss_fight")));
+        Assert.Equal(6, chest.StackAmount("pitch_pot"));
     }
 
     [Fact]
@@ -292,6 +311,9 @@ public sealed class MotherStumpTests : IDisposable
         play.Battle.BattleContext.AddAction("pitch_pot_burst", Hero, pot);
         play.Run(0.1);
     }
+
+    bool IsShown(string notice) =>
+        play.Battle.Object.GetComponentsInChildren<CustomText>().Any(text => text.Text == notice);
 
     void Harm(int damage) =>
         Stump.Harm(damage, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default));

@@ -54,6 +54,12 @@ public sealed class TargetIsAliveChecker(string id, DataNode node) : LocationObj
     protected override bool OnCheck(in CheckArgs args) => !args.TargetCharacter.IsDead;
 }
 
+/// <summary>Passes for the enemy that the owner has already selected.</summary>
+public sealed class CurrentEnemyChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
+{
+    protected override bool OnCheck(in CheckArgs args) => args.Character.EnemyTarget.Item == args.Target;
+}
+
 public sealed class UseTerminalWatchtowerChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
     protected override bool OnCheck(in CheckArgs args) => args.RequiredTarget.GetValue<bool>(PropertyKeys.Usable);
@@ -69,6 +75,7 @@ sealed class SelectionCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<UseMechanicCharacterSelectionChacker>("mechanic_selection");
         Add<UseHealerSelectionChecker>("use_healer_selection");
         Add<TargetIsAliveChecker>("target_is_alive", "target_character_is_live");
+        Add<CurrentEnemyChecker>("current_enemy");
         Add<UseTerminalWatchtowerChecker>("use_terminal_watch_tower");
     }
 }
