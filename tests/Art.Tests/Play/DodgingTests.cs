@@ -43,12 +43,15 @@ public sealed class DodgingTests : IDisposable
     [InlineData("wolf", 3, "spear", true, 40, 100)]
     [InlineData("raider", 3, "barbed_spear", false, 0, 0)]
     [InlineData("raider", 3, "barbed_spear", true, 40, 100)]
+    [InlineData("raider", 3, "scattergun", false, 0, 0)]
+    [InlineData("raider", 3, "scattergun", true, 60, 100)]
     [InlineData("raider", 2, "barbed_spear", false, 1, 50)]
     [InlineData("raider_hunter", 3, "barbed_spear", false, 0, 0)]
     [InlineData("raider_hunter", 3, "barbed_spear", true, 40, 100)]
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0)]
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0, 5)]
     [InlineData("raider_captain", 1, "barbed_spear", true, 40, 100)]
+    [InlineData("raider_captain", 1, "scattergun", false, 0, 0)]
     public void LeavingTheRedZonesDecidesFights(
         string avatar,
         int count,
