@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -9,6 +10,7 @@ using Emberhold.Game.Model.Ai;
 using Emberhold.Game.Model.Ai.Behaviours;
 using Emberhold.Game.Model.Ai.Graphs;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -353,6 +355,22 @@ public sealed class CreatureTests : IDisposable
             $"Player {Hero.Health()}, enemies {enemies.Sum(enemy => enemy.Health())}"
         );
     }
+
+    [Fact]
+    public void OneWolfANightProwlsToThePlayerAtHome()
+    {
+        play.Game.Player!.Resource<ExperienceResource>("experience").LevelUp(play.Game.Player!, 4, Arguments.None);
+        play.Game.DayNightTimeManager.SetDeviceTime(false, 22);
+        Hero.States.Activate("block_hits");
+        play.RunUntil(() => Wolves.Any(static wolf => wolf.TargetPlayer), 75);
+        foreach (var wolf in Wolves.ToList())
+            play.Battle.Location.Characters.RemoveItem(wolf);
+        play.Run(45);
+        Assert.Empty(Wolves);
+    }
+
+    IEnumerable<CharacterModel> Wolves =>
+        play.Battle.Location.Characters.Where(static character => character.AvatarDescription.Id == "wolf");
 
     CharacterModel Spawn(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);

@@ -16,13 +16,14 @@ public sealed class ShelterTests : IDisposable
         var (hero, home) = (play.Battle.Character, play.Battle.Location);
         foreach (var wall in home.Builder.Walls.Where(static wall => wall.IsBroken).ToList())
             wall.Repair();
+        WaitForRoof();
         play.Game.DayNightTimeManager.SetDeviceTime(false, 23);
         hero.Equip.ClearCells();
         hero.Stats["cold"].SetAmount(100);
         play.Teleport(home.Description.GridPointToReal(18, 14));
         play.RunUntil(() => hero.States["freezing"].Activated);
         play.Teleport(home.Description.GridPointToReal(18, 21));
-        play.RunUntil(() => !hero.States["freezing"].Activated, 15);
+        play.RunUntil(() => !hero.States["freezing"].Activated, 6);
     }
 
     [Fact]
@@ -39,6 +40,7 @@ public sealed class ShelterTests : IDisposable
         List<IBuilding> broken = [.. home.Builder.Walls.Where(static wall => wall.IsBroken)];
         Assert.Equal(2, broken.Count);
         broken.ForEach(static wall => wall.Repair());
+        WaitForRoof();
         play.RunUntil(() => Warmth() > open + 0.89, 5);
 
         play.Teleport(outside);
@@ -47,6 +49,7 @@ public sealed class ShelterTests : IDisposable
         play.RunUntil(() => Warmth() > open + 0.89, 5);
         // A broken wall lets it in.
         broken[0].DamageBuilding(play.Game.Player!, home, int.MaxValue, false);
+        WaitForRoof();
         play.RunUntil(() => Warmth() < open + 0.01, 5);
 
         double Warmth() => hero.Stats["warm_modifier"].GetAmount();
@@ -87,5 +90,11 @@ public sealed class ShelterTests : IDisposable
             play.Run(0.1);
             play.World.Input.Release(Key.E);
         }
+    }
+    /// <summary>The enclosed cells are found on a worker thread, which game time does not wait for.</summary>
+    void WaitForRoof()
+    {
+        while (!play.Battle.BuilderController.Roof.IsUpToDate)
+            play.Run(0.02);
     }
 }
