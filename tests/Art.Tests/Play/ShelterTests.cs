@@ -91,6 +91,7 @@ public sealed class ShelterTests : IDisposable
             play.World.Input.Release(Key.E);
         }
     }
+
     /// <summary>The enclosed cells are found on a worker thread, which game time does not wait for.</summary>
     void WaitForRoof()
     {

@@ -85,10 +85,7 @@ static class HomeSteps
             player.LookAfterSelf();
             player.MakeRoom(3);
 
-            player.Use(building);
-            player.WaitUntil(() => player.Dialog is WorkbenchDialog, 5);
-            player.Wait(0.3);
-            var (panel, workbench) = (((WorkbenchDialog)player.Dialog!).Panel, building.Workbench);
+            var (panel, workbench) = (Open(), building.Workbench);
             foreach (var (material, cell) in recipe.Price.Zip(panel.MaterialCells))
             {
                 // Half of the wood may have to be the fuel.
@@ -99,13 +96,29 @@ static class HomeSteps
             if (fuel is not null)
                 player.Load(fuel, panel.FuelCell, rounds, keepsAStack: false);
             player.WaitUntil(() => workbench.Working, 2, $"the {furnitureId} to start on {product}");
-            player.WaitUntil(() => Made() >= rounds * recipe.RewardStack.Amount || !workbench.Working, 900);
+            player.CloseDialog();
+            while (!IsDone())
+            {
+                player.WaitUntil(() => IsDone() || player.IsUnderAttack, 900);
+                player.Defend();
+            }
             Assert.True(Made() > 0, $"The {furnitureId} made no {product}.");
+            panel = Open();
             foreach (var cell in (InventoryCellController[])[panel.ResultCell!, .. panel.MaterialCells, panel.FuelCell])
                 if (cell is { CellModel.IsEmpty: false, Object.ActiveInHierarchy: true })
                     player.TakeFrom(cell);
             Assert.Equal(0, Made());
             player.CloseDialog();
+
+            ConversionContainer Open()
+            {
+                player.Use(building);
+                player.WaitUntil(() => player.Dialog is WorkbenchDialog, 5);
+                player.Wait(0.3);
+                return ((WorkbenchDialog)player.Dialog!).Panel;
+            }
+
+            bool IsDone() => Made() >= rounds * recipe.RewardStack.Amount || !workbench.Working;
 
             int Made() => workbench.OutputInventories.StackAmount(product);
 
