@@ -22,7 +22,7 @@ sealed class FloorPlan(Decor decor, string name)
     public static readonly Color Concrete = Color.FromHex("#8A9096");
     static readonly Color Darkness = Color.FromHex("#07090D");
 
-    readonly List<(Bounds Area, Color Color)> rooms = [];
+    readonly List<(Bounds Area, Color Color, bool IsRoofed)> rooms = [];
     readonly HashSet<Vector3> gaps = [];
     readonly BunkerSceneRoofController roofs = new();
 
@@ -30,14 +30,8 @@ sealed class FloorPlan(Decor decor, string name)
     public FloorPlan Room(int x0, int z0, int x1, int z1, Color color, bool isRoofed = false)
     {
         var area = new Bounds(new Vector3(x0 + x1, 0, z0 + z1) / 2, new Vector3(x1 - x0, 1, z1 - z0) / 2);
-        rooms.Add((area, color));
+        rooms.Add((area, color, isRoofed));
         decor.RemoveGrass(area.Center.X, area.Center.Z, area.Size.X + 1, area.Size.Z + 1);
-        if (isRoofed)
-        {
-            var roof = decor.Add(TemplateParts.Shared($"{name} roof {x0} {z0}", mesh => DrawRoof(mesh, area)));
-            roofs.Roofs.Add(new BunkerSceneCombinedRoof(roof, area.Center));
-        }
-
         return this;
     }
 
@@ -72,6 +66,11 @@ sealed class FloorPlan(Decor decor, string name)
             wall.AddMinimapIcon(MinimapMark.Wall);
         }
 
+        foreach (var (area, _, _) in rooms.Where(static room => room.IsRoofed))
+        {
+            var mesh = TemplateParts.Shared($"{name} roof {area.Min.X} {area.Min.Z}", mesh => DrawRoof(mesh, area));
+            roofs.Roofs.Add(new BunkerSceneCombinedRoof(decor.Add(mesh), area.Center));
+        }
         if (!isUnderground)
             return;
         var darkness = TemplateParts.Shared(
@@ -86,41 +85,41 @@ sealed class FloorPlan(Decor decor, string name)
 
     static bool RunsAlongX(Vector3 piece) => piece.Z % 2 == 0;
 
-    static void DrawRoof(MeshBuilder mesh, Bounds area)
+    /// <summary>
+    /// Fills a room with pale slabs, because a plain dark top would look like a pit in the floor. They lie low along the low walls of
+    /// the rooms behind, so that they hide nobody there.
+    /// </summary>
+    void DrawRoof(MeshBuilder mesh, Bounds area)
     {
-        const float Top = HighWall - 0.4f;
-        mesh.Block(
-            Concrete * 0.55f,
-            area.Center with
-            {
-                Y = Top / 2,
-            },
-            (area.Size - new Vector3(Thickness)) with
-            {
-                Y = Top,
-            }
-        );
-        // Pale slabs, because a plain dark top would look like a pit in the floor.
         for (var x = area.Min.X + 1; x < area.Max.X; x += 2)
         for (var z = area.Min.Z + 1; z < area.Max.Z; z += 2)
+        {
+            var top = Top(x, z);
+            var (min, max) = (
+                Vector3.Max(new(x - 1, 0, z - 1), area.Min + new Vector3(Thickness / 2)),
+                Vector3.Min(new(x + 1, top, z + 1), (area.Max - new Vector3(Thickness / 2)) with { Y = top })
+            );
+            mesh.Block(Concrete * 0.55f, (min + max) / 2, max - min);
             mesh.Block(
                 Concrete * (1.05f + MeshBuilder.Scatter(new Vector3(x, 0, z), 5).X * 0.08f),
-                new Vector3(x, Top + 0.06f, z),
+                new Vector3(x, top + 0.06f, z),
                 new Vector3(1.86f, 0.14f, 1.86f),
                 0.94f
             );
-        for (var x = area.Min.X + 2; x < area.Max.X - 1; x += 4)
-            mesh.Block(
-                Palette.Rust,
-                new Vector3(x, Top + 0.2f, area.Center.Z),
-                new Vector3(0.24f, 0.16f, area.Size.Z - Thickness)
-            );
+            if ((x - area.Min.X) % 4 == 1 && top > LowWall && Top(x + 2, z) == top)
+                mesh.Block(Palette.Rust, new Vector3(x + 1, top + 0.2f, z), new Vector3(0.24f, 0.16f, 2));
+        }
+
+        float Top(float x, float z) =>
+            IsBeside(new Vector3(x + 2, 0, z)) || IsBeside(new Vector3(x, 0, z + 2)) ? LowWall - 0.3f : HighWall - 0.4f;
+
+        bool IsBeside(Vector3 tile) => !area.Contains(tile) && rooms.Exists(room => room.Area.Contains(tile));
     }
 
     IEnumerable<Vector3> WallPieces()
     {
         HashSet<Vector3> pieces = [];
-        foreach (var (area, _) in rooms)
+        foreach (var (area, _, _) in rooms)
         {
             for (var x = area.Min.X + 1; x < area.Max.X; x += 2)
                 pieces.UnionWith([new(x, 0, area.Min.Z), new(x, 0, area.Max.Z)]);
@@ -133,7 +132,7 @@ sealed class FloorPlan(Decor decor, string name)
 
     void DrawFloors(MeshBuilder mesh)
     {
-        foreach (var (area, color) in rooms)
+        foreach (var (area, color, _) in rooms)
         {
             mesh.Block(Carpentry.Soot, area.Center with { Y = -0.03f }, area.Size with { Y = 0.1f });
             for (var x = area.Min.X + 1; x < area.Max.X; x += 2)
