@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Locations;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.App.Play;
 using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Terrain;
@@ -9,6 +10,7 @@ using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
@@ -84,6 +86,27 @@ public sealed class GenerationTests
         Assert.Equal(positions, resources.Select(resource => resource.Position));
         Assert.Equal(4, field.Location.RandomEntranceSlots.Count);
         Assert.Equal(10, field.Location.ObjectsCollection.LocationResources.Count);
+    }
+
+    /// <summary>The tent's clearing has hardly any point to spare, so that one more would need a finer grid.</summary>
+    [Fact]
+    public void BodiesAndBagsLeaveTheTreesInPlace()
+    {
+        using var tent = new Loaded("herbwife_tent", 1);
+        var (model, player) = (tent.Location.LocationModel, tent.Location.BattleContext.Player);
+        model.MarkInitialSpawnCompleted();
+        var trees = model.ResourceObjects.ToList();
+        var positions = trees.ConvertAll(tree => tree.Position);
+        for (var i = 0; i < 5; i++)
+            model.Characters.CreateDeadAvatar("hare", default, player);
+        var bag = model.Characters.CreateDeadAvatar("player", positions[0], player)!;
+        bag.Inventories.Give("stone", 1);
+
+        tent.Reload();
+        Assert.Equal(positions, trees.Select(tree => tree.Position));
+
+        CharacterPlacement.Populate(player, tent.Location, static _ => { });
+        Assert.InRange(Vector3.Distance(bag.Position, positions[0]), 0.3f, 2);
     }
 
     [Fact]

@@ -29,6 +29,7 @@ public static class CharacterPlacement
     /// <param name="show">Builds the view of each character.</param>
     public static void Populate(Player player, LocationController location, Action<CharacterModel> show)
     {
+        FreeBags(player, location.LocationModel);
         var slots = new Queue<LocationSlot>(location.CharactersSlots);
         if (location.LocationModel.IsNewlyGenerated)
             SpawnInitial(player, location.LocationModel, slots, show);
@@ -88,6 +89,18 @@ public static class CharacterPlacement
             return slots[RandomSource.World.Range(0, slots.Count)];
         AnalyticsService.TrackClientError($"Location '{location.Description.Id}' has no entrance");
         return default;
+    }
+
+    /// <summary>Moves the player's bags out of trees that have grown since.</summary>
+    static void FreeBags(Player player, LocationModel location)
+    {
+        foreach (var bag in location.PlayerBags)
+            if (
+                bag.IsDead
+                && bag != player.Character
+                && NavMeshHelper.TrySnapToNavMesh(bag.Position, NavMeshHelper.SpawnSnapRadius, out var beside)
+            )
+                bag.SetPosition(beside, sendEvent: true, strictConfirm: false);
     }
 
     static void SpawnInitial(

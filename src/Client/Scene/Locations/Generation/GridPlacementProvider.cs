@@ -21,10 +21,8 @@ public sealed class GridPlacementProvider
 {
     const int CalculateObjectsIterations = 3;
     const float EntranceEmptyZoneRadiusSqr = 16;
-    const float BagEmptyZoneRadiusSqr = 4;
 
     readonly LocationController location;
-    readonly List<Vector3> bags;
     Pool resources = null!;
     Pool bushes = null!;
     Pool characters = null!;
@@ -52,16 +50,16 @@ public sealed class GridPlacementProvider
     {
         this.location = location;
         var model = location.LocationModel;
-        bags = [.. model.PlayerBags.Select(static body => body.Position)];
         float objects = model.ResourceObjects.Count + model.BushObjects.Count;
         GridResolution = location.ViewDescription.ObjectsGridResolution;
         for (var i = 0; i < CalculateObjectsIterations; i++, GridResolution *= 2)
         {
             Build();
             var spawnPoints = characters.Candidates.Count;
+            // Characters do not count: they come, die and go, and every load must find the same grid.
             var isCrowded =
                 objects / (resources.Candidates.Count + model.BushObjects.Count - spawnPoints) > 1
-                || (objects + model.PlannedInitialAvatarCount) / spawnPoints > 1;
+                || objects / spawnPoints > 1;
             if (!isCrowded)
                 break;
         }
@@ -110,11 +108,7 @@ public sealed class GridPlacementProvider
             foreach (var local in chunk.Cells(GridResolution))
             {
                 var point = chunk.Position + local;
-                if (
-                    IsNearEntrance(point)
-                    || IsNearBag(point)
-                    || location.ObjectsCollection.ResourceCheckersContain(point)
-                )
+                if (IsNearEntrance(point) || location.ObjectsCollection.ResourceCheckersContain(point))
                     continue;
                 var (a, b) = location.GeneratorNoise.GetRiggedBillowValue(point);
                 all.Add(new Candidate(new PlacementResult(chunk, point), a, b));
@@ -127,9 +121,6 @@ public sealed class GridPlacementProvider
         bushes = new Pool([.. all], resources.Fallback);
         characters = new Pool(spawnPoints, resources.Fallback);
     }
-
-    bool IsNearBag(Vector3 point) =>
-        bags.Exists(bag => Vector3.DistanceSquared(bag with { Y = point.Y }, point) <= BagEmptyZoneRadiusSqr);
 
     bool IsNearEntrance(Vector3 point) =>
         location
