@@ -64,7 +64,7 @@ static class StructureBehaviours
 
     public static BuilderStructureControllerBase Window(StructureBuild build)
     {
-        var sill = build.Model.Size with { X = 2 * PassageHalfWidth, Y = SillHeight };
+        var sill = PassageSize(build) with { Y = SillHeight };
         build.Solids = [.. AddJambs(build), build.Body.AddWallBox(sill).Object];
         return Wall(build);
     }
@@ -72,7 +72,7 @@ static class StructureBehaviours
     public static BuilderStructureControllerBase Door(StructureBuild build)
     {
         // Opens only for characters in front of it.
-        var hatch = AddPassage(build, "hatch", new Vector3(0.6f, 2, 1.8f), out var blocker);
+        var hatch = AddPassage(build, "hatch", new Vector3(1, 2, 1.8f), out var blocker);
         return new WallStructureController
         {
             Hatch = hatch.AddComponent(
@@ -123,16 +123,34 @@ static class StructureBehaviours
     {
         build.Solids = AddJambs(build);
         var trigger = build.AddTrigger(name, triggerSize);
-        blocker = trigger.AddWallBox(build.Model.Size with { X = 2 * PassageHalfWidth }).Object;
+        blocker = trigger.AddWallBox(PassageSize(build)).Object;
         return trigger;
     }
 
-    /// <summary>Adds the solid parts of a wall on both sides of its opening.</summary>
+    /// <summary>What fills the opening, up to the centres of the rounded jambs.</summary>
+    static Vector3 PassageSize(StructureBuild build) =>
+        build.Model.Size with
+        {
+            X = 2 * PassageHalfWidth + build.Model.Size.Z,
+        };
+
+    /// <summary>
+    /// Adds the solid parts of a wall on both sides of its opening. They are rounded, so that characters who run into them slide
+    /// through.
+    /// </summary>
     static List<SceneObject> AddJambs(StructureBuild build)
     {
-        var size = build.Model.Size with { X = 1 - PassageHalfWidth };
-        var offset = new Vector3((1 + PassageHalfWidth) / 2, 0, 0);
-        return [build.Body.AddWallBox(size, -offset).Object, build.Body.AddWallBox(size, offset).Object];
+        var (size, edge) = (build.Model.Size, PassageSize(build).X / 2);
+        return
+        [
+            .. ((float[])[-1, 1]).SelectMany(side =>
+                (SceneObject[])
+                    [
+                        build.Body.AddWallBox(size with { X = 1 - edge }, new Vector3(side * (1 + edge) / 2, 0, 0)).Object,
+                        build.Body.AddSolidColumn(size.Z / 2, size.Y, new Vector3(side * edge, 0, 0)).Object,
+                    ]
+            ),
+        ];
     }
 
     static MeshRenderer AddToken(StructureModel chest, Transform lid) =>

@@ -137,14 +137,16 @@ public sealed class StructureTests : IDisposable
     }
 
     [Theory]
-    [InlineData("simple", false)]
-    [InlineData("window", false)]
-    [InlineData("door", true)]
-    public void OnlyADoorLetsThePlayerThrough(string kind, bool passes)
+    [InlineData("simple", 0, false)]
+    [InlineData("window", 0, false)]
+    [InlineData("door", 0, true)]
+    [InlineData("door", -0.7f, true)]
+    [InlineData("door", 0.7f, true)]
+    public void OnlyADoorLetsThePlayerThrough(string kind, float offset, bool passes)
     {
         home.AddFloor(X, Y);
         home.AddWall(side: 0, kind);
-        home.Teleport(home.PositionOf(X, Y) - Vector3.UnitZ * 3);
+        home.Teleport(home.PositionOf(X, Y) + new Vector3(offset, 0, -3));
         home.Play.World.Input.Press(Key.W);
         home.Play.World.Input.Press(Key.A);
         home.Play.Run(1.2);
