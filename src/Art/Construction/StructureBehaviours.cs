@@ -146,7 +146,9 @@ static class StructureBehaviours
             .. ((float[])[-1, 1]).SelectMany(side =>
                 (SceneObject[])
                     [
-                        build.Body.AddWallBox(size with { X = 1 - edge }, new Vector3(side * (1 + edge) / 2, 0, 0)).Object,
+                        build
+                            .Body.AddWallBox(size with { X = 1 - edge }, new Vector3(side * (1 + edge) / 2, 0, 0))
+                            .Object,
                         build.Body.AddSolidColumn(size.Z / 2, size.Y, new Vector3(side * edge, 0, 0)).Object,
                     ]
             ),
