@@ -363,6 +363,30 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void TrailLeadsToTheLeversThatOpenTheWayToTheSafe()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
+        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
+        play.Game.StartQuests();
+        player.Quests["quest_17"].Activate();
+        play.RestartGuidance();
+        AssertMarked(new Vector3(6.4f, 0, -7.1f));
+
+        location.SetTrigger("stores_gate_open", true);
+        AssertMarked(new Vector3(-16, 0, 12.9f));
+
+        location.SetTrigger("inner_gate_open", true);
+        play.Teleport(new Vector3(-1, 0, -9));
+        AssertMarked(new Vector3(5, 0, 9));
+
+        void AssertMarked(Vector3 target)
+        {
+            play.Run(1.5);
+            Assert.Equal((target, true), (view.MarkedPoint, view.GlowingPath.Object.Active));
+        }
+    }
+
+    [Fact]
     public void TrailLeadsOutOfTheClosedHutThroughItsDoor()
     {
         using var play = new PlayFixture();

@@ -15,20 +15,10 @@ static class GuidancePath
     /// <summary>Fraction of the line from the path's end to the target that must be free of walls.</summary>
     const float MaxBlockedFraction = 0.5f;
 
-    /// <summary>Returns the path to a walkable point near the target, or null. At home it may lead through a closed door.</summary>
-    public static Vector3[]? Find(
-        LocationModel location,
-        bool isHome,
-        Vector3 source,
-        Vector3 target,
-        float maxOffsetFromTarget
-    )
-    {
-        var direct = FindOpen(source, target, maxOffsetFromTarget);
-        return direct is null && isHome
-            ? DoorPath.Find(location, source, behind => FindOpen(behind, target, maxOffsetFromTarget))
-            : direct;
-    }
+    /// <summary>Returns the path to a walkable point near the target, or null. It may lead through a closed door.</summary>
+    public static Vector3[]? Find(LocationModel location, Vector3 source, Vector3 target, float maxOffsetFromTarget) =>
+        FindOpen(source, target, maxOffsetFromTarget)
+        ?? DoorPath.Find(location, source, behind => FindOpen(behind, target, maxOffsetFromTarget));
 
     /// <summary>Returns a path that does not end behind a wall.</summary>
     static Vector3[]? FindOpen(Vector3 source, Vector3 target, float maxOffsetFromTarget)

@@ -4,6 +4,7 @@ using Emberhold.Client.Scene.Construction;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Platform.Scenes;
@@ -26,8 +27,10 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float PathHeight = 0.5f;
 
     const float PathEndHeight = 0.1f;
+    const float LeverOffset = 2;
 
     (Vector3 Source, Vector3 Target)? lastQuery;
+    Vector3? lever;
     Vector3? previousSource;
     double timeSinceQuery;
 
@@ -41,7 +44,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     public void DeactivateQuest()
     {
-        lastQuery = null;
+        (lastQuery, lever) = (null, null);
         context.View.HideMarker();
         context.View.ClearPath();
     }
@@ -62,8 +65,9 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         }
         // One arrow at a time: a highlighted widget comes first.
         var isWidgetMarked = context.Manager.UiAssistHighlighter.ActiveTarget is not null;
-        var isNear = Vector3.DistanceSquared(source, target) < markerDistance * markerDistance;
-        context.View.SetMarkerPosition(target, !isWidgetMarked && !isNear);
+        var marked = lever ?? target;
+        var isNear = Vector3.DistanceSquared(source, marked) < markerDistance * markerDistance;
+        context.View.SetMarkerPosition(marked, !isWidgetMarked && !isNear);
         if (isWidgetMarked || context.Manager.ModelView.BuilderModeModelView.IsBuilderMode)
         {
             context.View.ClearPath();
@@ -82,19 +86,35 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     void DrawPath(Vector3 source, Vector3 target)
     {
-        (lastQuery, timeSinceQuery) = ((source, target), 0);
-        var isHome = context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
-        if (GuidancePath.Find(context.Location, isHome, source, target, maxOffsetFromTarget) is not { } path)
+        (lastQuery, timeSinceQuery, lever) = ((source, target), 0, null);
+        var path = GuidancePath.Find(context.Location, source, target, maxOffsetFromTarget) ?? FindPathToLever(source);
+        if (path is null)
         {
             context.View.ClearPath();
             return;
         }
-        path[^1] = target;
+        path[^1] = lever ?? target;
         if (path.Length > 1)
             path[0] += (path[1] - path[0]).Normalized() * StartingPointOffset;
         for (var i = 0; i < path.Length; i++)
             path[i].Y = i < path.Length - 1 ? PathHeight : PathEndHeight;
         context.View.SetPath(path);
+    }
+
+    /// <summary>Finds a lever that is still to be pulled, because the gate that it opens may bar the way to the target.</summary>
+    Vector3[]? FindPathToLever(Vector3 source)
+    {
+        foreach (var item in context.Location.LocationObjects)
+            if (
+                item is TriggerReferenceLocationObjectModel { Description.OpensWay: true } closed
+                && !context.Location.CheckTrigger(closed.TriggerId)
+                && GuidancePath.Find(context.Location, source, closed.Position, LeverOffset) is { } path
+            )
+            {
+                lever = closed.Position;
+                return path;
+            }
+        return null;
     }
 }
 
@@ -242,13 +262,10 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
         return edges.MinBy(edge => GetPathLength(from, edge));
     }
 
-    float GetPathLength(Vector3 from, Vector3 edge)
-    {
-        var isHome = Context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
-        return GuidancePath.Find(Context.Location, isHome, from, edge, 1) is { } path
+    float GetPathLength(Vector3 from, Vector3 edge) =>
+        GuidancePath.Find(Context.Location, from, edge, 1) is { } path
             ? NavMeshHelper.ComputePathLength(path)
             : float.MaxValue;
-    }
 }
 
 public sealed class WorldPointQuestAssistHandler(

@@ -46,6 +46,9 @@ public sealed class LocationObjectDescription(string id, DataNode node) : TypedD
     [DslField("distance_checker", "location_object_checkers")]
     public string DistanceCheckerId { get; } = node.GetString("distance_checker", "bounds_distance");
 
+    /// <summary>Whether its trigger opens a gate elsewhere, so that guidance leads here while the gate bars the way.</summary>
+    public bool OpensWay { get; } = node.GetBool("opens_way");
+
     [DslField("components", "location_object_component_slots", ValueType = "location_object_components")]
     readonly OrderedDictionary<string, string> components = node.TryGetDictionary("components");
 
