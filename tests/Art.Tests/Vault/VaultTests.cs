@@ -272,6 +272,7 @@ public sealed class VaultTests : IDisposable
     [InlineData(2701, 3, "notify_lift_needs_card", "No valid card")]
     [InlineData(630, 2, "notify_lift_needs_generator", "34m 2")]
     [InlineData(630, 3, "notify_lift_needs_lever", "34m 2")]
+    [InlineData(-604800, 2, "notify_lift_needs_generator", "accepted your card")]
     public void LiftNamesWhatIsMissingAndCountsTheCardDown(int cardAge, int button, string term, string status)
     {
         Enter(0);

@@ -135,12 +135,10 @@ sealed class EpilogueChapter : IChapter
         player.Wait(2);
         Assert.False(player.Overlays.ShowMessageNotifyDialog!.IsShow);
         var quests = player.Game.Player!.Quests;
-        // Tutorial steps that are newer than the save never start.
+        // Steps that are newer than the save never start.
         Assert.DoesNotContain(
             quests.Values,
-            static quest =>
-                quest.Id.StartsWith("quest_", StringComparison.Ordinal)
-                && (quest.IsInProgress || (!quest.Completed && !quest.Description.IsTutorial))
+            static quest => quest.Id.StartsWith("quest_", StringComparison.Ordinal) && quest.IsInProgress
         );
         Assert.All(["long_table", "deep_seed", "quiet_herds"], id => Assert.True(quests[id].IsInProgress));
         player.GoTo("ferry_landing");

@@ -13,6 +13,7 @@ namespace Emberhold.Client.Scene.Actors;
 sealed class CharacterTargeting
 {
     const float UseTargetLead = 0.8f;
+    const float FacingLead = 0.5f;
 
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
@@ -39,7 +40,7 @@ sealed class CharacterTargeting
             {
                 CanReach = target => TargetReach.CanReach(Model, target),
                 GetLead = GetUseLead,
-                FacingLead = 0.5f,
+                FacingLead = FacingLead,
             }
         );
         Enemy = untilStripped.Add(
@@ -73,13 +74,13 @@ sealed class CharacterTargeting
     }
 
     /// <summary>
-    /// Prefers bodies and guided targets, then other objects, then empty containers, then walls. With a full bag bodies have
-    /// no priority, because a body that cannot be emptied would block a lever behind it.
+    /// Prefers the guided target, which needs no facing, then bodies, other objects, empty containers and walls. With a full
+    /// bag bodies have no priority, because a body that cannot be emptied would block a lever behind it.
     /// </summary>
     float GetUseLead(IUseTargetController target) =>
         target.LocationObject switch
         {
-            _ when IsMarked(target) => UseTargetLead,
+            _ when IsMarked(target) => UseTargetLead + FacingLead,
             CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() > 0 => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
             IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>

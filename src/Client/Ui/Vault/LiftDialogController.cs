@@ -32,6 +32,9 @@ public sealed class LiftButtonController : Component
 /// <summary>One button per floor. Every press closes the dialog, whatever the floor's state.</summary>
 public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog, IUpdate
 {
+    /// <summary>A card that is valid for longer shows no countdown, which would read like a deadline.</summary>
+    const long MaxCountdownSeconds = 86400;
+
     long shownSeconds;
 
     /// <summary>Counts down the time for which the code location stays unlocked.</summary>
@@ -64,10 +67,12 @@ public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog, IUpd
     protected override void Localize()
     {
         shownSeconds = GetSecondsLeft();
-        CardLabel.Text =
-            shownSeconds > 0
-                ? World.Texts.Translate("ui_lift_card_valid", TextHelper.ParseTime(shownSeconds))
-                : World.Texts.Translate("ui_lift_no_card");
+        CardLabel.Text = shownSeconds switch
+        {
+            0 => World.Texts.Translate("ui_lift_no_card"),
+            > MaxCountdownSeconds => World.Texts.Translate("ui_lift_card_accepted"),
+            _ => World.Texts.Translate("ui_lift_card_valid", TextHelper.ParseTime(shownSeconds)),
+        };
     }
 
     protected override void OnAwake()
