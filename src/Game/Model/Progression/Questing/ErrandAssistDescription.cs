@@ -88,11 +88,11 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     }
 
     /// <summary>Returns the recipe that the task asks for, or null if there is none or its product is there.</summary>
-    public RecipeDescription? FindRecipe(SupplyPlan plan) =>
-        (Furniture != "" && plan.FindAtHome(Furniture) is null ? Furniture : plan.FindFirstMissing(Items.Keys))
-            is { } id
-            ? plan.FindRecipe(id)
-            : null;
+    public RecipeDescription? FindRecipe(SupplyPlan plan)
+    {
+        IEnumerable<string> products = Furniture != "" && plan.FindAtHome(Furniture) is null ? [Furniture] : Items.Keys;
+        return plan.FindFirstMissing(products) is { } id ? plan.FindRecipe(id) : null;
+    }
 
     static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>
         collection?.Description.Collections.Select(goal =>

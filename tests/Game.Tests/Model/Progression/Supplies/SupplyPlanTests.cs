@@ -48,6 +48,7 @@ public sealed class SupplyPlanTests : IDisposable
     [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2", "", "Gather fibre, home")]
     [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2,fibre 5", "", "Craft rope, ")]
     [InlineData("quest_13_stakes", "home", "wood 5,fibre 5,spear 30", "basket", "Store furniture_stakes, home")]
+    [InlineData("quest_09_stove", "Trees_01_1", "furniture_stove 1", "", "Place furniture_stove, home")]
     [InlineData("quest_13_walls", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
     [InlineData("quest_13_walls", "home", "plank 1", "sawhorse", "Upgrade , home")]
     public void TaskLeadsToTheNextMissingThing(
@@ -90,6 +91,16 @@ public sealed class SupplyPlanTests : IDisposable
 
         var material = step is null or { MaterialId: "" } ? "" : $" with {step.MaterialId}";
         Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}{material}, {step.LocationId}");
+    }
+
+    [Fact]
+    public void RecipeOfATaskIsSelectedOnlyUntilItsProductIsCarried()
+    {
+        Enter("home");
+        var errand = (ErrandAssistDescription)Player.Quests["quest_09_stove"].CurrentTask.QuestAssistDescription!;
+        Assert.NotNull(errand.FindRecipe(new SupplyPlan(Player, locations)));
+        Player.Character.Inventories.Give("furniture_stove", 1);
+        Assert.Null(errand.FindRecipe(new SupplyPlan(Player, locations)));
     }
 
     [Fact]
