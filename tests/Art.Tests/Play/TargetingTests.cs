@@ -155,13 +155,15 @@ public sealed class TargetingTests : IDisposable
     }
 
     [Fact]
-    public void StationThatTheGuidePointsAtComesBeforeItsNeighbour()
+    public void StationThatTheGuidePointsAtComesBeforeTheOneThatThePlayerFaces()
     {
         var (game, location, hero) = (play.Game, play.Battle.Location, play.Battle.Character);
         var (frame, bloomery) = (Build("furniture_tanning_frame", 15), Build("furniture_bloomery", 16));
-        play.Teleport(Vector3.Lerp(Place(frame), Place(bloomery), 0.4f) - Vector3.UnitZ * 1.3f);
-        foreach (var guided in (IBuilding[])[frame, bloomery])
+        foreach (var (guided, faced) in ((IBuilding, IBuilding)[])[(frame, bloomery), (bloomery, frame)])
         {
+            play.Teleport(Vector3.Lerp(Place(guided), Place(faced), 0.75f) - Vector3.UnitZ * 1.3f);
+            var yaw = Angles.YawOf(Place(faced) - hero.Position);
+            hero.SetRotation(new Vector3(0, yaw, 0), true);
             play.Battle.QuestAssistView.SetMarkerPosition(Place(guided), isVisible: true);
             play.Run(0.5);
             Assert.Same(guided, hero.UseTarget.Item);

@@ -80,7 +80,7 @@ sealed class CharacterTargeting
     float GetUseLead(IUseTargetController target) =>
         target.LocationObject switch
         {
-            _ when IsMarked(target) => UseTargetLead + FacingLead,
+            _ when GetDistanceToMark(target) is { } distance => UseTargetLead + FacingLead - distance,
             CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() > 0 => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
             IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
@@ -88,9 +88,16 @@ sealed class CharacterTargeting
             _ => 0,
         };
 
-    bool IsMarked(IUseTargetController target) =>
+    /// <summary>
+    /// Returns the distance from the guided point to the target's centre, or null if the point is outside the target. Nettles
+    /// grow so close to trees that the point can be inside both.
+    /// </summary>
+    float? GetDistanceToMark(IUseTargetController target) =>
         Battle.QuestAssistView.MarkedPoint is { } point
-        && target.Collider.Bounds.Nearest(point).GroundDistance(point) < 0.1f;
+        && target.Collider.Bounds is var bounds
+        && bounds.Nearest(point).GroundDistance(point) < 0.1f
+            ? bounds.Center.GroundDistance(point)
+            : null;
 
     /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
     void OnEnemyChanged(IEnemyTargetController? target)

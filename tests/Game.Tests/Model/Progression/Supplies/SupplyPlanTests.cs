@@ -51,6 +51,7 @@ public sealed class SupplyPlanTests : IDisposable
     [InlineData("quest_09_stove", "Trees_01_1", "furniture_stove 1", "", "Place furniture_stove, home")]
     [InlineData("quest_13_walls", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
     [InlineData("quest_13_walls", "home", "plank 1", "sawhorse", "Upgrade , home")]
+    [InlineData("quest_13_walls", "home", "flint 2,wood 1", "sawhorse", "Gather fibre, home")]
     public void TaskLeadsToTheNextMissingThing(
         string quest,
         string place,
