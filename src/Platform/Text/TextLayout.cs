@@ -102,8 +102,8 @@ public sealed class TextLayout
         if (
             Fits
             && format.Wraps
-            && rows is [.., { EndsParagraph: var endsParagraph }, var last]
-            && ((format.Alignment & TextAlignment.Center) != 0 || !endsParagraph && last.Width < OrphanShare * box.X)
+            && rows.Count > 1
+            && ((format.Alignment & TextAlignment.Center) != 0 || HasOrphan(OrphanShare * box.X))
         )
             Balance(format, box.X);
         var height = 0f;
@@ -127,6 +127,15 @@ public sealed class TextLayout
         }
         Size = new Vector2(width, height);
         Place(format, box);
+    }
+
+    /// <summary>Checks for a paragraph of several lines whose last one is shorter than the width.</summary>
+    bool HasOrphan(float width)
+    {
+        for (var i = 1; i < rows.Count; i++)
+            if (rows[i].EndsParagraph && !rows[i - 1].EndsParagraph && rows[i].Width < width)
+                return true;
+        return false;
     }
 
     /// <summary>Balances lines by binary search for the narrowest width with the same line count.</summary>
@@ -217,7 +226,7 @@ public sealed class TextLayout
         return nearest;
     }
 
-    /// <summary>A last line that is shorter than this part of the width is not left alone.</summary>
+    /// <summary>The last line of a paragraph is not left alone if it is shorter than this part of the width.</summary>
     const float OrphanShare = 0.13f;
 
     /// <summary>Tolerance for rounding errors when a box was sized from the text's own measurements.</summary>

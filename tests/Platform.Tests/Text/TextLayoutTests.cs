@@ -49,9 +49,14 @@ public class TextLayoutTests
     [InlineData(TextAlignment.TopLeft, "Your progress is safe. Connect again in a|moment.")]
     [InlineData(TextAlignment.Centered, "Your progress is safe.|Connect again in a moment.")]
     [InlineData(TextAlignment.TopLeft, "Go to the old wood pile|and pick it up with E.")]
-    public void CentredLinesAndThoseWithAShortRestAreBalanced(TextAlignment alignment, string expected)
+    [InlineData(TextAlignment.TopLeft, "Go to the old wood pile|and pick it up with E.|Rest.", "E.\nRest")]
+    public void CentredLinesAndThoseWithAShortRestAreBalanced(
+        TextAlignment alignment,
+        string expected,
+        string lineBreak = " "
+    )
     {
-        var layout = Read(expected.Replace('|', ' '));
+        var layout = Read(expected.Replace('|', ' ').Replace(lineBreak.Replace('\n', ' '), lineBreak));
         layout.Arrange(new TextFormat { Size = 20, Alignment = alignment }, new Vector2(400, 1000));
         Assert.Equal(expected, VisualLines(layout));
     }

@@ -107,7 +107,11 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
-        if (experience.Level > manager.ModelView.CelebratedLevel && !manager.GameSceneManager.IsSwitching)
+        if (
+            experience.Level > manager.ModelView.CelebratedLevel
+            && !manager.GameSceneManager.IsSwitching
+            && !manager.ModelView.DialogsModel.IsAnyOpen
+        )
             Celebrate(experience.Level);
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
         {

@@ -47,7 +47,12 @@ public abstract class WorkbenchDialog : InventoryDialog
         UntilClosed.OnClick(Panel.SkipButton?.Button, Skip);
         UntilClosed.OnClick(Panel.ReduceButton?.Button, Reduce);
         StartRoutine(UpdateRoutine());
-        return CreateHandler();
+        return new StationHandler(
+            Manager,
+            SceneController!,
+            InventoryUiController,
+            [Panel.FuelCell, .. Panel.MaterialCells]
+        );
     }
 
     protected virtual void UpdateUi()
