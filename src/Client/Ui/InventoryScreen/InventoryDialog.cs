@@ -25,13 +25,18 @@ public abstract class InventoryDialog : FramedDialog
     /// <summary>Reads the parameters and binds the panel until the dialog closes. Returns the handler for this showing.</summary>
     protected abstract InventoryButtonsHandler Bind();
 
-    protected InventoryButtonsHandler CreateHandler(IInventories? lootInventories = null) =>
+    /// <param name="slots">Slots of a station, which a double click in the bag fills.</param>
+    protected InventoryButtonsHandler CreateHandler(
+        IInventories? lootInventories = null,
+        IReadOnlyList<InventoryCellController>? slots = null
+    ) =>
         new(
             Manager,
             SceneController!,
             InventoryUiController,
             lootInventories,
-            useDoubleClick: lootInventories is not null
+            slots,
+            useDoubleClick: lootInventories is not null || slots is not null
         );
 
     protected T RequireParam<T>(string key)

@@ -48,7 +48,7 @@ public sealed class MechanicDialog : InventoryDialog
         UntilClosed.OnClick(RecipeButton.Button, ShowRecipes);
         UntilClosed.OnClick(UseButton.Button, Use);
         Recalculate(Price);
-        return new StationHandler(Manager, SceneController!, InventoryUiController, PriceCells);
+        return CreateHandler(slots: PriceCells);
     }
 
     void Recalculate(IInventories changed)

@@ -47,12 +47,7 @@ public abstract class WorkbenchDialog : InventoryDialog
         UntilClosed.OnClick(Panel.SkipButton?.Button, Skip);
         UntilClosed.OnClick(Panel.ReduceButton?.Button, Reduce);
         StartRoutine(UpdateRoutine());
-        return new StationHandler(
-            Manager,
-            SceneController!,
-            InventoryUiController,
-            [Panel.FuelCell, .. Panel.MaterialCells]
-        );
+        return CreateHandler(slots: [Panel.FuelCell, .. Panel.MaterialCells]);
     }
 
     protected virtual void UpdateUi()

@@ -12,8 +12,9 @@ public sealed class InventoryTradeButtonsHandler(
     GameManager manager,
     IMainSceneController sceneController,
     InventoryUiController inventoryUi,
-    PlayerTraderModel trader
-) : InventoryButtonsHandler(manager, sceneController, inventoryUi)
+    PlayerTraderModel trader,
+    IReadOnlyList<InventoryCellController> slots
+) : InventoryButtonsHandler(manager, sceneController, inventoryUi, slots: slots, useDoubleClick: true)
 {
     // A swap also moves the target's stack into the source cell.
     protected override bool CanDrop(InventoryCellController source, InventoryCellController target) =>

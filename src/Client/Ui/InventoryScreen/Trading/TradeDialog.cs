@@ -59,7 +59,13 @@ public sealed class TradeDialog : InventoryDialog
         UntilClosed.OnInventory(counter, UpdatePriceInfo);
         UntilClosed.OnInventory(Player.Character.Inventories, UpdatePriceInfo);
         UpdatePriceInfo(counter);
-        return new InventoryTradeButtonsHandler(Manager, SceneController!, InventoryUiController, Trader);
+        return new InventoryTradeButtonsHandler(
+            Manager,
+            SceneController!,
+            InventoryUiController,
+            Trader,
+            PriceSlots.ConvertAll(static slot => slot.Cell)
+        );
     }
 
     protected override bool OnSubmit()
