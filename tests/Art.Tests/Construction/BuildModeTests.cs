@@ -158,6 +158,24 @@ public sealed class BuildModeTests : IDisposable
     }
 
     [Fact]
+    public void FurnitureStartsBesideABlockedCell()
+    {
+        home.Teleport(home.PositionOf(X, Y));
+        Builder.ChangeBuilderMode(true);
+        home.Play.Run(0.1);
+        var first = Start();
+        home.Battle.LocationController.BlockedSlots.AddSlot(first.X, first.Z);
+        var second = Start();
+        Assert.Equal(1, Math.Abs(second.X - first.X) + Math.Abs(second.Z - first.Z));
+
+        BuilderCellCoords Start()
+        {
+            Tool.StartBuilding(home.References.FurnitureViews["furniture_sawhorse"], firstTime: true);
+            return Tool.CurrentCell;
+        }
+    }
+
+    [Fact]
     public void ClickSelectsOnlyTheActiveCategory()
     {
         home.AddFloor(X, Y);

@@ -106,7 +106,7 @@ public sealed class BuilderTool(BuilderController builder)
                 builder.Camera.GetScreenPointOnGround(ScreenCenter * builder.World.Screen.Size)
             );
             if (view.StructureType == StructureType.Furniture)
-                center = KeepIndoors(view, center);
+                center = FindStart(view, center);
             startCoords =
                 (grid as BuilderGridWall)?.GetExternalFreeCellCoords(center, view) ?? grid.GetFreeCellCoords(center);
         }
@@ -406,13 +406,16 @@ public sealed class BuilderTool(BuilderController builder)
         SelectStructure(cell, Furniture);
     }
 
-    /// <summary>Keeps a draft from starting behind the wall of the room in which the player stands.</summary>
-    BuilderCellCoords KeepIndoors(StructureView view, BuilderCellCoords cell)
+    /// <summary>
+    /// Returns the nearest cell with room for the furniture. It has a floor if the player stands on one, so that the draft does
+    /// not start behind the wall.
+    /// </summary>
+    BuilderCellCoords FindStart(StructureView view, BuilderCellCoords cell)
     {
         var player = Furniture.GetGridCellCoords(Battle.Character.Position);
         var isNear = Math.Abs(cell.X - player.X) <= SearchRadius && Math.Abs(cell.Z - player.Z) <= SearchRadius;
         if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(cell))
-            return cell;
+            return FindNearest(cell, HasRoom) ?? cell;
         return FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(beside)) ?? cell;
 
         bool HasFloor(BuilderCellCoords at)
