@@ -359,7 +359,7 @@ public sealed class CreatureTests : IDisposable
     [Fact]
     public void OneWolfANightProwlsToThePlayerAtHome()
     {
-        play.Game.Player!.Resource<ExperienceResource>("experience").LevelUp(play.Game.Player!, 4, Arguments.None);
+        play.Game.Player!.Resource<ExperienceResource>("experience").LevelUp(play.Game.Player!, 3, Arguments.None);
         play.Game.DayNightTimeManager.SetDeviceTime(false, 22);
         Hero.States.Activate("block_hits");
         play.RunUntil(() => Wolves.Any(static wolf => wolf.TargetPlayer), 75);
@@ -370,7 +370,9 @@ public sealed class CreatureTests : IDisposable
     }
 
     IEnumerable<CharacterModel> Wolves =>
-        play.Battle.Location.Characters.Where(static character => character.AvatarDescription.Id == "wolf");
+        play.Battle.Location.Characters.Where(static character =>
+            character.AvatarDescription.Id is "wolf" or "lone_wolf"
+        );
 
     CharacterModel Spawn(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);
