@@ -68,7 +68,7 @@ public sealed class SupplyPlan
     readonly List<IInventories> stores;
 
     /// <summary>Amounts that other needs have already claimed.</summary>
-    readonly Dictionary<string, int> claimed = [];
+    Dictionary<string, int> claimed = [];
 
     /// <summary>The items being expanded, since some recipes need their own product.</summary>
     readonly HashSet<string> open = [];
@@ -274,8 +274,8 @@ public sealed class SupplyPlan
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, bedId)];
-        if (FindMissingTool(source, amount) is { } tool && Obtain(tool, 1) is { Steps.Count: > 0 } supply)
-            return supply.Steps;
+        if (FindMissingTool(source, amount) is { } tool && ObtainTool(tool) is { Count: > 0 } steps)
+            return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
         var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);
         // A place with nothing left fills up again once the player has been home.
@@ -287,6 +287,16 @@ public sealed class SupplyPlan
         // Single finds are worth emptying the bag on the spot.
         var hasRoom = !isItem || source.LootObjects.Count > 0 || HasRoom(player.Character.Inventories, itemId);
         return [NeedRoom(new SupplyStep(SupplyAction.Gather, itemId, place), hasRoom)];
+    }
+
+    /// <summary>A tool comes first, so its materials may be those that other needs have claimed.</summary>
+    List<SupplyStep> ObtainTool(string toolId)
+    {
+        var others = new Dictionary<string, int>(claimed);
+        claimed.Clear();
+        var steps = Obtain(toolId, 1).Steps;
+        claimed = others;
+        return steps;
     }
 
     /// <summary>A crop multiplies in its bed.</summary>

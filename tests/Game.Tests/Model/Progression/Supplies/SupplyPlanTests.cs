@@ -52,6 +52,8 @@ public sealed class SupplyPlanTests : IDisposable
     [InlineData("quest_13_walls", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
     [InlineData("quest_13_walls", "home", "plank 1", "sawhorse", "Upgrade , home")]
     [InlineData("quest_13_walls", "home", "flint 2,wood 1", "sawhorse", "Gather fibre, home")]
+    [InlineData("contract_wood", "Trees_01_1", "flint 1,fibre 3,wood 7", "", "Craft hatchet, ")]
+    [InlineData("contract_stone", "black_mire", "wood 2,rope 1,stone 6", "", "Craft pickaxe, ")]
     public void TaskLeadsToTheNextMissingThing(
         string quest,
         string place,
