@@ -187,7 +187,7 @@ static class ShopDialogLayouts
         window = Window(dialog, width);
         dialog.Container.Description = window.AddText();
         window.Panel.AddArea("corners", 12).Floating().AddMarks(dialog.Container);
-        dialog.Container.TimerLabel!.Object.Parent!.Parent!.Rect.Stretch(8, 8, 60, 12);
+        dialog.Container.TimerLabel!.Object.Parent!.Parent!.Rect.Stretch(8, 8, 72, 12);
         return window.Panel.AddRow(16);
     }
 
