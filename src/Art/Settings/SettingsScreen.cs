@@ -127,7 +127,7 @@ static class SettingsScreen
                     ("W A S D", "walk"),
                     ("E", "use"),
                     ("ui_key_space", "attack"),
-                    ("Q T", "quick"),
+                    ("Q", "quick"),
                     ("R", "crossbow"),
                     ("ui_key_ctrl", "sneak"),
                     ("P", "auto"),

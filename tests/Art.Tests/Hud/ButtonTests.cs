@@ -50,21 +50,19 @@ public sealed class ButtonTests : HudFixture
         Assert.Empty(FollowNotices());
     }
 
-    [Theory]
-    [InlineData("quick", Key.Q)]
-    [InlineData("second_quick", Key.T)]
-    public void QuickButtonFollowsItsSlot(string slot, Key key)
+    [Fact]
+    public void QuickButtonFollowsItsSlot()
     {
-        var controller = slot == "quick" ? Panel.QuickButtonController : Panel.SecondQuickButtonController;
-        var button = (QuickButtonContainer)controller.Container;
-        Equip(slot, "berries", 2);
+        var button = (QuickButtonContainer)Panel.QuickButtonController.Container;
+        Equip("quick", "berries", 2);
         Assert.Equal((true, "2"), (button.Root.Active, button.CountLabel.Text));
-        Tap(key);
+        Tap(Key.Q);
         Run(3);
         Assert.Equal("1", button.CountLabel.Text);
-        Tap(key);
+        Tap(Key.Q);
         Run(3);
-        Assert.Equal((false, false), (button.Root.Active, controller.IsPressed));
+        Assert.False(button.Root.Active);
+        Assert.False(Panel.QuickButtonController.IsPressed);
     }
 
     [Theory]

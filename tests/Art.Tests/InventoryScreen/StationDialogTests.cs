@@ -38,22 +38,6 @@ public sealed class StationDialogTests : ScreenFixture
         Assert.Equal("cooked_meat:2", Contents(Bag));
     }
 
-    [Fact]
-    public void DoubleClickFillsTheSlotThatTakesTheItemAndTakesItOut()
-    {
-        var stove = (FuelWorkbench)OpenStation("stove");
-        Fill(Bag, "stone:1 wood:3 raw_meat:2 raw_meat:1");
-        for (var i = 0; i < 4; i++)
-            Click(Bag.Cells[i], times: 2);
-        // One log burns already.
-        Assert.Equal(
-            ("stone:1", "wood:2", "raw_meat:3"),
-            (Contents(Bag), Contents(stove.FuelInventories), Contents(stove.InputInventories))
-        );
-        Click(stove.InputInventories.Cells[0], times: 2);
-        Assert.Equal("stone:1 raw_meat:3", Contents(Bag));
-    }
-
     [Theory]
     [InlineData(0, "")]
     [InlineData(1, "plank:2")]

@@ -25,7 +25,7 @@ public sealed class TradeDialogTests : ScreenFixture
         Fill(Bag, "wood:5 hide:6");
         Drag(Bag.Cells[0], Counter.Cells[0]);
         Assert.Equal("", Contents(Counter));
-        Click(Bag.Cells[1], times: 2);
+        Drag(Bag.Cells[1], Counter.Cells[0]);
         Assert.Equal((false, null), (Ui.SplitButton.Interactable, Dialog.PriceSlots[0].Ghost.ItemId));
         Drag(Counter.Cells[0], Bag.Cells[0]);
         Assert.Equal(("wood:5", "hide:6"), (Contents(Bag), Contents(Counter)));

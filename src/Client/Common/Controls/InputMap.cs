@@ -22,7 +22,6 @@ public sealed class InputMap(Input input)
         ["Shop"] = ([Key.Z], PadButton.Right),
         ["Builder"] = ([Key.B], PadButton.Left),
         ["QuickSlot"] = ([Key.Q], PadButton.RightShoulder),
-        ["SecondQuickSlot"] = ([Key.T], null),
         ["Crossbow"] = ([Key.R], null),
         // Submit attacks in play, which is how Space reaches the attack button: see InputController.PressAttack.
         [Submit] = ([Key.F, Key.Enter, Key.KeypadEnter, Key.Space], PadButton.South),

@@ -25,18 +25,13 @@ public abstract class InventoryDialog : FramedDialog
     /// <summary>Reads the parameters and binds the panel until the dialog closes. Returns the handler for this showing.</summary>
     protected abstract InventoryButtonsHandler Bind();
 
-    /// <param name="slots">Slots of a station, which a double click in the bag fills.</param>
-    protected InventoryButtonsHandler CreateHandler(
-        IInventories? lootInventories = null,
-        IReadOnlyList<InventoryCellController>? slots = null
-    ) =>
+    protected InventoryButtonsHandler CreateHandler(IInventories? lootInventories = null) =>
         new(
             Manager,
             SceneController!,
             InventoryUiController,
             lootInventories,
-            slots,
-            useDoubleClick: lootInventories is not null || slots is not null
+            useDoubleClick: lootInventories is not null
         );
 
     protected T RequireParam<T>(string key)

@@ -17,20 +17,17 @@ public class InventoryButtonsHandler : InventoryHandler
 
     readonly InventoryUiContainer ui;
     readonly ItemUser itemUser;
-    readonly IReadOnlyList<InventoryCellController>? slots;
     readonly bool deleteStackLock;
     (IInventoryCell Cell, IInventoryStack Stack)? pendingDelete;
 
     /// <summary>The selected slot, if its stack was just dropped there and not clicked.</summary>
     IInventoryCell? dropped;
 
-    /// <param name="slots">Slots of a station. A double click in the bag fills the first one that takes the item.</param>
     public InventoryButtonsHandler(
         GameManager manager,
         IMainSceneController sceneController,
         InventoryUiController inventoryUi,
         IInventories? lootInventories = null,
-        IReadOnlyList<InventoryCellController>? slots = null,
         bool useDoubleClick = false
     )
         : base(
@@ -43,7 +40,6 @@ public class InventoryButtonsHandler : InventoryHandler
         )
     {
         ui = inventoryUi.Container;
-        this.slots = slots;
         itemUser = new ItemUser(manager, sceneController);
         deleteStackLock =
             manager.LocationsManager.Current is { } location
@@ -189,26 +185,6 @@ public class InventoryButtonsHandler : InventoryHandler
     {
         Manager.PlaySound(UiSounds.Refused);
         ui.Frame.Notice.Show(Translate(term));
-    }
-
-    protected override void OnDoubleClick(InventoryCellController view)
-    {
-        if (slots is null || view.Inventories != Backpack)
-        {
-            base.OnDoubleClick(view);
-            return;
-        }
-        var stack = view.CellModel!.Stack!;
-        var target = slots
-            .Where(slot => CanDrop(view, slot) && slot.CellModel!.Stack?.CheckMerge(stack) != false)
-            .MinBy(static slot => slot.CellModel!.IsEmpty);
-        if (target is null)
-        {
-            Refuse("ui_inventory_wrong_slot");
-            return;
-        }
-        DropItem(view, target, create: false);
-        Manager.PlaySound(UiSounds.TakeLoot);
     }
 
     protected override void DropItem(InventoryCellController source, InventoryCellController target, bool create)

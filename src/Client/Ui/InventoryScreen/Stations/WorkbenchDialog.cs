@@ -47,7 +47,7 @@ public abstract class WorkbenchDialog : InventoryDialog
         UntilClosed.OnClick(Panel.SkipButton?.Button, Skip);
         UntilClosed.OnClick(Panel.ReduceButton?.Button, Reduce);
         StartRoutine(UpdateRoutine());
-        return CreateHandler(slots: [Panel.FuelCell, .. Panel.MaterialCells]);
+        return CreateHandler();
     }
 
     protected virtual void UpdateUi()

@@ -12,9 +12,8 @@ public sealed class InventoryTradeButtonsHandler(
     GameManager manager,
     IMainSceneController sceneController,
     InventoryUiController inventoryUi,
-    PlayerTraderModel trader,
-    IReadOnlyList<InventoryCellController> slots
-) : InventoryButtonsHandler(manager, sceneController, inventoryUi, slots: slots, useDoubleClick: true)
+    PlayerTraderModel trader
+) : InventoryButtonsHandler(manager, sceneController, inventoryUi)
 {
     // A swap also moves the target's stack into the source cell.
     protected override bool CanDrop(InventoryCellController source, InventoryCellController target) =>

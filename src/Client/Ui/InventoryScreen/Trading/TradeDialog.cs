@@ -59,13 +59,7 @@ public sealed class TradeDialog : InventoryDialog
         UntilClosed.OnInventory(counter, UpdatePriceInfo);
         UntilClosed.OnInventory(Player.Character.Inventories, UpdatePriceInfo);
         UpdatePriceInfo(counter);
-        return new InventoryTradeButtonsHandler(
-            Manager,
-            SceneController!,
-            InventoryUiController,
-            Trader,
-            PriceSlots.ConvertAll(static slot => slot.Cell)
-        );
+        return new InventoryTradeButtonsHandler(Manager, SceneController!, InventoryUiController, Trader);
     }
 
     protected override bool OnSubmit()
