@@ -50,7 +50,7 @@ public sealed class CreatureTests : IDisposable
     [Fact]
     public void BearGrowlsOnceBeforeItHasNoticedThePlayer()
     {
-        var bear = Spawn("bear", 17);
+        var bear = Spawn("bear", 25);
         play.RunUntil(() => bear.GetVar("has_warned") == 1);
         Assert.False(bear.States["fighting"].Activated);
     }
