@@ -6,6 +6,7 @@ using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Interface;
@@ -74,6 +75,31 @@ public sealed class GuidanceTests
             location.Characters.Any(npc =>
                 npc.AvatarDescription.Id == "hare" && Vector3.Distance(npc.Position, view.MarkedPoint!.Value) < 0.5f
             );
+    }
+
+    [Fact]
+    public void ContractFillsTheTimeInWhichAStationWorks()
+    {
+        using var play = new PlayFixture();
+        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
+        play.Battle.Character.Inventories.Give("hatchet", 1);
+        var kind = play.Game.References.BuilderFurnitures["furniture_herb_bed"];
+        var bed = location.Builder.BuildFurniture(player, location, 15, 14, 0, kind, sendEvent: true, isFree: true);
+        ((WorkbenchFurnitureBuilding)bed).Workbench.InputInventories.Give("barley", 1);
+        var errand = Guided("""{"type": "errand", "make": "barley"}""");
+        errand.Activate();
+        var service = new QuestAssistService(play.Game, [errand], null);
+        service.SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
+        );
+        play.Run(1);
+        Assert.Equal((errand, location.GetWorldPosition(bed)), (service.GuidedQuest, view.MarkedPoint));
+
+        var contracts = player.ContractBoardModels["ferry_landing"].ContractsCollection;
+        contracts.Add("contract_wood");
+        contracts[^1].Activate(player);
+        play.Run(1);
+        Assert.Equal("contract_wood", service.GuidedQuest?.Id);
     }
 
     [Fact]

@@ -51,7 +51,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         elapsed = 0;
         var next = Plan(errand, context.Quest);
-        if (!next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation)
+        var isLeaving = !next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
+        if (isLeaving || next.Step?.Action == SupplyAction.Wait)
             next = FindContract() ?? next;
         // Counters lag behind what they count, so only a step that lasts is shown.
         var isLasting = shown is null || next == planned;
@@ -93,7 +94,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     }
 
     /// <summary>
-    /// Returns what an accepted contract asks for in this place. It comes before the way out, so that a trip serves both.
+    /// Returns what an accepted contract asks for in this place. It comes before the way out of a wild place, so that a trip
+    /// serves both, and before waiting for a station.
     /// </summary>
     Guide? FindContract()
     {
@@ -108,7 +110,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 .Select(quest =>
                     quest.CurrentTask.QuestAssistDescription is ErrandAssistDescription goal ? Plan(goal, quest) : null
                 )
-                .FirstOrDefault(static guide => guide is { IsHere: true, Place: not "" });
+                .FirstOrDefault(static guide =>
+                    guide is { IsHere: true, Place: not "", Step: null or { Action: not SupplyAction.Wait } }
+                );
     }
 
     static List<QuestAssistDescription> FindTargets(ErrandAssistDescription goal) =>
