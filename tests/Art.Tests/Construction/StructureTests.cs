@@ -468,4 +468,15 @@ public sealed class StructureTests : IDisposable
         var offset = home.Battle.Character.Position - home.PositionOf(X, Y);
         Assert.True(offset.Length() > 2 && offset.Y < 0.2f, $"The player is at {offset}");
     }
+
+    [Fact]
+    public void UseKeyWalksRoundFurnitureThatBlocksTheWay()
+    {
+        for (var x = X; x < X + 3; x++)
+            home.AddFloor(x, Y);
+        var site = home.AddFurniture("furniture_forge_site");
+        home.AddFurniture("furniture_bed", X + 1);
+        home.Use(site, home.PositionOf(X, Y) + Vector3.UnitX * 3, 3);
+        Assert.NotNull(home.Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog);
+    }
 }

@@ -45,7 +45,9 @@ public sealed class SimplePathLocationActionDescription(string id, DataNode node
     public float Indent { get; } = node.GetFloat("indent", DefaultIndent);
 }
 
-/// <summary>A path to just outside the target's bounds, on the side facing the character.</summary>
+/// <summary>
+/// A path to just outside the target's bounds, on the side facing the character; on another side if that one is blocked.
+/// </summary>
 public sealed class BoundsPathLocationAction(
     SimplePathLocationActionDescription description,
     BattleContext context,
@@ -57,13 +59,12 @@ public sealed class BoundsPathLocationAction(
 
     protected override float Indent => Description.Indent;
 
-    protected override Vector3 GetGoal() =>
-        Target!.GetBounds().GetXZApproachPoint(Character.Position, OffsetBeyondEdge);
+    protected override Vector3 GetGoal() => GetGoal(Character.Position);
 
     /// <summary>Auto mode also leaves the player's house through its door.</summary>
     protected override Vector3[]? FindPathTo(Vector3 goal)
     {
-        var direct = base.FindPathTo(goal);
+        var direct = base.FindPathTo(goal) ?? FindPathToOtherSide();
         return direct is null && IsActive(StateIds.Auto) && Context.Player.GlobalMapMovement.InsideHomeLocation
             ? DoorPath.Find(
                 Context.LocationModel,
@@ -71,6 +72,18 @@ public sealed class BoundsPathLocationAction(
                 door => NavMeshHelper.FindPath(door, goal, Indent)
             )
             : direct;
+    }
+
+    Vector3 GetGoal(Vector3 side) => Target!.GetBounds().GetXZApproachPoint(side, OffsetBeyondEdge);
+
+    Vector3[]? FindPathToOtherSide()
+    {
+        var center = Target!.GetBounds().Center;
+        var (x, z) = (Character.Position.X - center.X, Character.Position.Z - center.Z);
+        return ((Vector3[])[new(-z, 0, x), new(z, 0, -x), new(-x, 0, -z)])
+            .Select(side => base.FindPathTo(GetGoal(center + side)))
+            .OfType<Vector3[]>()
+            .MinBy(NavMeshHelper.ComputePathLength);
     }
 }
 
