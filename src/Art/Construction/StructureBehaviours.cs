@@ -141,17 +141,14 @@ static class StructureBehaviours
     static List<SceneObject> AddJambs(StructureBuild build)
     {
         var (size, edge) = (build.Model.Size, PassageSize(build).X / 2);
+        var (wall, center) = (size with { X = 1 - edge }, new Vector3((1 + edge) / 2, 0, 0));
+        var jamb = new Vector3(edge, 0, 0);
         return
         [
-            .. ((float[])[-1, 1]).SelectMany(side =>
-                (SceneObject[])
-                    [
-                        build
-                            .Body.AddWallBox(size with { X = 1 - edge }, new Vector3(side * (1 + edge) / 2, 0, 0))
-                            .Object,
-                        build.Body.AddSolidColumn(size.Z / 2, size.Y, new Vector3(side * edge, 0, 0)).Object,
-                    ]
-            ),
+            build.Body.AddWallBox(wall, -center).Object,
+            build.Body.AddWallBox(wall, center).Object,
+            build.Body.AddSolidColumn(size.Z / 2, size.Y, -jamb).Object,
+            build.Body.AddSolidColumn(size.Z / 2, size.Y, jamb).Object,
         ];
     }
 

@@ -292,8 +292,8 @@ public sealed class SupplyPlan
     /// <summary>A tool comes first, so its materials may be those that other needs have claimed.</summary>
     List<SupplyStep> ObtainTool(string toolId)
     {
-        var others = new Dictionary<string, int>(claimed);
-        claimed.Clear();
+        var others = claimed;
+        claimed = [];
         var steps = Obtain(toolId, 1).Steps;
         claimed = others;
         return steps;
