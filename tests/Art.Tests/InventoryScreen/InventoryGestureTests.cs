@@ -104,6 +104,28 @@ public sealed class InventoryGestureTests : ScreenFixture
         Assert.Equal(15, Ui.BackpackSlotsController.Cells.Count(view => view.AcceptsGestures));
     }
 
+    /// <summary>The new pack lies in the first row, or in a cell that belongs to the worn one.</summary>
+    [Theory]
+    [InlineData("satchel", "backpack", 19, 0, 25)]
+    [InlineData("satchel", "backpack", 19, 18, 25)]
+    [InlineData("backpack", "satchel", 19, 18, 20)]
+    [InlineData("backpack", "satchel", 20, 0, 25)]
+    public void AnotherPackTakesOverTheContentsIfTheyFit(string worn, string pack, int stones, int cell, int size)
+    {
+        Fill(Bag, $"{worn}:1");
+        Open("stats");
+        Click(Bag.Cells[0], times: 2);
+        Fill(Bag, $"stone:20*{stones} {pack}:1");
+        Drag(Bag.Cells[stones], Bag.Cells[cell]);
+        Click(Bag.Cells[cell], times: 2);
+        var isReplaced = size == (pack == "backpack" ? 25 : 20);
+        Assert.Equal(isReplaced ? pack : worn, Worn("backpack").Stack!.Id);
+        Assert.Equal(
+            (size, stones * 20, 1),
+            (Bag.CellsCount(), Bag.StackAmount("stone"), Bag.StackAmount(isReplaced ? worn : pack))
+        );
+    }
+
     [Fact]
     public void EatingLowersTheNeedAndAFullStomachSaysSo()
     {

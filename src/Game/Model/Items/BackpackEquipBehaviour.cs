@@ -8,7 +8,7 @@ namespace Emberhold.Game.Model.Items;
 /// <summary>Adds a part to the bag, always at index 1.</summary>
 public sealed class BackpackEquipBehaviour(DataNode node) : EquipBehaviour
 {
-    const int PartIndex = 1;
+    public const int PartIndex = 1;
 
     [DslField("inventory", "inventories")]
     public string BackpackInventoryId { get; } = node.GetString("inventory");

@@ -3,6 +3,7 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Ui.InventoryScreen.Stacks;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
@@ -138,12 +139,22 @@ public class InventoryCellController : ControllerBase
     public void CallSelected() => OnSelected?.Invoke(this);
 
     public bool CheckDragTo(InventoryCellController target) =>
-        target != this && target.AcceptsGestures && Inventories.CheckDragItemTo(CellModel!, target.CellModel!);
+        target != this
+        && target.AcceptsGestures
+        && (
+            Inventories.CheckDragItemTo(CellModel!, target.CellModel!)
+            || BackpackSwap.Check(CellModel!, target.CellModel!)
+        );
 
     /// <summary>Merges the stack into the target's, or swaps the two. Check with <see cref="CheckDragTo"/> first.</summary>
     /// <param name="create">Lets the remainder of a merge go to other cells of the target's inventories.</param>
     public void DragTo(InventoryCellController target, bool create)
     {
+        if (BackpackSwap.Check(CellModel!, target.CellModel!))
+        {
+            BackpackSwap.Swap(CellModel!, target.CellModel!);
+            return;
+        }
         var (from, to) = (Location!, target.Location!);
         Inventories.DragItemTo(from.PartIndex, from.CellIndex, target.Inventories, to.PartIndex, to.CellIndex, create);
     }
