@@ -31,7 +31,11 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
     static readonly Mesh[] EdgeStones = [EdgeStone(1), EdgeStone(2), EdgeStone(3)];
     static readonly Mesh EdgePost = TemplateParts.Shared(
         "edge post",
-        static builder => builder.Post(new Vector3(0, -0.6f, 0), new Vector3(0.06f, 0.75f, 0), 0.08f, 0.06f, 5)
+        static builder =>
+        {
+            builder.Pole(Color.FromHex("#6E5A48"), new(-0.1f, -0.6f, 0), new(0.16f, 0.5f, 0), 0.1f, 5);
+            builder.Pole(Color.White, new(0.15f, 0.46f, 0), new(0.2f, 0.68f, 0), 0.12f, 5);
+        }
     );
 
     Func<Vector3, bool> isWet = static _ => false;
@@ -154,7 +158,8 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
                 var yaw = side * 90 + random.Range(-25f, 25f);
                 var mesh = EdgeStones[random.Range(0, EdgeStones.Length)];
                 if (isWet(at))
-                    (mesh, left) = (EdgePost, 0);
+                    // They lean all ways, or they look like a dashed line.
+                    (mesh, left, yaw) = (EdgePost, 0, yaw * 7);
                 var mark = Object.AddMesh(mesh, at, yaw, random.Range(0.7f, 1.2f));
                 (mark.Tint, mark.CastsShadow) = (color, false);
             }
