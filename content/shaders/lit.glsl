@@ -160,7 +160,7 @@ void main()
     light += toLinear(_RimColor.rgb) * (_RimColor.a * edge * edge);
 #endif
 #ifdef DISSOLVE
-    light = mix(light, vec3(1.6, 0.6, 0.12), edgeGlow);
+    light = mix(light, vec3(0.8, 0.34, 0.1), 0.4 * edgeGlow);
 #endif
     fragColor = vec4(toneMap(applyFog(light, worldPosition)), surface.a);
 #endif
