@@ -38,7 +38,12 @@ public sealed class SoundOutput : IDisposable
     /// <param name="openDevice">Called every two seconds until it returns a device.</param>
     internal void Open(Func<Task<SoundDevice?>> openDevice) => this.openDevice = openDevice;
 
-    internal void Start(AudioSource source) => playing.Add(source);
+    internal void Start(AudioSource source)
+    {
+        // Short sounds that wait for the same samples would start at one instant and add up to more than full scale.
+        playing.RemoveAll(other => !other.Loops && other.Playing == source.Playing && other.Voice == SoundDevice.NoVoice);
+        playing.Add(source);
+    }
 
     internal void Stop(AudioSource source)
     {

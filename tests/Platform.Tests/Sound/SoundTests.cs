@@ -155,6 +155,31 @@ public class SoundTests
     }
 
     [Fact]
+    public void SoundsThatWaitForTheSameSamplesAreHeardOnce()
+    {
+        using var ready = new ManualResetEventSlim();
+        var clip = new AudioClip(9, 1, _ => ready.Wait());
+        using var test = new TestWorld();
+        using var loopback = new Loopback(test.World);
+        var blows = new AudioSource[3];
+        for (var i = 0; i < blows.Length; i++)
+        {
+            blows[i] = test.World.Scene.Create("blow").AddComponent(new AudioSource { Clip = clip });
+            blows[i].Play();
+            test.Tick(0.1);
+        }
+        ready.Set();
+        Assert.True(SpinWait.SpinUntil(() => HeardAfterATick() > 0, TimeSpan.FromSeconds(10)));
+        Assert.Equal(1, HeardAfterATick());
+
+        int HeardAfterATick()
+        {
+            test.Tick();
+            return blows.Count(static blow => blow.Voice != SoundDevice.NoVoice);
+        }
+    }
+
+    [Fact]
     public async Task FinishedVoicesAreReused()
     {
         var tone = Tone(0.02);
