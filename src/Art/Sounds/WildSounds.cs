@@ -17,7 +17,7 @@ static class WildSounds
                 for (var i = 0; i < 24; i++)
                     blast.Rustle(0.25f + 1.2f * blast.Random.Value, 0.001f, 0.05f, 500, 3500, 0.12f);
                 blast.Reverb(0.3f, 1.8f);
-                blast.Level = 0.62f;
+                blast.Level = 0.55f;
             }
         );
 

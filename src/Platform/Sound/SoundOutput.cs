@@ -41,7 +41,9 @@ public sealed class SoundOutput : IDisposable
     internal void Start(AudioSource source)
     {
         // Short sounds that wait for the same samples would start at one instant and add up to more than full scale.
-        playing.RemoveAll(other => !other.Loops && other.Playing == source.Playing && other.Voice == SoundDevice.NoVoice);
+        playing.RemoveAll(other =>
+            !other.Loops && other.Playing == source.Playing && other.Voice == SoundDevice.NoVoice
+        );
         playing.Add(source);
     }
 
