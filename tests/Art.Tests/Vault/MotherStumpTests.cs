@@ -245,7 +245,7 @@ public sealed class MotherStumpTests : IDisposable
         play.RunUntil(() => Hall.CheckTrigger("hall_gate"), 9);
 
         Assert.Equal((1200, false), (Stump.Health(), Hall.CheckTrigger("boss_fight")));
-        Assert.Equal(6, chest.StackAmount("pitch_pot"));
+        Assert.Equal(8, chest.StackAmount("pitch_pot"));
     }
 
     [Fact]
