@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
@@ -150,6 +151,23 @@ public sealed class MotherStumpTests : IDisposable
         play.Teleport(Stump.Position + new Vector3(-8, 0, 0));
         Burst(Stump.Position + Vector3.UnitX * 1.5f);
         play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 2);
+    }
+
+    [Theory]
+    [InlineData(Key.Space, 0.6)]
+    [InlineData(Key.Q, 0.1)]
+    public void AttackThatFindsNoTargetSaysToGoCloser(Key key, double seconds)
+    {
+        Enter();
+        BeginFight();
+        Hero.Wear("spear");
+        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(play.Battle, "pitch_pot", 2));
+        play.Teleport(Stump.Position + new Vector3(-12, 0, 0));
+        play.Run(0.5);
+        play.World.Input.Press(key);
+        play.Run(seconds);
+        play.World.Input.Release(key);
+        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 1.5);
     }
 
     /// <summary>The way out of a ring lies between two of its three pods.</summary>
