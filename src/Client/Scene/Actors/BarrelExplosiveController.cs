@@ -1,5 +1,7 @@
 using System.Numerics;
+using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Scenes;
@@ -27,6 +29,10 @@ public sealed class BlastCharacterContainer : CharacterContainer
 /// <summary>An explosive barrel. It is a character so that it has health and can be attacked.</summary>
 public sealed class BarrelExplosiveController : CharacterController
 {
+    /// <summary>The time from the first hit to the blast in the behaviour "powder_keg".</summary>
+    const double FuseSeconds = 2.5;
+
+    CircleAreaFieldController? zone;
     bool isBurning;
 
     BarrelExplosiveContainer Barrel => (BarrelExplosiveContainer)CharacterContainer;
@@ -36,6 +42,7 @@ public sealed class BarrelExplosiveController : CharacterController
     /// <summary>Plays the explosion.</summary>
     public void DestructionSfx()
     {
+        HideZone();
         Model.States.Activate("lock_attack");
         Barrel.CharacterMove?.Enabled = false;
         Barrel.MiniMapIconLive?.Active = false;
@@ -66,5 +73,17 @@ public sealed class BarrelExplosiveController : CharacterController
             return;
         isBurning = true;
         Barrel.BurnSfx?.Play();
+        UntilDisposed.Add(HideZone);
+        zone = Manager.CacheManager.Take<CircleAreaFieldController>(
+            CacheType.Object,
+            CircleAreaFieldController.PoolKey
+        );
+        zone.Init(Model.Position, default, FuseSeconds, Model.Weapon.GetStat("radius"), angle: 360, follow: null);
+    }
+
+    void HideZone()
+    {
+        zone?.Dispose();
+        zone = null;
     }
 }
