@@ -105,16 +105,18 @@ public sealed class PlaySceneTests
 
     [Theory]
     [InlineData("hare", "Killed by: Hare")]
+    [InlineData("hare", "Killed by: Unna (Hare)", "Unna")]
     [InlineData("frost", "Frozen to death")]
     [InlineData("bleeding", "Bled to death")]
     [InlineData("raw_meat", "Killed by bad food")]
-    public void DeathScreenNamesWhatKilledThePlayer(string killer, string cause)
+    public void DeathScreenNamesWhatKilledThePlayer(string killer, string cause, string name = "")
     {
         using var play = new PlayFixture();
         var (battle, hero) = (play.Battle, play.Battle.Character);
         hero.Stats["health"].SetAmount(2);
         // The first bite must not be blamed for what follows.
         var hare = battle.Location.Characters.CreateAvatar("hare", hero.Position, play.Game.Player!)!;
+        hare.Name = name;
         Bite();
         if (killer == "hare")
             Bite();

@@ -142,9 +142,10 @@ public sealed class DeathScreenController : ControllerBase
     {
         if (Character.LastHitCharacter is { } killer)
         {
-            var name =
-                battle.Characters.GetValueOrDefault(killer)?.DisplayName
-                ?? World.Texts.Translate(manager.References.AvatarsView[killer.AvatarDescription.Id].Name);
+            var kind = World.Texts.Translate(manager.References.AvatarsView[killer.AvatarDescription.Id].Name);
+            var name = battle.Characters.GetValueOrDefault(killer)?.DisplayName ?? kind;
+            if (name != kind)
+                name = $"{name} ({kind})";
             return causeTerm == CombatCause ? name : World.Texts.Translate(CombatCause, name);
         }
         return World.Texts.Translate(
