@@ -29,46 +29,33 @@ sealed class BuildingChapter : IChapter
         player.Press(Key.B);
         player.Wait(1);
         Assert.Empty(builder.Roof.Covered);
-        Choose(player, "wall_wattle");
+        player.Choose("wall_wattle");
         player.Screenshot("wall draft");
         // The two gaps adjoin, so the draft follows them by itself.
-        Press<OkBuildButton>(player);
-        Press<OkBuildButton>(player);
+        player.Press<OkBuildButton>();
+        player.Press<OkBuildButton>();
         var hud = player.FindAll<BuilderUiController>().Single().Container;
         player.Click(hud.RoofButtonController.Button);
         player.WaitUntil(() => builder.Roof.Covered.Count == model.Foundaments.Count);
         player.Screenshot("roof");
         player.Click(hud.RoofButtonController.Button);
 
-        Choose(player, "floor_wattle");
+        player.Choose("floor_wattle");
         player.ClickAt(home.Description.GridPointToReal(17, 19));
-        Press<OkBuildButton>(player);
+        player.Press<OkBuildButton>();
         Assert.NotNull(model.GetFoundamentModel(17, 19));
 
         player.Click(hud.InventoryTab.Button);
-        Choose(player, "furniture_bed");
+        player.Choose("furniture_bed");
         player.ClickAt(home.Description.GridPointToReal(17, 19));
-        Press<RotateBuildButton>(player);
+        player.Press<RotateBuildButton>();
         player.Screenshot("bed draft");
-        Press<OkBuildButton>(player);
+        player.Press<OkBuildButton>();
         Assert.True(model.GetFurnitureModel(17, 19) is { Id: "furniture_bed", Rotation: 1 });
 
         player.Press(Key.Escape);
         Assert.False(builder.BuilderMode);
         player.Wait(1);
         player.WalkTo(home.Description.GridPointToReal(18, 19));
-    }
-
-    static void Choose(ScriptedPlayer player, string viewId)
-    {
-        player.Click(player.FindAll<BuilderPanelItem>().Single(item => item.View.Id == viewId).Button);
-        player.Wait(0.5);
-    }
-
-    static void Press<T>(ScriptedPlayer player)
-        where T : BuildButtonController
-    {
-        player.Click(player.FindAll<T>().Single().Button);
-        player.Wait(0.5);
     }
 }

@@ -3,6 +3,7 @@ using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
@@ -56,21 +57,60 @@ static class HutSteps
             );
         }
 
+        /// <summary>Replaces the walls that the last herd broke.</summary>
+        public void MendWalls()
+        {
+            var (home, walls) = (player.Battle.Location, player.Battle.Location.Builder.Walls);
+            var gaps = walls
+                .Where(static wall => wall.IsBroken)
+                .Select(wall => (Wall: wall, Position: home.GetWorldPosition(wall)))
+                .ToList();
+            if (gaps.Count == 0)
+                return;
+            // Bodies come before wrecks.
+            player.LootBodies();
+            foreach (var (wall, position) in gaps)
+            {
+                player.Approach(wall, position);
+                player.HoldUntil(Key.E, () => !walls.Contains(wall));
+            }
+            var grades = gaps.ConvertAll(static gap => gap.Wall.GradeableBuildingDescription.Grades[0]);
+            player.Obtain([.. GetPrice(grades)]);
+            player.GoTo("home");
+            foreach (var ((_, position), grade) in gaps.Zip(grades))
+            {
+                player.WalkTo(position + (Middle - position).Normalized());
+                player.Press(Key.B);
+                player.Wait(1);
+                player.Choose(grade.Id);
+                player.ClickAt(position);
+                player.Press<OkBuildButton>();
+                player.Press(Key.Escape);
+                player.Wait(1);
+            }
+            player.Upgrade(player.Battle.Location.Builder.Walls);
+        }
+
+        /// <summary>Takes a part from the builder's palette in hand.</summary>
+        public void Choose(string viewId)
+        {
+            player.Click(player.FindAll<BuilderPanelItem>().Single(item => item.View.Id == viewId).Button);
+            player.Wait(0.5);
+        }
+
+        public void Press<T>()
+            where T : BuildButtonController
+        {
+            player.Click(player.FindAll<T>().Single().Button);
+            player.Wait(0.5);
+        }
+
         /// <summary>Raises floors or walls from wattle to logs, in as many rounds as the bag requires.</summary>
         public void Upgrade(GradeableBuildings buildings)
         {
             foreach (var batch in buildings.Where(static building => building.GradeIndex == 0).Chunk(7).ToList())
             {
-                player.Obtain([
-                    .. batch
-                        .SelectMany(static building =>
-                            ((InventoryStacksPrice)building.NextGradeDescription!.BuildPrice).Stacks
-                        )
-                        .GroupBy(
-                            static item => item.Key,
-                            static (id, items) => (id, items.Sum(static item => item.Value))
-                        ),
-                ]);
+                player.Obtain([.. GetPrice(batch.Select(static building => building.NextGradeDescription!))]);
                 player.GoTo("home");
                 player.WalkTo(Door - Vector3.UnitZ * 2.5f);
                 player.Press(Key.B);
@@ -107,6 +147,11 @@ static class HutSteps
             Assert.Fail($"The {building.Id} at {position} cannot be selected.");
         }
     }
+
+    static IEnumerable<(string Id, int Amount)> GetPrice(IEnumerable<GradeDescription> grades) =>
+        grades
+            .SelectMany(static grade => ((InventoryStacksPrice)grade.BuildPrice).Stacks)
+            .GroupBy(static item => item.Key, static (id, items) => (id, items.Sum(static item => item.Value)));
 
     static bool IsIndoors(Vector3 point) => point is { X: > -4 and < 4, Z: > 2 and < 8 };
 }

@@ -121,6 +121,7 @@ sealed class StampedeChapter : IChapter
         player.OutlastStampede();
         player.WaitForQuest("quest_13");
         Assert.Contains(player.Battle.Location.Builder.Walls, static wall => wall.Health < wall.Description.Health);
+        player.MendWalls();
     }
 }
 

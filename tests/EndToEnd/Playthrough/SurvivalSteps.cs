@@ -23,7 +23,10 @@ static class SurvivalSteps
         {
             player.Defend();
             if (player.Battle.IsHome && player.IsStampedeDue)
+            {
                 player.OutlastStampede();
+                player.MendWalls();
+            }
             if (player.Health < 60)
                 player.Heal(80);
             if (player.Battle.IsHome && player.Health < 60 && !player.Reserved.Contains("rest"))
