@@ -4,6 +4,7 @@ using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Client.Scene.Locations.Traps;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -418,6 +419,20 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal(0, Resource("stampedes_survived").GetAmount());
     }
 
+    [Fact]
+    public void LaterHerdThatKilledThePlayerDoesNotComeBackAtOnce()
+    {
+        Enter();
+        Resource("stampede_at").SetAmount(1);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        Hero.HarmSelf(1000);
+
+        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+
+        Assert.Empty(Living("boar"));
+        Assert.Equal(0, Resource("stampede_at").GetAmount());
+    }
+
     [Theory]
     [InlineData(-2, 45)]
     [InlineData(10, 45)]
@@ -709,6 +724,7 @@ public sealed class RaidTests : RaidFixture
         keg.HarmSelf(10);
         // A lit keg gives up the target, so that a held attack does not keep the player beside it.
         Play.RunUntil(() => keg.Attitude == Attitude.Friendly, 0.5);
+        Assert.True(IsZoneShown());
         if (isShotOnFromCover)
         {
             Play.Teleport(new Vector3(-7, 0, 26));
@@ -717,10 +733,16 @@ public sealed class RaidTests : RaidFixture
         }
         Play.RunUntil(() => keg.IsDead, 4);
         Assert.Equal((30, 100), (bystander.Health(), Hero.Health()));
+        Assert.False(IsZoneShown());
         Assert.Equal(0, Resource("quarry_cleared").GetAmount());
 
         Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
         Play.RunUntil(() => Resource("quarry_cleared").GetAmount() == 1, 2);
+
+        bool IsZoneShown() =>
+            Play
+                .World.Scenes.SelectMany(static scene => scene.Objects)
+                .Any(static root => root.GetComponentsInChildren<CircleAreaFieldController>().Any());
     }
 
     [Fact]
