@@ -9,7 +9,7 @@ namespace Emberhold.Client.App;
 public sealed class InputKeyListener(GameManager manager)
 {
     /// <summary>Seconds after a dialog closed by itself during which the back key does not offer to quit.</summary>
-    const double SelfCloseGrace = 1;
+    const double SelfCloseGrace = 2;
 
     double pressTime;
 

@@ -104,13 +104,15 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
-    public void ContractThatRunsOutIsAnnounced()
+    public void ContractThatRunsOutIsAnnouncedOnce()
     {
         var contract = Player.ContractBoardModels["ferry_landing"].InstantiateContract()!;
         contract.Activate(Player);
         Game.Context.TsNow!.Update(contract.GetTimeLeft() + 1);
         Run(0.5);
         Assert.StartsWith("A contract has run out: ", Assert.Single(Shown<NotifyHudController>()));
+        // The task list of the next place leaves it out.
+        Assert.True(contract.IsPendingCancellation);
     }
 
     [Fact]

@@ -125,7 +125,8 @@ public sealed class QuestPanelController : IDisposable
     void Expire(ContractModel contract)
     {
         var name = manager.World.Texts.Translate(manager.References.ContractViewDescriptions[contract.Id].Caption);
-        Drop(contract);
+        // Removes its entry here and in later places until the board replaces it.
+        contract.MarkAsPendingCancellation();
         (manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController)?.UiController?.Notify(
             manager.World.Texts.Translate("notify_contract_expired", name),
             NotifyHudType.Bad,

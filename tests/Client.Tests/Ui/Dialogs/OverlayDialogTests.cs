@@ -211,8 +211,8 @@ public sealed class OverlayDialogTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0.7, false)]
-    [InlineData(1.3, true)]
+    [InlineData(1.7, false)]
+    [InlineData(2.3, true)]
     public void BackKeyRightAfterADialogClosedByItselfDoesNotAskToQuit(double delay, bool asks)
     {
         var manager = game.AddWithPlaceholders(new ModalDialogsManager());
