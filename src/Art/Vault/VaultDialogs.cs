@@ -48,6 +48,7 @@ static class VaultDialogs
         number.Text = $"{level}";
         number.Object.Sized(width: 40);
         row.AddText(TextStyle.Heading, $"ui_lift_floor_{floor}").Object.FillWidth();
+        row.Guided($"ui_lift_vault_{floor}");
         var shadow = row.AddArea("shadow").Floating();
         shadow.Paint(Widgets.Sunken.WithAlpha(0.62f));
         return row.AddComponent(

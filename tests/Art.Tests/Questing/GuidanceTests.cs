@@ -103,6 +103,26 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void LiftMarksTheFloorThatTheTaskLeadsTo()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
+        play.Game.Player!.Resources["sledge"].SetAmount(1);
+        var errand = Guided("""{"type": "errand", "location_id": "vault_gatehouse"}""");
+        errand.Activate();
+        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(
+                play.Game,
+                play.Battle.QuestAssistView,
+                play.Battle.Location,
+                play.Battle.Character
+            )
+        );
+        play.Battle.BattleContext.AddAction("use_vault_lift", play.Battle.Character);
+        play.Run(1.5);
+        Assert.Equal("ui_lift_vault_gatehouse", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+    }
+
+    [Fact]
     public void TrailStaysAtACrateUntilItsMaskIsTaken()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));

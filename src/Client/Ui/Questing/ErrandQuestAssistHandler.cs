@@ -128,6 +128,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             ? Read(
                 $$"""
                 {"type": "way_out", "location_id": "{{locationId}}"},
+                {"type": "ui_highlight", "ui_target_id": "ui_lift_{{locationId}}"},
                 {"type": "global_map_location", "location_id": "{{place.Id}}"}
                 """
             )
