@@ -102,12 +102,14 @@ public sealed class GuidanceTests
         Assert.Equal("contract_wood", service.GuidedQuest?.Id);
     }
 
-    [Fact]
-    public void LiftMarksTheFloorThatTheTaskLeadsTo()
+    [Theory]
+    [InlineData("vault_root_hall", "ui_lift_vault_root_hall")]
+    [InlineData("home", "ui_lift_vault_gatehouse")]
+    public void LiftMarksTheFloorThatTheTaskLeadsTo(string destination, string expected)
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
         play.Game.Player!.Resources["sledge"].SetAmount(1);
-        var errand = Guided("""{"type": "errand", "location_id": "vault_gatehouse"}""");
+        var errand = Guided($$"""{"type": "errand", "location_id": "{{destination}}"}""");
         errand.Activate();
         new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
             new LocationQuestAssistContext(
@@ -119,7 +121,7 @@ public sealed class GuidanceTests
         );
         play.Battle.BattleContext.AddAction("use_vault_lift", play.Battle.Character);
         play.Run(1.5);
-        Assert.Equal("ui_lift_vault_gatehouse", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+        Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
     }
 
     [Fact]

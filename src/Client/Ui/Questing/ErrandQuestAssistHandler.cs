@@ -124,11 +124,13 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     List<QuestAssistDescription> Travel(string locationId)
     {
         var place = context.Manager.LocationsManager.GlobalMap.Description.FindPlace(locationId);
+        var floors = context.Manager.Player!.GlobalMapMovement.GlobalMapLocationDescription.Levels;
+        var floor = floors.Contains(locationId) ? locationId : floors[0];
         return place.Requirements.Check(context.Manager.Player!, Arguments.None)
             ? Read(
                 $$"""
                 {"type": "way_out", "location_id": "{{locationId}}"},
-                {"type": "ui_highlight", "ui_target_id": "ui_lift_{{locationId}}"},
+                {"type": "ui_highlight", "ui_target_id": "ui_lift_{{floor}}"},
                 {"type": "global_map_location", "location_id": "{{place.Id}}"}
                 """
             )
