@@ -84,19 +84,23 @@ static class BirchHollow
     static void Trunk(MeshBuilder builder)
     {
         builder.Color = Color.FromHex("#D6D0C0");
-        builder.Lathe([new(1.05f, 0), new(0.72f, 0.45f), new(0.6f, 1.5f), new(0.3f, 2.3f)], 8);
+        builder.Lathe([new(0.95f, 0), new(0.68f, 0.4f), new(0.58f, 1.5f), new(0.52f, 2.7f), new(0.3f, 3.5f)], 8);
         for (var i = 0; i < 6; i++)
-            builder.Post(
-                Angles.Direction(i * 62) * 0.5f + new Vector3(0, 0.3f, 0),
-                Angles.Direction(i * 62 + 15) * 2,
-                0.3f,
-                0.05f,
+        {
+            var (near, far) = (Angles.Direction(i * 62), Angles.Direction(i * 62 + 22));
+            builder.Tube(
+                [near * 0.45f + new Vector3(0, 0.45f, 0), near * 1.05f + new Vector3(0, 0.1f, 0), far * 1.9f],
+                [0.3f, 0.2f, 0.04f],
                 5
             );
+            if (i % 2 == 0)
+                builder.Post(new Vector3(0, 2.5f, 0), far * 1.5f + new Vector3(0, 4.3f, 0), 0.26f, 0.1f, 5);
+        }
+        builder.Paint((at, _, color) => Color.Lerp(Timber.Bark, color, at.Y * 1.4f + 0.1f));
         builder.Color = Palette.Slate;
-        for (var i = 0; i < 16; i++)
-            using (builder.At(new Vector3(0, 0.5f + i * 0.065f, 0), new Vector3(0, i * 137.5f, 0)))
-                builder.Box(new Vector3(0, 0, 0.66f - i * 0.007f), new Vector3(0.3f, 0.05f, 0.08f));
+        for (var i = 0; i < 20; i++)
+            using (builder.At(new Vector3(0, 0.7f + i * 0.1f, 0), new Vector3(0, i * 137.5f, 0)))
+                builder.Box(new Vector3(0, 0, 0.55f - i * 0.005f), new Vector3(0.24f, 0.05f, 0.08f));
     }
 
     static void RuneStone(MeshBuilder builder, int seed)
