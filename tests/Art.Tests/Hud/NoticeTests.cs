@@ -163,15 +163,15 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
-    public void BubblesOfNeighboursCoverNeitherEachOtherNorTheNotices()
+    public void BubblesOfNeighboursDifferAndCoverNeitherEachOtherNorTheNotices()
     {
         var player = Battle.PlayerView.Transform;
         Say(player, "That cart is ours!");
-        for (var i = 0; i < 3; i++)
+        foreach (var (i, phrase) in ((string[])["Get him!", "Get the miller!", "Get him!", "Get the cart!"]).Index())
         {
             var speaker = World.Scene.Create("speaker").Transform;
             speaker.Position = player.Position + new Vector3(0.3f * i, 0, 0);
-            Say(speaker, "Get the miller!");
+            Say(speaker, phrase);
         }
         Hud.FollowNotify("Reavers! First wave", NotifyHudType.Bad, isLimited: false);
         Run(0.4);

@@ -79,13 +79,18 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     {
         if (!InitedController)
             return;
+        if (isTermTranslate)
+            text = World.Texts.Translate(text);
+        // Creatures that wake together pick from the same phrases.
+        if (speeches.Exists(other => other.Speaker != target && other.Current?.Text == text))
+            return;
         if (Find(target) is not { } speech)
         {
             var hud = manager.CacheManager.Take<SpeechHudController>(CacheType.Object, SpeechHudController.PoolKey);
             hud.Init(target, offset, camera);
             speeches.Add(speech = new Speech(target, hud));
         }
-        speech.Queue.Add(new(type, priority, isTermTranslate ? World.Texts.Translate(text) : text, duration));
+        speech.Queue.Add(new(type, priority, text, duration));
         if (speech.Current is not { } current || current.Priority < priority)
             ShowNext(speech);
     }
