@@ -135,8 +135,10 @@ public sealed class InventoryGestureTests : ScreenFixture
         Click(Bag.Cells[0]);
         Assert.Equal("Eat", Ui.UseButton.ButtonLabel!.Text);
         Click(Ui.UseButton.Button);
-        var food = Scene.Dialogs.GetDialogController<StatsDialog>("stats").Stats.NeedLabels["hunger"];
-        Assert.Equal(("cooked_meat:4", "100"), (Contents(Bag), food.AmountStat.Text));
+        var needs = Scene.Dialogs.GetDialogController<StatsDialog>("stats").Stats.NeedLabels;
+        Assert.Equal(("cooked_meat:4", "100"), (Contents(Bag), needs["hunger"].AmountStat.Text));
+        Player.Character.Stats["cold"].SetAmount(-9);
+        Assert.Equal("100", needs["cold"].AmountStat.Text);
         Player.Character.Stats["defecate"].SetAmount(100);
         Player.Character.Stats["hunger"].SetAmount(50);
         Scene.Game.ModelView.SecondsRate.CallTick();

@@ -96,8 +96,10 @@ public sealed class CharacterStatsPanel : ControllerBase, ILateUpdate
         ExpProgressBar?.SetValue(experience.LevelProgress);
     }
 
+    /// <summary>Hot food can lower the cold below zero, which shows as full warmth.</summary>
     void ShowNeed(IResource need, double oldValue, double newValue) =>
-        NeedLabels[need.Id].SetAmount((need.NeedMaximum() - newValue).ToInt(), (oldValue - newValue).ToInt() > 0);
+        NeedLabels[need.Id]
+            .SetAmount((need.NeedMaximum() - Math.Max(0, newValue)).ToInt(), (oldValue - newValue).ToInt() > 0);
 
     void ShowCombatStats(bool animate)
     {
