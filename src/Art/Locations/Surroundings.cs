@@ -158,7 +158,7 @@ sealed class Surroundings(Mesh[] trees, Mesh[] undergrowth, Mesh[] clutter) : Co
                 var yaw = side * 90 + random.Range(-25f, 25f);
                 var mesh = EdgeStones[random.Range(0, EdgeStones.Length)];
                 if (isWet(at))
-                    // They lean all ways, or they look like a dashed line.
+                    // The factor spreads the small angles over the full circle: posts that lean alike look like a dashed line.
                     (mesh, left, yaw) = (EdgePost, 0, yaw * 7);
                 var mark = Object.AddMesh(mesh, at, yaw, random.Range(0.7f, 1.2f));
                 (mark.Tint, mark.CastsShadow) = (color, false);
