@@ -124,7 +124,11 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         shown.Clear();
         foreach (var speech in speeches)
             if (speech.Hud.IsVisible)
+            {
+                // Its own late update comes after this one, and a slow frame moves it far.
+                speech.Hud.FollowUi.LateUpdate();
                 shown.Add(speech.Hud);
+            }
         if (shown.Count == 0)
             return;
         occupied.Clear();
