@@ -13,7 +13,7 @@ namespace Emberhold.Client.Scene.Actors;
 sealed class CharacterTargeting
 {
     const float UseTargetLead = 0.8f;
-    const float FacingLead = 1;
+    const float FacingLead = 0.75f;
 
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
