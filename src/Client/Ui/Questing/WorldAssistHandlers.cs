@@ -31,6 +31,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     (Vector3 Source, Vector3 Target)? lastQuery;
     Vector3? lever;
+    double leverAge;
     Vector3? previousSource;
     double timeSinceQuery;
 
@@ -56,6 +57,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         previousSource = source;
         context.View.TickSmoothing((float)deltaTime, velocity);
         timeSinceQuery += deltaTime;
+        leverAge += deltaTime;
 
         if (FindPointOfInterest() is not { } target)
         {
@@ -86,9 +88,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     void DrawPath(Vector3 source, Vector3 target)
     {
-        (lastQuery, timeSinceQuery, lever) = ((source, target), 0, null);
-        var path = GuidancePath.Find(context.Location, source, target, maxOffsetFromTarget) ?? FindPathToLever(source);
-        if (path is null)
+        (lastQuery, timeSinceQuery) = ((source, target), 0);
+        if (FindPath(source, target) is not { } path)
         {
             context.View.ClearPath();
             return;
@@ -101,14 +102,23 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         context.View.SetPath(path);
     }
 
-    /// <summary>Finds a lever that is still to be pulled, because the gate that it opens may bar the way to the target.</summary>
-    Vector3[]? FindPathToLever(Vector3 source)
+    /// <summary>
+    /// Without a path to the target, finds one to a lever that is still to be pulled, because the gate that it opens may bar
+    /// the way. The choice lasts for a second, because searching takes several path queries.
+    /// </summary>
+    Vector3[]? FindPath(Vector3 source, Vector3 target)
     {
-        foreach (var item in context.Location.LocationObjects)
+        var location = context.Location;
+        if (lever is { } chosen && leverAge < RecomputeIntervalSeconds)
+            return GuidancePath.Find(location, source, chosen, LeverOffset);
+        (lever, leverAge) = (null, 0);
+        if (GuidancePath.Find(location, source, target, maxOffsetFromTarget) is { } direct)
+            return direct;
+        foreach (var item in location.LocationObjects)
             if (
                 item is TriggerReferenceLocationObjectModel { Description.OpensWay: true } closed
-                && !context.Location.CheckTrigger(closed.TriggerId)
-                && GuidancePath.Find(context.Location, source, closed.Position, LeverOffset) is { } path
+                && !location.CheckTrigger(closed.TriggerId)
+                && GuidancePath.Find(location, source, closed.Position, LeverOffset) is { } path
             )
             {
                 lever = closed.Position;
