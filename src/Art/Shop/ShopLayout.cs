@@ -175,11 +175,10 @@ static class ShopLayout
             Cell = cell,
             NameLabel = title.AddText(TextStyle.Number),
             AmountLabel = title.AddText(TextStyle.Number with { Color = TextStyle.Caption.Color }),
-            DescriptionLabel = texts.AddText(TextStyle.Paragraph with { Size = 19 }).Shrinking(),
+            DescriptionLabel = texts.AddText(TextStyle.Paragraph with { Size = 19 }),
             TimeLabel = row.AddText(TextStyle.Caption with { Size = 19 }),
             Button = row.AddButton("ui_store_take"),
         };
-        controller.DescriptionLabel.Object.Sized(height: 28);
         controller.UiAssistTarget = controller.Button.Root.Sized(200).AddComponent(new UiAssistTarget());
         return row.AddComponent(controller).Object;
     }

@@ -101,7 +101,7 @@ static class ShopStages
                 foreach (
                     var (id, count) in new[]
                     {
-                        ("spear", 1),
+                        ("bow", 1),
                         ("dried_meat", 6),
                         ("bone_dice", 2),
                         ("rune_dice", 1),
