@@ -77,6 +77,33 @@ public sealed class GuidanceTests
             );
     }
 
+    /// <summary>Build mode opens where the player stands.</summary>
+    [Fact]
+    public void FinishedFurnitureLeadsToTheHutBeforeTheBuildButton()
+    {
+        using var play = new PlayFixture();
+        play.Battle.Character.Inventories.Give("furniture_stove", 1);
+        var errand = Guided("""{"type": "errand", "furniture": "furniture_stove"}""");
+        errand.Activate();
+        play.Teleport(new Vector3(20, 0, -14));
+        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(
+                play.Game,
+                play.Battle.QuestAssistView,
+                play.Battle.Location,
+                play.Battle.Character
+            )
+        );
+        play.Run(1);
+        Assert.Equal((null, true), (GetMarkedWidget(), play.Battle.QuestAssistView.GlowingPath.Object.Active));
+
+        play.Teleport(new Vector3(2, 0, -2));
+        play.Run(1);
+        Assert.Equal("ui_hud_build_button", GetMarkedWidget());
+
+        string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
+    }
+
     [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {

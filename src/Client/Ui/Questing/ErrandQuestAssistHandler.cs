@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Framework.Data;
@@ -15,6 +16,11 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     : IQuestAssistHandler
 {
     const double PlanIntervalSeconds = 0.2;
+
+    /// <summary>Metres from the hut within which build mode shows it.</summary>
+    const float BuildDistance = 14;
+
+    static readonly Vector3 Hut = new(-1, 0, 4);
 
     readonly List<IQuestAssistHandler> handlers = [];
     Guide? shown;
@@ -68,6 +74,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var guides =
             !next.IsHere ? Travel(next.Place)
             : next.Step is null ? FindTargets(next.Errand)
+            : next.IsFarFromHut
+                ? Read($$"""{"type": "world_point", "position": [{{Hut.X}}, 0, {{Hut.Z}}], "marker_height": 2.6}""")
             : Describe(next.Step);
         foreach (var guide in guides)
             if (context.TryActivate(guide) is { } handler)
@@ -90,7 +98,10 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         // On the map, steps without a location lead to the task's, or home.
         if (place == "" && locations.Current is null)
             place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
-        return new Guide(quest, goal, step, place, IsHere: place == "" || plan.IsHere(place));
+        var isFarFromHut =
+            step is { Action: SupplyAction.Place or SupplyAction.Upgrade }
+            && Vector3.Distance(player.Character.Position, Hut) > BuildDistance;
+        return new Guide(quest, goal, step, place, IsHere: place == "" || plan.IsHere(place), isFarFromHut);
     }
 
     /// <summary>
@@ -211,5 +222,12 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     static List<QuestAssistDescription> Read(string guides) =>
         JsonReader.ReadNode($$"""{"guides": [{{guides}}]}""").GetDescriptionList<QuestAssistDescription>("guides");
 
-    sealed record Guide(Quest? Quest, ErrandAssistDescription Errand, SupplyStep? Step, string Place, bool IsHere);
+    sealed record Guide(
+        Quest? Quest,
+        ErrandAssistDescription Errand,
+        SupplyStep? Step,
+        string Place,
+        bool IsHere,
+        bool IsFarFromHut
+    );
 }
