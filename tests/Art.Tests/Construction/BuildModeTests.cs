@@ -176,6 +176,23 @@ public sealed class BuildModeTests : IDisposable
     }
 
     [Fact]
+    public void RunOfStakesStaysOutsideAndLeavesTheDoorFree()
+    {
+        home.AddFloor(X, Y);
+        home.AddFloor(X + 1, Y);
+        home.AddWall(0, "door");
+        home.Give("furniture_stakes", 9);
+        home.Teleport(home.PositionOf(X + 1, Y - 1));
+        Builder.ChangeBuilderMode(true);
+        home.Play.Run(0.1);
+        Tool.StartBuilding(home.References.FurnitureViews["furniture_stakes"], firstTime: true);
+        for (var i = 0; i < 9; i++)
+            Assert.IsAssignableFrom<IBuilding>(home.Confirm());
+        Assert.All(home.Model.Furnitures, stakes => Assert.Null(home.Model.GetFoundamentModel(stakes.X, stakes.Y)));
+        Assert.Null(home.Model.GetFurnitureModel(X, Y - 1));
+    }
+
+    [Fact]
     public void ClickSelectsOnlyTheActiveCategory()
     {
         home.AddFloor(X, Y);

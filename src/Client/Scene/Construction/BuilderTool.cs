@@ -110,7 +110,12 @@ public sealed class BuilderTool(BuilderController builder)
             startCoords =
                 (grid as BuilderGridWall)?.GetExternalFreeCellCoords(center, view) ?? grid.GetFreeCellCoords(center);
         }
-        if (startCoords is { } start && grid.GetFreeCellCoords(start) is { } cell)
+        if (startCoords is not { } start)
+            return;
+        if (!firstTime && view.StructureType == StructureType.Furniture)
+            // Stakes in front of the hut continue outside of it.
+            start = FindNearest(start, next => HasFloor(next) == HasFloor(start) && HasRoom(view, next)) ?? start;
+        if (grid.GetFreeCellCoords(start) is { } cell)
             CreateDraft(view, cell, rotationIndex: 0);
     }
 
@@ -414,22 +419,35 @@ public sealed class BuilderTool(BuilderController builder)
     {
         var player = Furniture.GetGridCellCoords(Battle.Character.Position);
         var isNear = Math.Abs(cell.X - player.X) <= SearchRadius && Math.Abs(cell.Z - player.Z) <= SearchRadius;
-        if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(cell))
-            return FindNearest(cell, HasRoom) ?? cell;
-        return FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(beside)) ?? cell;
+        if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(view, cell))
+            return FindNearest(cell, near => HasRoom(view, near)) ?? cell;
+        return FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(view, beside)) ?? cell;
+    }
 
-        bool HasFloor(BuilderCellCoords at)
-        {
-            var (x, y) = Furniture.ToModel(at);
-            return Model.GetFoundamentModel(x, y) is not null;
-        }
+    bool HasFloor(BuilderCellCoords cell)
+    {
+        var (x, y) = Furniture.ToModel(cell);
+        return Model.GetFoundamentModel(x, y) is not null;
+    }
 
-        // Ignores the price, so that a draft can start without its materials.
-        bool HasRoom(BuilderCellCoords at)
-        {
-            var (x, y) = Furniture.ToModel(at);
-            return !IsBlocked(view, at) && Model.HasRoomFor(builder.GetFurniture(view), x, y);
-        }
+    /// <summary>
+    /// Whether the furniture fits there and leaves the doors free. Ignores the price, so that a draft can start without its materials.
+    /// </summary>
+    bool HasRoom(StructureView view, BuilderCellCoords cell)
+    {
+        var (x, y) = Furniture.ToModel(cell);
+        return !IsBlocked(view, cell)
+            && Model.HasRoomFor(builder.GetFurniture(view), x, y)
+            && !builder.GetFootprint(view, cell).Any(IsAtDoor);
+    }
+
+    bool IsAtDoor(BuilderCellCoords cell)
+    {
+        var (x, y) = Furniture.ToModel(cell);
+        return Enumerable
+            .Range(0, 4)
+            .Select(side => WallLattice.FoundamentToWallCoords(x, y, side))
+            .Any(wall => Model.GetWallModel(wall.X, wall.Y)?.Id == GradeableBuilding.DoorId);
     }
 
     /// <summary>Returns the nearest cell that meets the condition, or null.</summary>

@@ -85,7 +85,7 @@ public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
 {
-    [DslField(type: "avatars")]
+    [DslField(type: "avatars_and_variants")]
     readonly string avatar = node.GetString("avatar");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
