@@ -69,6 +69,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         var home = WallGrade > 0 ? plan.Home : null;
         var upgrade = home is null ? null : FindUpgrade(home, plan.Selected, player);
         var needs = Items
+            .Where(item => !plan.IsFoundAt(LocationId, item.Key))
             .Concat(isMissing ? [new(Furniture, 1)] : [])
             .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
             .Concat(FindMissing(collection))

@@ -101,6 +101,13 @@ public sealed class SupplyPlan
     public bool IsFoundHere(string itemId) =>
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
 
+    /// <summary>Whether the item is to be had at another location, to which the player is going.</summary>
+    public bool IsFoundAt(string locationId, string itemId) =>
+        !IsHere(locationId)
+        && References.ItemSources.TryGetValue(itemId, out var source)
+        && source.Places.Contains(locationId)
+        && (locations.GlobalMap.Peek(locationId) is not { } known || Offers(known, source));
+
     /// <summary>Returns the way to a source that yields no item of its own.</summary>
     public SupplyStep? FindSource(string sourceId) => Gather(sourceId, 1).FirstOrDefault();
 
@@ -274,7 +281,11 @@ public sealed class SupplyPlan
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, bedId)];
-        if (FindMissingTool(source, amount) is { } tool && ObtainTool(tool) is { Count: > 0 } steps)
+        var liesHere =
+            locations.Current?.LootObjects.Any(loot =>
+                source.LootObjects.Contains(loot.Id) && loot.Inventories.StackAmount(itemId) > 0
+            ) == true;
+        if (!liesHere && FindMissingTool(source, amount) is { } tool && ObtainTool(tool) is { Count: > 0 } steps)
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
         var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);

@@ -107,6 +107,25 @@ public sealed class SupplyPlanTests : IDisposable
     }
 
     [Fact]
+    public void WhatLiesWhereTheTaskIsDoneIsTakenThere()
+    {
+        Enter("seed_vault");
+        Player.Character.Inventories.Give("gear", 9);
+        var guidance = (AssistSequenceDescription)
+            Player.Quests["quest_18_stores"].CurrentTask.QuestAssistDescription!;
+        var errand = (ErrandAssistDescription)guidance.Steps[^1].Assists.Single();
+        Assert.Null(errand.FindNext(new SupplyPlan(Player, locations), Player, null));
+
+        var stores = Enter("seed_vault", 1);
+        var toolbox = stores.LootObjects.Single(static loot => loot.Id == "vault_toolbox");
+        Assert.Equal("vault_stores", errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
+
+        toolbox.UnlockModel.SetState(true);
+        toolbox.Inventories.ClearCells();
+        Assert.Equal("home", errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
+    }
+
+    [Fact]
     public void NextUpgradeIsBesideTheSelectedPart()
     {
         var home = Enter("home");
@@ -124,10 +143,10 @@ public sealed class SupplyPlanTests : IDisposable
         Assert.Equal(1, Math.Abs(next.X - selected.X) + Math.Abs(next.Y - selected.Y));
     }
 
-    LocationModel Enter(string place)
+    LocationModel Enter(string place, int level = 0)
     {
         var location = locations.GlobalMap.Description.Locations[place];
-        Player.GlobalMapMovement.SetLocation(location, 0, "");
+        Player.GlobalMapMovement.SetLocation(location, level, "");
         var model = locations.GetPlayerLocation();
         locations.SetAsCurrent(model);
         return model;
