@@ -109,10 +109,10 @@ public sealed class SupplyPlanTests : IDisposable
     [Fact]
     public void WhatLiesWhereTheTaskIsDoneIsTakenThere()
     {
+        Enter("home").LootObjects.Single().Inventories.Give("resin", 5);
         Enter("seed_vault");
         Player.Character.Inventories.Give("gear", 9);
-        var guidance = (AssistSequenceDescription)
-            Player.Quests["quest_18_stores"].CurrentTask.QuestAssistDescription!;
+        var guidance = (AssistSequenceDescription)Player.Quests["quest_18_stores"].CurrentTask.QuestAssistDescription!;
         var errand = (ErrandAssistDescription)guidance.Steps[^1].Assists.Single();
         Assert.Null(errand.FindNext(new SupplyPlan(Player, locations), Player, null));
 
