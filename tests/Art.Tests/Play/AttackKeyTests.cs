@@ -4,6 +4,7 @@ using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -104,6 +105,21 @@ public sealed class AttackKeyTests : IDisposable
         play.Teleport(hare.Position - Vector3.UnitX * 1.8f);
         play.Run(2);
         Assert.True(hare.Health() < 12);
+    }
+
+    [Fact]
+    public void ApproachWaitsAtADangerZoneUntilTheBlowHasLanded()
+    {
+        var captain = Place("raider_captain", 4.2f);
+        captain.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        captain.SwitchDefaultWeapon("captain_sweep", urgent: true);
+        play.Run(0.2);
+        play.Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
+        var sweep = play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single();
+        play.World.Input.Press(Key.Space);
+        for (; !sweep.CastCompleted; play.Run(0.1))
+            Assert.False(sweep.Endangers(Hero.Position, margin: 0));
+        play.RunUntil(() => Hero.Position.GroundDistance(captain.Position) < 2.5f, 2);
     }
 
     [Fact]

@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Play;
-using Emberhold.EndToEnd.Playthrough;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
@@ -49,10 +48,10 @@ public sealed class DodgingTests
     [InlineData("raider", 3, "scattergun", true, 60, 100)]
     [InlineData("raider", 2, "barbed_spear", false, 1, 50)]
     [InlineData("raider_hunter", 3, "barbed_spear", false, 0, 0)]
-    [InlineData("raider_hunter", 3, "barbed_spear", true, 20, 100)]
+    [InlineData("raider_hunter", 3, "barbed_spear", true, 40, 100)]
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0)]
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0, 5)]
-    [InlineData("raider_captain", 1, "barbed_spear", true, 20, 100)]
+    [InlineData("raider_captain", 1, "barbed_spear", true, 40, 100)]
     [InlineData("raider_captain", 1, "scattergun", false, 0, 0)]
     public void LeavingTheRedZonesDecidesFights(
         string avatar,

@@ -1,11 +1,14 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
@@ -51,6 +54,39 @@ public sealed class EmptyAttackObjectLocationAction(
             return false;
         Context.AddAction(Character.Weapon.AttackActionDescriptionId, Owner);
         return true;
+    }
+}
+
+/// <summary>The attack button's approach. It waits at the edge of a danger zone until the blow has landed.</summary>
+public sealed class ApproachEnemyLocationAction(
+    SimpleLocationActionDescription description,
+    BattleContext context,
+    CharacterModel owner,
+    CharacterModel target
+) : FollowTargetLocationAction(description, context, owner, target)
+{
+    /// <summary>In metres; longer than one step at 10 FPS.</summary>
+    const float StepAhead = 0.6f;
+
+    public override void Update(double deltaTime)
+    {
+        if (!IsAtDangerZone())
+            base.Update(deltaTime);
+    }
+
+    bool IsAtDangerZone()
+    {
+        var (position, enemy) = (Character.Position, Target!.GetPosition());
+        var ahead = position + (enemy - position).OnGround().Normalized() * StepAhead;
+        foreach (var action in Context.LocationModel.Actions.Current)
+            if (
+                action is IWeaponAttackLocationAction { CastCompleted: false } attack
+                && attack.Character != Character
+                && attack.Endangers(ahead, margin: 0)
+                && !attack.Endangers(position, margin: 0)
+            )
+                return true;
+        return false;
     }
 }
 

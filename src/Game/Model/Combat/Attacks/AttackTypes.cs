@@ -9,6 +9,7 @@ sealed class AttackTypes : TypeTable<ILocationAction, LocationActionDescriptionB
     {
         Add<AttackObjectLocationAction>("attack");
         Add<EmptyAttackObjectLocationAction>("empty_attack");
+        Add<ApproachEnemyLocationAction>("approach_enemy");
         Add<AiUseCurrentWeaponLocationAction>("ai_use_current_weapon");
         Add<AttackWallLocationAction>("attack_wall");
         Add<SimpleWeaponAttackLocationAction>("simple_attack");

@@ -1,11 +1,10 @@
 using System.Numerics;
 using Emberhold.Game.Core.Geometry;
-using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Platform.Scenes;
 
-namespace Emberhold.EndToEnd.Playthrough;
+namespace Emberhold.Game.Model.Combat.Attacks;
 
-static class DangerZones
+public static class DangerZones
 {
     /// <summary>Checks a point against the red zone that announces an attack.</summary>
     public static bool Endangers(this IWeaponAttackLocationAction attack, Vector3 point, float margin)
