@@ -299,6 +299,21 @@ public sealed class RaidTests : RaidFixture
         bool IsSet(string trigger) => Location.CheckTrigger(trigger);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void MillerCallsForHelpOnlyUntilHeIsSaved(bool isSaved)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Location.SetTrigger("miller_saved", isSaved);
+        var lines = new List<string>();
+        var miller = Living(Miller).Single();
+        miller.Talk += (phrase, _, _) => lines.Add(phrase);
+        Play.Teleport(miller.Position - Vector3.UnitZ * 3);
+        Play.Run(1);
+        Assert.Equal(isSaved ? [] : ["speech_miller_plead"], lines);
+    }
+
     [Fact]
     public void MillersAttackersWaitUntilHisWindowIsClosed()
     {
