@@ -56,7 +56,7 @@ static class CharacterViews
         var controller = root.AddComponent(new TController { CharacterContainer = container });
         root.GetComponent<CharacterAnimatorListener>()!.CharacterController = controller;
         root.Layer = Layers.Character;
-        AddContactShadow(root, figure.Radius);
+        container.ContactShadow = AddContactShadow(root, figure.Radius);
         container.CharacterMove = root.AddComponent(Fit(new CharacterMover(), figure));
         container.PhysicalCollisionControllers.Add(root.AddComponent<PhysicalCollisionController>());
         container.UseMarckController = AddMarker<UseMarckController>(root, figure, UseRange);
@@ -168,10 +168,12 @@ static class CharacterViews
     }
 
     /// <summary>Keeps a figure on the ground where it casts no shadow: at dusk, and at the lowest quality.</summary>
-    static void AddContactShadow(SceneObject root, float radius)
+    static Transform AddContactShadow(SceneObject root, float radius)
     {
-        var shadow = root.AddMesh(ContactShadow, new Vector3(0, 0.08f, 0), scale: radius * 1.8f, material: Shade);
+        var holder = new SceneObject("contact shadow", root);
+        var shadow = holder.AddMesh(ContactShadow, new Vector3(0, 0.08f, 0), scale: radius * 1.8f, material: Shade);
         (shadow.CastsShadow, shadow.ReceivesShadow) = (false, false);
+        return holder.Transform;
     }
 
     /// <summary>The embers that the player carries are the source of the glow at night.</summary>

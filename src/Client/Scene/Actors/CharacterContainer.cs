@@ -56,6 +56,9 @@ public class CharacterContainer : Component
 
     public List<PhysicalCollisionController> PhysicalCollisionControllers { get; } = [];
 
+    /// <summary>The dark patch on the ground under the body.</summary>
+    public Transform? ContactShadow { get; set; }
+
     public SceneObject? MiniMapIconLive { get; set; }
 
     public SceneObject? MiniMapIconLoot { get; set; }

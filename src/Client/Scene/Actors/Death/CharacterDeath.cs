@@ -77,12 +77,13 @@ sealed class CharacterDeath : IDisposable
         IsDead = false;
         SetLivingParts(true);
         Container.UseMarckController.Transform.LocalPosition = Vector3.Zero;
+        Container.ContactShadow?.LocalPosition = Vector3.Zero;
         view.AnimatorController.Revive();
         view.SetStartPosition();
         view.UpdateCurrentWeapon();
     }
 
-    /// <summary>Keeps the use target and the saved position on the falling body.</summary>
+    /// <summary>Keeps the use target, the contact shadow and the saved position at the falling body.</summary>
     public void FollowCorpse()
     {
         if (followsDeathPoint && Ragdoll.Phase != RagdollPhase.Frozen)
@@ -147,8 +148,8 @@ sealed class CharacterDeath : IDisposable
         Container.UseMarckController.Transform.Position = position with { Y = view.Transform.Position.Y };
         Model.SyncPositionFromTransform(position with { Y = view.Transform.Position.Y });
         Model.Bounds = view.GetBounds();
-        if (Container.MiniMapIconLoot?.Transform is { } icon)
-            icon.Position = position with { Y = icon.Position.Y };
+        foreach (var part in (ReadOnlySpan<Transform?>)[Container.MiniMapIconLoot?.Transform, Container.ContactShadow])
+            part?.Position = position with { Y = part.Position.Y };
     }
 
     void StripDeadCharacterComponents()
