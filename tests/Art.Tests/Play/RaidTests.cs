@@ -561,9 +561,12 @@ public sealed class RaidTests : RaidFixture
         Enter();
         var (stakes, wire) = (Build("furniture_stakes", 16), Build("furniture_wiretrap", 19));
         var start = Hero.Position;
-        // At home, paths lead over the stakes.
-        var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
-        Assert.Equal(2, NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!.Length);
+        Play.Tick(0.1f);
+        Assert.False(LeadsOverStakes());
+        var boar = Location.Characters.CreateAvatar("boar", start + Vector3.UnitX * 20, Play.Game.Player!)!;
+        Play.Tick(0.1f);
+        Assert.True(LeadsOverStakes());
+        Location.Characters.RemoveItem(boar);
         foreach (var expected in (int[])[80, 60, 60])
         {
             Play.Teleport(Location.GetWorldPosition(stakes));
@@ -576,6 +579,12 @@ public sealed class RaidTests : RaidFixture
         var bells = Battle.BuilderController.GetBuildingController(wire)!.Object.Find("leaf")!.Transform;
         Play.Teleport(Location.GetWorldPosition(wire));
         Assert.NotEqual(Quaternion.Identity, bells.LocalRotation);
+
+        bool LeadsOverStakes()
+        {
+            var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
+            return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!.Length == 2;
+        }
 
         IBuilding Build(string id, int x) =>
             Location.Builder.BuildFurniture(

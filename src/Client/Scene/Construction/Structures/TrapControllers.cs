@@ -12,25 +12,29 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Construction.Structures;
 
 /// <summary>Stakes. They can be smashed during a siege, and cleared away once broken.</summary>
-public sealed class TrapStructureController : UsableStructureController
+public sealed class TrapStructureController : UsableStructureController, IUpdate
 {
     public required TrapDamageController TrapDamageController { get; init; }
 
-    /// <summary>Makes paths avoid the stakes in a raided camp. Initially disabled.</summary>
+    /// <summary>Makes paths avoid the stakes, except while a horde attacks. Initially disabled.</summary>
     public required NavigationObstacle Obstacle { get; init; }
 
     public override bool CheckUse => IsSiege != IsBroken;
 
     public override string ControllerTag => !IsSiege && IsBroken ? "disassemble_building" : "furniture";
 
+    public void Update()
+    {
+        if (IsInitialized)
+            Obstacle.Enabled =
+                !IsBroken
+                && !BuilderController.LocationModel.Characters.Any(static character =>
+                    !character.IsDead && character.AvatarDescription.Tags.Contains("horde")
+                );
+    }
+
     protected override void OnAttach() =>
         TrapDamageController.Init(StructureView, (TrapFurnitureBuilding)Building!, LocationArguments);
-
-    protected override void UpdateState(bool isBroken)
-    {
-        base.UpdateState(isBroken);
-        Obstacle.Enabled = IsSiege && !isBroken;
-    }
 }
 
 /// <summary>A trigger that hurts every character who enters it while the trap is whole.</summary>
