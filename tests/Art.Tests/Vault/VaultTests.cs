@@ -90,6 +90,24 @@ public sealed class VaultTests : IDisposable
         }
     }
 
+    [Fact]
+    public void StepOutOfTheSteamWakesOnlyTheNearestMushrooms()
+    {
+        play = new PlayFixture(static game => VaultStages.Arrive(game, 2));
+        play.Teleport(new Vector3(5, 0, 0));
+        play.Run(1);
+        Assert.Equal(2, Floor.Characters.Count(static npc => npc.States["fighting"].Activated));
+    }
+
+    [Fact]
+    public void MushroomsStayWhereTheyGrowUntilTheyNoticeThePlayer()
+    {
+        play = new PlayFixture(static game => VaultStages.Arrive(game, 2));
+        var places = Floor.Characters.Select(static npc => (npc, npc.Position)).ToList();
+        play.Run(60);
+        Assert.InRange(places.Average(static start => start.npc.Position.GroundDistance(start.Position)), 0.1, 2.5);
+    }
+
     [Theory]
     [InlineData("steam_short", 6)]
     [InlineData("steam_long", 8)]
