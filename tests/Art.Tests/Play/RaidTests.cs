@@ -770,7 +770,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void BodyComesBeforeTheLeverBesideItUnlessTheBagIsFull()
+    public void OwnBagComesBeforeBodiesAndTheseBeforeTheLeverBesideThemUnlessTheBagIsFull()
     {
         Enter("reaver_stockade");
         var lever = Battle
@@ -782,6 +782,11 @@ public sealed class RaidTests : RaidFixture
         Play.Run(3);
         Play.Teleport(lever.Transform.Position + Vector3.UnitX * 0.9f);
         Assert.Same(reaver, Hero.UseTarget.Item);
+
+        var bag = Location.Characters.CreateDeadAvatar("player", reaver.Position + Vector3.UnitZ, Play.Game.Player!)!;
+        bag.Inventories.Give("stone", 1);
+        Play.Run(5);
+        Assert.Same(bag, Hero.UseTarget.Item);
 
         while (Hero.Inventories.FreeCellsCount() > 0)
             Give("fur_cap");

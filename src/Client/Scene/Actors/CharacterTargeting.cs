@@ -74,14 +74,16 @@ sealed class CharacterTargeting
     }
 
     /// <summary>
-    /// Prefers the guided target, which needs no facing, then bodies, other objects, empty containers and walls. With a full
-    /// bag bodies have no priority, because a body that cannot be emptied would block a lever behind it.
+    /// Prefers the guided target, which needs no facing, then the player's own bags, other bodies, other objects, empty
+    /// containers and walls. With a full bag bodies have no priority, because a body that cannot be emptied would block a lever
+    /// behind it.
     /// </summary>
     float GetUseLead(IUseTargetController target) =>
         target.LocationObject switch
         {
             _ when GetDistanceToMark(target) is { } distance => UseTargetLead + FacingLead - distance,
-            CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() > 0 => UseTargetLead,
+            CharacterModel { IsDead: true } body when Model.Inventories.FreeCellsCount() > 0 => UseTargetLead
+                * (body.AvatarDescription.Id == "player" ? 2 : 1),
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
             IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
                 WallLead,
