@@ -153,6 +153,25 @@ public sealed class MotherStumpTests : IDisposable
         play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 2);
     }
 
+    [Fact]
+    public void GunThatHitsHerBurningBarkFromTooFarAwaySaysSoAsLongAsItFires()
+    {
+        Enter();
+        BeginFight();
+        Hero.Wear("crank_gun");
+        play.Teleport(Stump.Position + new Vector3(-8, 0, 0));
+        Burst(Stump.Position + Vector3.UnitX * 1.5f);
+        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 2);
+        play.Run(4);
+        // Labels keep their text after they have faded.
+        foreach (var label in play.Battle.Object.GetComponentsInChildren<CustomText>())
+            if (label.Text == "Nothing reaches her from here. Go closer")
+                label.Text = "";
+        Assert.True(Hero.States["has_target"].Activated);
+        play.World.Input.Press(Key.Space);
+        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 3);
+    }
+
     [Theory]
     [InlineData(Key.Space, 0.6)]
     [InlineData(Key.Q, 0.1)]
