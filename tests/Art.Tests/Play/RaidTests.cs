@@ -546,6 +546,20 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void KegWhoseBlastReachesThePlayerIsTheLastTarget()
+    {
+        Enter();
+        Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
+        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
+        var deer = FightStages.Spawn(Battle, "deer", Hero.Position - Vector3.UnitX * 5);
+        Play.Run(0.5);
+        Assert.Same(deer, Hero.EnemyTarget.Item);
+
+        keg.SetPosition(Hero.Position + Vector3.UnitX * 4.5f, sendEvent: true, strictConfirm: true);
+        Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
+    }
+
+    [Fact]
     public void LitWardTurnsTheStampedeAway()
     {
         Enter();

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Targets;
@@ -51,7 +52,10 @@ sealed class CharacterTargeting
                 enemyMarker
             )
             {
-                GetLead = target => WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? WallLead : 0,
+                GetLead = target =>
+                    IsInBlastOf(target) || WeaponStrike.IsBlocked(Model.Position, target.Transform.Position)
+                        ? WallLead
+                        : 0,
             }
         );
         Use.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
@@ -100,6 +104,11 @@ sealed class CharacterTargeting
         && bounds.Nearest(point).GroundDistance(point) < 0.1f
             ? bounds.Center.GroundDistance(point)
             : null;
+
+    /// <summary>Checks for a powder keg that would hurt the attacker.</summary>
+    bool IsInBlastOf(IEnemyTargetController target) =>
+        target is EnemyMarckController { Controller: BarrelExplosiveController { Model: var keg } }
+        && Vector3.Distance(keg.Position, Model.Position) < keg.Weapon.GetStat("radius");
 
     /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
     void OnEnemyChanged(IEnemyTargetController? target)
