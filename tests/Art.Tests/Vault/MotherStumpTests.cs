@@ -154,6 +154,18 @@ public sealed class MotherStumpTests : IDisposable
     }
 
     [Fact]
+    public void PotThatHitsWetBarkSaysWhyNothingBurns()
+    {
+        Enter();
+        BeginFight();
+        Stump.States.Activate("soaked");
+        Hall.SetTrigger("stump_hinted", true);
+        Burst(Stump.Position + Vector3.UnitX * 1.5f);
+        Assert.False(Stump.States["ablaze"].Activated);
+        play.RunUntil(() => IsShown("Her bark is dripping wet. No fire takes until it dries"), 1);
+    }
+
+    [Fact]
     public void GunThatHitsHerBurningBarkFromTooFarAwaySaysSoAsLongAsItFires()
     {
         Enter();
