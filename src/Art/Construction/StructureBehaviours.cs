@@ -127,7 +127,7 @@ static class StructureBehaviours
         return trigger;
     }
 
-    /// <summary>What fills the opening, up to the centres of the rounded jambs.</summary>
+    /// <summary>The size of the opening, measured between the centres of the jambs.</summary>
     static Vector3 PassageSize(StructureBuild build) =>
         build.Model.Size with
         {

@@ -86,8 +86,8 @@ sealed class FloorPlan(Decor decor, string name)
     static bool RunsAlongX(Vector3 piece) => piece.Z % 2 == 0;
 
     /// <summary>
-    /// Fills a room with pale slabs, because a plain dark top would look like a pit in the floor. They lie low along the low walls of
-    /// the rooms behind, so that they hide nobody there.
+    /// Covers a room with pale slabs, because a plain dark top would look like a pit in the floor. The slabs are low next to the
+    /// rooms behind, to keep characters there visible.
     /// </summary>
     void DrawRoof(MeshBuilder mesh, Bounds area)
     {
