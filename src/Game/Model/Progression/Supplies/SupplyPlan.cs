@@ -165,20 +165,32 @@ public sealed class SupplyPlan
         var missing = Math.Max(amount - Claim(itemId, amount, player.Character.OwnedAmount(itemId)), 0);
         if (missing == 0)
             return new Supply(true, []);
-        if (LiesHere(itemId))
-            return new Supply(false, Gather(itemId, missing));
+        if (FindChest(itemId) is { } chest)
+            return new Supply(false, [chest]);
         var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
         return left == 0
             ? new Supply(true, [new SupplyStep(SupplyAction.Take, itemId, HomeId)])
             : new Supply(false, Make(itemId, left));
     }
 
-    /// <summary>Whether a chest in this place holds the item, so that neither a tool nor a trip home is needed.</summary>
-    bool LiesHere(string itemId) =>
-        References.ItemSources.TryGetValue(itemId, out var source)
-        && locations.Current?.LootObjects.Any(loot =>
-            source.LootObjects.Contains(loot.Id) && loot.Inventories.StackAmount(itemId) > 0
-        ) == true;
+    /// <summary>Returns the way to a chest on any floor of this place that holds the item, so that no trip home is needed.</summary>
+    SupplyStep? FindChest(string itemId)
+    {
+        if (locations.Current is not { } here || !References.ItemSources.TryGetValue(itemId, out var source))
+            return null;
+        // The levels of a place with changing layouts are no floors.
+        var floors = player.GlobalMapMovement.GlobalMapLocationDescription is { RandomLevelAmountId: "" } place
+            ? place.Levels.Select(locations.GlobalMap.Peek)
+            : [];
+        return floors.Prepend(here).FirstOrDefault(HoldsItem) is { } floor
+            ? new SupplyStep(SupplyAction.Gather, itemId, floor.Id)
+            : null;
+
+        bool HoldsItem(LocationModel? floor) =>
+            floor?.LootObjects.Any(loot =>
+                source.LootObjects.Contains(loot.Id) && loot.Inventories.StackAmount(itemId) > 0
+            ) == true;
+    }
 
     int Claim(string key, int amount, int owned)
     {
@@ -290,11 +302,7 @@ public sealed class SupplyPlan
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, bedId)];
-        if (
-            !LiesHere(itemId)
-            && FindMissingTool(source, amount) is { } tool
-            && ObtainTool(tool) is { Count: > 0 } steps
-        )
+        if (FindMissingTool(source, amount) is { } tool && ObtainTool(tool) is { Count: > 0 } steps)
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
         var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);

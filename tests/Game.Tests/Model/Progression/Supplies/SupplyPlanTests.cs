@@ -125,6 +125,25 @@ public sealed class SupplyPlanTests : IDisposable
         Assert.Equal("home", errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
     }
 
+    [Theory]
+    [InlineData(0, false, "vault_stores")]
+    [InlineData(2, false, "vault_stores")]
+    [InlineData(2, true, "home")]
+    public void ChestOnAnotherFloorComesBeforeOneAtHome(int floor, bool isTaken, string expected)
+    {
+        Enter("home").LootObjects.Single().Inventories.Give("fuse", 3);
+        var delivery = Enter("seed_vault", 1).LootObjects.Single(static loot => loot.Id == "vault_delivery");
+        if (isTaken)
+        {
+            delivery.UnlockModel.SetState(true);
+            delivery.Inventories.ClearCells();
+        }
+        Enter("seed_vault", floor);
+        var guidance = (AssistSequenceDescription)Player.Quests["quest_18"].CurrentTask.QuestAssistDescription!;
+        var errand = (ErrandAssistDescription)guidance.Steps[^1].Assists.Single();
+        Assert.Equal(expected, errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
+    }
+
     [Fact]
     public void NextUpgradeIsBesideTheSelectedPart()
     {
