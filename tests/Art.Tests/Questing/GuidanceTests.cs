@@ -104,6 +104,32 @@ public sealed class GuidanceTests
         string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
     }
 
+    /// <summary>A player without a herb bed is given one a second after arriving at home.</summary>
+    [Theory]
+    [InlineData("plank 4,fibre 4", null)]
+    [InlineData("furniture_herb_bed 1", "ui_hud_build_button")]
+    public void HerbBedForTheBarleyIsPlacedAndNotCrafted(string carried, string? expected)
+    {
+        using var play = new PlayFixture();
+        var player = play.Game.Player!;
+        foreach (var item in carried.Split(','))
+            play.Battle.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        player.Researches.ResearchDictionary["gardening"].Buy(player);
+        play.Teleport(new Vector3(2, 0, -2));
+        var quest = player.Quests["quest_19_bed"];
+        quest.Activate();
+        new QuestAssistService(play.Game, [quest], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(
+                play.Game,
+                play.Battle.QuestAssistView,
+                play.Battle.Location,
+                play.Battle.Character
+            )
+        );
+        play.Run(0.5);
+        Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+    }
+
     [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {
