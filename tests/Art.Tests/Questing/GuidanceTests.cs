@@ -30,9 +30,7 @@ public sealed class GuidanceTests
         second.Activate();
         Assert.Same(map, service.GuidedQuest);
 
-        service.SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, view, play.Battle.Location, play.Battle.Character)
-        );
+        service.SwitchToLocationContext(ContextOf(play));
         play.Run(0.1);
         Assert.Equal((1, 1), (view.TargetMarker.Transform.Position.X, view.GlowingPath.Points[^1].X));
         first.IncCounter(play.Game.Player, 1);
@@ -53,11 +51,7 @@ public sealed class GuidanceTests
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1", 0));
         var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
         var errand = Guided("""{"type": "errand", "location_id": "home"}""");
-        errand.Activate();
-        var service = new QuestAssistService(play.Game, [errand], null);
-        service.SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
-        );
+        var service = Guide(play, errand);
         play.Run(1);
         Assert.False(IsAtHare());
 
@@ -84,16 +78,8 @@ public sealed class GuidanceTests
         using var play = new PlayFixture();
         play.Battle.Character.Inventories.Give("furniture_stove", 1);
         var errand = Guided("""{"type": "errand", "furniture": "furniture_stove"}""");
-        errand.Activate();
         play.Teleport(new Vector3(20, 0, -14));
-        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(
-                play.Game,
-                play.Battle.QuestAssistView,
-                play.Battle.Location,
-                play.Battle.Character
-            )
-        );
+        Guide(play, errand);
         play.Run(1);
         Assert.Equal((null, true), (GetMarkedWidget(), play.Battle.QuestAssistView.GlowingPath.Object.Active));
 
@@ -117,15 +103,7 @@ public sealed class GuidanceTests
         player.Researches.ResearchDictionary["gardening"].Buy(player);
         play.Teleport(new Vector3(2, 0, -2));
         var quest = player.Quests["quest_19_bed"];
-        quest.Activate();
-        new QuestAssistService(play.Game, [quest], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(
-                play.Game,
-                play.Battle.QuestAssistView,
-                play.Battle.Location,
-                play.Battle.Character
-            )
-        );
+        Guide(play, quest);
         play.Run(0.5);
         Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
     }
@@ -140,11 +118,7 @@ public sealed class GuidanceTests
         var bed = location.Builder.BuildFurniture(player, location, 15, 14, 0, kind, sendEvent: true, isFree: true);
         ((WorkbenchFurnitureBuilding)bed).Workbench.InputInventories.Give("barley", 1);
         var errand = Guided("""{"type": "errand", "make": "barley"}""");
-        errand.Activate();
-        var service = new QuestAssistService(play.Game, [errand], null);
-        service.SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
-        );
+        var service = Guide(play, errand);
         play.Run(1);
         Assert.Equal((errand, location.GetWorldPosition(bed)), (service.GuidedQuest, view.MarkedPoint));
 
@@ -163,15 +137,7 @@ public sealed class GuidanceTests
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
         play.Game.Player!.Resources["sledge"].SetAmount(1);
         var errand = Guided($$"""{"type": "errand", "location_id": "{{destination}}"}""");
-        errand.Activate();
-        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(
-                play.Game,
-                play.Battle.QuestAssistView,
-                play.Battle.Location,
-                play.Battle.Character
-            )
-        );
+        Guide(play, errand);
         play.Battle.BattleContext.AddAction("use_vault_lift", play.Battle.Character);
         play.Run(1.5);
         Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
@@ -188,10 +154,7 @@ public sealed class GuidanceTests
              "targets": [{"type": "world_point", "position": [1, 0, 1]}]}
             """
         );
-        errand.Activate();
-        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
-        );
+        Guide(play, errand);
         var crate = location.LootObjects.Single(static loot => loot.Id == "vault_delivery");
         crate.UnlockModel.SetState(true);
         play.Run(1);
@@ -209,10 +172,7 @@ public sealed class GuidanceTests
         var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
         play.Teleport(location.Characters.First(static npc => npc.AvatarDescription.Id == "wolf").Position);
         var errand = Guided("""{"type": "errand", "items": {"hide": 5}}""");
-        errand.Activate();
-        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
-        );
+        Guide(play, errand);
         play.Run(0.3);
         Assert.Equal(
             "deer",
@@ -228,11 +188,7 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture();
         var (near, far, view) = (Guided(PointAt(1)), Guided(PointAt(900)), play.Battle.QuestAssistView);
-        near.Activate();
-        far.Activate();
-        new QuestAssistService(play.Game, [near, far], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, view, play.Battle.Location, play.Battle.Character)
-        );
+        Guide(play, near, far);
         play.Run(0.1);
         Assert.True(view.GlowingPath.Object.Active);
         near.IncCounter(play.Game.Player!, 1);
@@ -249,7 +205,7 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture(game => RaidStages.GoTo(game, place, level));
         var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
-        var context = new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character);
+        var context = ContextOf(play);
         var guides = play
             .Game.Player!.Quests.Values.Select(static quest => quest.CurrentTask.QuestAssistDescription)
             .OfType<QuestAssistDescription>()
@@ -507,11 +463,8 @@ public sealed class GuidanceTests
         var (location, stove) = (play.Battle.Location, play.Game.References.BuilderFurnitures["furniture_stove"]);
         location.Builder.BuildFurniture(play.Game.Player!, location, 17, 21, 0, stove, true);
         var quest = Guided("""{"type": "furniture", "furniture_id": "furniture_stove"}""");
-        quest.Activate();
         play.Teleport(new Vector3(-15, 0, 5));
-        new QuestAssistService(play.Game, [quest], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, play.Battle.QuestAssistView, location, play.Battle.Character)
-        );
+        Guide(play, quest);
         play.Run(0.5);
         AssertTrailLeadsThroughTheDoor(play);
     }
@@ -588,6 +541,19 @@ public sealed class GuidanceTests
     }
 
     static string PointAt(int x, int y = 0) => $$"""{"type": "world_point", "position": [{{x}}, {{y}}, -8]}""";
+
+    /// <summary>Starts quests and follows them in the fixture's location.</summary>
+    static QuestAssistService Guide(PlayFixture play, params Quest[] quests)
+    {
+        foreach (var quest in quests)
+            quest.Activate();
+        var service = new QuestAssistService(play.Game, quests, null);
+        service.SwitchToLocationContext(ContextOf(play));
+        return service;
+    }
+
+    static LocationQuestAssistContext ContextOf(PlayFixture play) =>
+        new(play.Game, play.Battle.QuestAssistView, play.Battle.Location, play.Battle.Character);
 
     static Quest Guided(string assist) =>
         new(
