@@ -22,7 +22,7 @@ public sealed class ConstructionSiteTests
         var walkSpeed = player.GlobalMapMovement.WalkSpeed;
         var site = (CollectionFurnitureBuilding)home.AddFurniture(Frame);
         var parts = home.ViewOf<TransportCollectionStructureController>(site).CollectionObjects;
-        site.Collection.Add("plank", 11);
+        site.Collection.Add("plank", 7);
         site.Collection.Add("rope", 4);
         Assert.Equal([false, false, true, false], parts.Select(part => part.Active));
 

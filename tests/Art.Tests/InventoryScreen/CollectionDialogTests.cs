@@ -1,5 +1,7 @@
 using Emberhold.Client.Ui.InventoryScreen.Collections;
 using Emberhold.Client.Ui.Prices;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -23,12 +25,12 @@ public sealed class CollectionDialogTests : ScreenFixture
                 references.BuilderFurnitures["furniture_forge_site"],
                 sendEvent: true
             );
-        Fill(Bag, "stone:15 stone:15 iron:6 leather:2 wood:4");
+        Fill(Bag, "stone:8 stone:14 iron:4 leather:2 wood:4");
         battle.BattleContext.AddAction("use_collection", Player.Character, site);
         Run(0.2);
         var dialog = (CollectionDialog)Scene.Dialogs.CurrentDialog!;
         // No warning about goods that are in the bag.
-        Assert.Equal("0/6", dialog.Items[1].CountLabel.Text);
+        Assert.Equal("0/4", dialog.Items[1].CountLabel.Text);
 
         foreach (var (cell, slot) in ((int, int)[])[(4, 0), (2, 0), (0, 0), (1, 0), (1, 0), (2, 1)])
             Drag(PositionOf(Bag.Cells[cell]), PositionOf(dialog.Items[slot]));
@@ -41,6 +43,22 @@ public sealed class CollectionDialogTests : ScreenFixture
         Assert.Null(OpenDialog);
         Assert.Equal("- stone:10 - - wood:4", Contents(Bag));
         Assert.Equal("furniture_gun_bench", battle.Location.Builder.GetFurnitureModel(3, 3)!.Description.Id);
+    }
+
+    /// <summary>A save can hold more than a goal that has become smaller.</summary>
+    [Fact]
+    public void GoodsBeyondTheGoalReturnToTheBag()
+    {
+        var table = new BuildingCollection(
+            Player.References.BuilderCollections["long_table"],
+            JsonReader.ReadNode(
+                """{"collections": {"plank": 24, "cloth": 4, "bread": 40, "cooked_meat": 6} }"""
+            )
+        );
+        Open("collection", ("collection", table));
+        Click(Scene.Dialogs.GetDialogController<CollectionDialog>("collection").FinalizeButton.Button);
+
+        Assert.Equal((true, 12, 28), (table.IsCompleted, Bag.StackAmount("plank"), Bag.StackAmount("bread")));
     }
 
     [Fact]

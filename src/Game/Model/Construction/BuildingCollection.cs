@@ -57,6 +57,12 @@ public sealed class BuildingCollection(BuildingCollectionDescription description
 
     public bool IsCompleted => isCompleted.Value;
 
+    /// <summary>Items beyond the goal, which only a save from before the goal became smaller can hold.</summary>
+    public IEnumerable<KeyValuePair<string, int>> Surplus =>
+        description
+            .Collections.Select(goal => KeyValuePair.Create(goal.Key, amounts[goal.Key] - goal.Value))
+            .Where(static item => item.Value > 0);
+
     /// <summary>Counts items towards the goal and returns the amount that was not needed.</summary>
     public int Add(string stackId, int amount)
     {

@@ -5,6 +5,7 @@ using Emberhold.Client.Scene.Locations;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Shop.Inbox;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -87,6 +88,8 @@ public abstract class BaseCollectionDialog : InventoryDialog
             player,
             new Arguments { ["player"] = player, ["location"] = Manager.LocationsManager.Current }
         );
+        foreach (var (itemId, amount) in collection.Surplus)
+            player.Inbox().Deliver(itemId, amount);
         Manager.AnalyticsManager.CollectionFinalize(collection.Description.Id);
     }
 

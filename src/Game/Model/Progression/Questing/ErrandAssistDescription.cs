@@ -97,7 +97,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
 
     static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>
         collection?.Description.Collections.Select(goal =>
-            KeyValuePair.Create(goal.Key, goal.Value - collection.Amounts[goal.Key])
+            KeyValuePair.Create(goal.Key, Math.Max(goal.Value - collection.Amounts[goal.Key], 0))
         )
         ?? [];
 

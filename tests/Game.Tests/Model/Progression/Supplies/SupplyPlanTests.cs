@@ -17,12 +17,7 @@ public sealed class SupplyPlanTests : IDisposable
     readonly PlayersManager players = new();
     readonly LocationsManager locations = new();
 
-    public SupplyPlanTests()
-    {
-        players.Init(game.Context, JsonReader.ReadNode("""{"init_empty_character": true, "global_map": {}}"""), "");
-        locations.Init(players.Self!, []);
-        game.GlobalMap = locations.GlobalMap;
-    }
+    public SupplyPlanTests() => Load("{}");
 
     Player Player => players.Self!;
 
@@ -106,6 +101,15 @@ public sealed class SupplyPlanTests : IDisposable
         Assert.Null(errand.FindRecipe(new SupplyPlan(Player, locations)));
     }
 
+    /// <summary>A save can hold more than a goal that has become smaller.</summary>
+    [Fact]
+    public void GoodsHandedInBeyondTheGoalAreNotMissing()
+    {
+        Load("""{"ferry_winch": {"collections": {"plank": 9, "rope": 3, "iron": 2} } }""");
+        var errand = (ErrandAssistDescription)Player.Quests["quest_14_winch"].CurrentTask.QuestAssistDescription!;
+        Assert.Null(errand.FindNext(new SupplyPlan(Player, locations), Player, null));
+    }
+
     [Fact]
     public void WhatLiesWhereTheTaskIsDoneIsTakenThere()
     {
@@ -160,6 +164,14 @@ public sealed class SupplyPlanTests : IDisposable
             == step.TargetId
         );
         Assert.Equal(1, Math.Abs(next.X - selected.X) + Math.Abs(next.Y - selected.Y));
+    }
+
+    void Load(string collections)
+    {
+        var saved = $$"""{"init_empty_character": true, "global_map": {}, "collections": {{collections}} }""";
+        players.Init(game.Context, JsonReader.ReadNode(saved), "");
+        locations.Init(players.Self!, []);
+        game.GlobalMap = locations.GlobalMap;
     }
 
     LocationModel Enter(string place, int level = 0)
