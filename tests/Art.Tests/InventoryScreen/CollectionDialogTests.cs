@@ -51,9 +51,7 @@ public sealed class CollectionDialogTests : ScreenFixture
     {
         var table = new BuildingCollection(
             Player.References.BuilderCollections["long_table"],
-            JsonReader.ReadNode(
-                """{"collections": {"plank": 24, "cloth": 4, "bread": 40, "cooked_meat": 6} }"""
-            )
+            JsonReader.ReadNode("""{"collections": {"plank": 24, "cloth": 4, "bread": 40, "cooked_meat": 6} }""")
         );
         Open("collection", ("collection", table));
         Click(Scene.Dialogs.GetDialogController<CollectionDialog>("collection").FinalizeButton.Button);

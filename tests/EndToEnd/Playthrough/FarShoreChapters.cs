@@ -48,7 +48,7 @@ sealed class ForgeChapter : IChapter
     }
 }
 
-/// <summary>The player arms the Stranded Miller, guards him through three waves and builds the sledge with his steel.</summary>
+/// <summary>The player arms the Stranded Miller, guards him through three waves and opens his chest.</summary>
 sealed class MillerChapter : IChapter
 {
     public string Name => "miller";
@@ -79,9 +79,7 @@ sealed class MillerChapter : IChapter
         }
         player.WaitForQuest("quest_16");
         player.Loot("miller_chest");
-
-        player.Construct("furniture_sledge_frame", "sledge");
-        player.WaitForQuest("quest_16_sledge");
+        player.GoTo("home");
 
         bool IsBeset() =>
             location.Characters.Any(npc =>

@@ -152,17 +152,6 @@ static class HomeSteps
             player.Wait(1);
         }
 
-        /// <summary>Places a building site, gets everything that it asks for and completes it.</summary>
-        public void Construct(string furnitureId, string collectionId)
-        {
-            player.Furnish(furnitureId);
-            var needs = player.Game.References.BuilderCollections[collectionId].Collections;
-            player.Obtain([.. needs.Select(static item => (item.Key, item.Value))]);
-            using var reservation = player.Reserve(needs.Keys);
-            player.Use(player.Furnish(furnitureId));
-            player.HandIn();
-        }
-
         /// <summary>Away from home, a station is assumed to stand if it stood on the last visit.</summary>
         bool HomeHas(string furnitureId) => player.FurnitureAtHome.Contains(furnitureId);
 

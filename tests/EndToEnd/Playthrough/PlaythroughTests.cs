@@ -52,6 +52,7 @@ public sealed class PlaythroughTests
         new ForgeChapter(),
         new MillerChapter(),
         new StockadeChapter(),
+        new GuidedChapter("quest_16_sledge", timeLimit: 1800) { Name = "guided_sledge" },
         new VaultChapter(),
         new MotherStumpChapter(),
         new HarvestChapter(),
