@@ -246,21 +246,32 @@ public sealed class HomecomingTests : IDisposable
         }
     }
 
-    [Fact]
-    public void CardLastsOvernightUntilTheSeedIsHome()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void CardLastsOvernightUntilTheSeedIsHome(bool isAfterEnding)
     {
         play = new PlayFixture(static game => VaultStages.Arrive(game, 0));
         var (lift, home) = (
             Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"],
             Player.GlobalMapMovement.GlobalMapDescription.Locations["home"]
         );
+        if (isAfterEnding)
+            foreach (var quest in (string[])["quest_19_seed", "quest_19"])
+                Complete(Player, quest);
         Hero.Inventories.Give("punched_card", 1);
         Player.References.Actions["feed_vault_computer"].Make(Player, play.Battle.BattleContext.CreateArguments());
 
         home.EnterReward.Award(Player);
         Assert.InRange(HoursLeft(), 24 * 7, 24 * 60);
 
-        Complete(Player, "quest_19_seed");
+        var rootHall = play.Game.LocationsManager.GetLocation("seed_vault", 3);
+        rootHall
+            .LootObjects["vault_seed_chest"]
+            .Single()
+            .UnlockModel.Description.UnlockLocationReward.Award(rootHall, play.Battle.BattleContext.CreateArguments());
+        if (!isAfterEnding)
+            Complete(Player, "quest_19_seed");
         home.EnterReward.Award(Player);
         Assert.InRange(HoursLeft(), 0.2, 0.3);
 
