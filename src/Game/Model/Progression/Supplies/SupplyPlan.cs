@@ -168,9 +168,7 @@ public sealed class SupplyPlan
         if (FindChest(itemId) is { } chest)
             return new Supply(false, [chest]);
         var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
-        return left == 0
-            ? new Supply(true, [new SupplyStep(SupplyAction.Take, itemId, HomeId)])
-            : new Supply(false, Make(itemId, left));
+        return left == 0 ? new Supply(true, [Take(itemId)]) : new Supply(false, Make(itemId, left));
     }
 
     /// <summary>Returns the way to a chest on any floor of this place that holds the item, so that no trip home is needed.</summary>
@@ -245,7 +243,7 @@ public sealed class SupplyPlan
                 : station.Working ? work with { Action = SupplyAction.Wait }
                 // Another product is in the way.
                 : station.OutputInventories.Cells.FirstOrDefault(static cell => !cell.IsEmpty) is { } product
-                    ? new SupplyStep(SupplyAction.Take, product.Stack!.Id, HomeId)
+                    ? Take(product.Stack!.Id)
                 : work
         );
     }
@@ -285,6 +283,9 @@ public sealed class SupplyPlan
             : !isKnown ? Gather(ExperienceId, 1)
             : [NeedRoom(craft, hasRoom: recipe.Requirement.Check(player) || !recipe.LacksOnlyRoom(player))];
     }
+
+    SupplyStep Take(string itemId) =>
+        NeedRoom(new SupplyStep(SupplyAction.Take, itemId, HomeId), HasRoom(player.Character.Inventories, itemId));
 
     /// <summary>Returns the step, or a trip to a chest if the bag is full.</summary>
     SupplyStep NeedRoom(SupplyStep step, bool hasRoom) =>

@@ -35,6 +35,8 @@ public sealed class SupplyPlanTests : IDisposable
     [InlineData("quest_13_planks", "home", "plank 6", "sawhorse plank 20", "Take plank, home")]
     [InlineData("quest_13_planks", "home", "", "sawhorse", "Take wood, home", 13)]
     [InlineData("quest_13_planks", "home", "plank 26", "sawhorse", "")]
+    [InlineData("contract_wood", "home", "", "basket", "Take wood, home", 12)]
+    [InlineData("contract_wood", "home", "spear 30", "basket", "Store wood, home", 12)]
     [InlineData("quest_10_trade", "ferry_landing", "hatchet 1", "", "Gather wood, ferry_landing")]
     [InlineData("quest_11", "home", "iron 1", "bloomery iron 2", "Take iron, home")]
     [InlineData("quest_11", "home", "iron 3", "bloomery", "")]
