@@ -395,18 +395,13 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
             LeaveLocation();
     }
 
-    /// <summary>
-    /// The dying player stays in the location as a corpse. If it holds anything, it replaces any earlier one.
-    /// </summary>
+    /// <summary>The dying player stays in the location as a corpse. Earlier ones go once they are empty.</summary>
     void OnPlayerHealthChanged(IResource health, double oldAmount, double newAmount)
     {
         if (oldAmount <= 0 || newAmount > 0)
             return;
         foreach (var corpse in Location.Characters.ToList())
-            if (
-                corpse.AvatarDescription.Id == Character.AvatarDescription.Id
-                && (corpse.Inventories.IsEmpty || Player.LosesItemsByDying)
-            )
+            if (corpse.AvatarDescription.Id == Character.AvatarDescription.Id && corpse.Inventories.IsEmpty)
                 Location.Characters.RemoveItem(corpse);
         Location.Characters.AddItem(Character);
     }

@@ -163,7 +163,7 @@ public sealed class PlaySceneTests
     }
 
     [Fact]
-    public void DyingTwiceLeavesOneCorpseAndRevivesAtHome()
+    public void EachDeathLeavesItsOwnBagAndRevivesAtHome()
     {
         using var play = new PlayFixture();
         for (var death = 1; death <= 2; death++)
@@ -184,13 +184,10 @@ public sealed class PlaySceneTests
             play.Run(4);
             Assert.Equal((1, death), (switches, play.World.Preferences.GetInt("death_count")));
             Assert.False(play.Battle.Character.IsDead);
-            Assert.Same(
-                dead,
-                Assert.Single(
-                    play.Battle.Location.Characters,
-                    static character => character.AvatarDescription.Id == "player"
-                )
-            );
+            var bags = play.Battle.Location.PlayerBags.ToList();
+            Assert.Equal(death, bags.Count);
+            Assert.Same(dead, bags[^1]);
+            Assert.All(bags, static bag => Assert.Equal(1, bag.Inventories.StackAmount("stone")));
             Assert.Contains(dead, play.Battle.Characters.Keys);
         }
     }
@@ -199,10 +196,13 @@ public sealed class PlaySceneTests
     public void DyingWithAnEmptyBagKeepsTheEarlierOne()
     {
         using var play = new PlayFixture();
-        var bag = Die("Die there again with a new one, and this one is lost.");
+        var bag = Die("your bag waits where you fell, under the star on the minimap.");
         play.Battle.Character.Inventories.ClearCells();
-        Die("your bag was empty, so none is lost.");
+        var empty = Die("your bag was empty, so nothing is lost.");
         Assert.Same(bag, Assert.Single(play.Battle.Location.PlayerBags));
+        play.Battle.Character.Inventories.ClearCells();
+        Die("your bag was empty, so nothing is lost.");
+        Assert.DoesNotContain(empty, play.Battle.Location.Characters);
 
         CharacterModel Die(string consequence)
         {
