@@ -230,7 +230,8 @@ public sealed class RaidTests : RaidFixture
         Enter("reaver_stockade");
         Location.SetTrigger("safe_open", true);
         Play.RunUntil(() => Living("raider").Count == 3, 5);
-        Assert.All(Living("raider"), static reaver => Assert.True(reaver.Position.Z < -17));
+        // In the front yard, because one who returns to the place must not meet them at its entrance.
+        Assert.All(Living("raider"), static reaver => Assert.InRange(reaver.Position.Z, -15, -7));
         new LocationEventSystem(Battle.BattleContext).Update(0.1);
         Play.Run(4);
         Assert.Equal(3, Living("raider").Count);
@@ -342,6 +343,19 @@ public sealed class RaidTests : RaidFixture
         Play.Game.LocationsManager.SetAsCurrent(Location);
 
         Assert.Equal(expected, captain.Health());
+    }
+
+    [Fact]
+    public void ReaverAtTheEntranceIsBackAtItsPostOnTheNextVisit()
+    {
+        Enter("reaver_stockade", keepCharacters: true);
+        Play.Run(1);
+        var reaver = Living("raider")[0];
+        var post = reaver.Position;
+        reaver.SetPosition(new Vector3(1, 0, -24), sendEvent: true, strictConfirm: true);
+        Location.Leave();
+        Play.Run(4);
+        Assert.InRange(Vector3.Distance(post, reaver.Position), 0, 4);
     }
 
     [Theory]

@@ -143,6 +143,33 @@ public sealed class GuidanceTests
         Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
     }
 
+    [Theory]
+    [InlineData(5, 5, true)] // The yard of the keep
+    [InlineData(-1, -14, false)] // Behind the front gate
+    public void WayOutOfTheStockadeBeginsAtTheBackGatesLeverIfThatIsNearer(float x, float z, bool leadsBack)
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
+        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        location
+            .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
+            .DamageBuilding(play.Game.Player!, location, 10000, awardSiegeReward: false);
+        location.SetTrigger("inner_gate_open", true);
+        play.Run(2);
+        play.Teleport(new Vector3(x, 0, z));
+        var errand = Guided("""{"type": "errand", "location_id": "home"}""");
+        errand.Activate();
+        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
+            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
+        );
+        play.Run(0.5);
+        var lever = new Vector3(0.7f, 0, 12.9f);
+        Assert.Equal(leadsBack, view.MarkedPoint == lever);
+
+        location.SetTrigger("back_gate_open", true);
+        play.Run(2);
+        Assert.Equal(leadsBack, view.MarkedPoint!.Value.Z > location.Description.MaxBorderZ);
+    }
+
     [Fact]
     public void TrailStaysAtACrateUntilItsMaskIsTaken()
     {

@@ -123,7 +123,7 @@ sealed class StockadeChapter : IChapter
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
         Assert.Equal(1, player.Count("punched_card"));
         player.WaitForQuest("quest_17");
-        // Hunters return to the front gate now.
+        // Hunters return to the front yard now.
         PullLever(player, "back_gate_open");
         player.WalkSafelyTo(new Vector3(-1, 0, 17));
         player.GoTo("home");

@@ -16,6 +16,9 @@ public static class CharacterPlacement
     const string TransportEntrance = "transport_spawn";
     const string GarageId = "furniture_bike_garage";
 
+    /// <summary>Point of interest at which a character woke.</summary>
+    const string HomePoint = "home";
+
     static readonly Vector3 GarageOffset = new(2, 0.2f, 3);
 
     public static void PlacePlayer(Player player, LocationController location)
@@ -157,6 +160,9 @@ public static class CharacterPlacement
                 continue;
             if (slots.TryDequeue(out var slot))
                 EnsureInitialTransform(character, slot.Position, slot.Rotation);
+            // Those that chased the player out would otherwise wait at the entrance.
+            if (!character.IsDead && character.CheckPointOfInterest(HomePoint))
+                character.SetPosition(character.GetPointOfInterest(HomePoint), sendEvent: false, strictConfirm: false);
             if (location.Description.IsUnique(character.AvatarDescription.Id))
                 character.InitPosition();
             show(character);

@@ -27,7 +27,9 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float PathHeight = 0.5f;
 
     const float PathEndHeight = 0.1f;
-    const float LeverOffset = 2;
+
+    /// <summary>Metres that the nearest walkable point may be from a lever.</summary>
+    protected const float LeverOffset = 2;
 
     (Vector3 Source, Vector3 Target)? lastQuery;
     Vector3? lever;
@@ -241,13 +243,22 @@ public sealed class ItemStoreQuestAssistHandler(
             .FirstOrDefault();
 }
 
-/// <summary>Leads to the lift, or over the edge with the shortest path.</summary>
+/// <summary>
+/// Leads to the lift, or over the edge with the shortest path, which may begin at the lever of the back gate.
+/// </summary>
 public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context, WayOutAssistDescription description)
-    : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+    : PointOfInterestQuestAssistHandlerBase(context, description, LeverOffset)
 {
     Vector3? exit;
+    bool isBackGateOpen;
 
-    protected override Vector3? FindPointOfInterest() => exit ??= FindLift() ?? FindEdge();
+    protected override Vector3? FindPointOfInterest()
+    {
+        var isOpen = Context.Location.CheckTrigger(Context.Location.Description.BackGate);
+        if (isOpen != isBackGateOpen)
+            (exit, isBackGateOpen) = (null, isOpen);
+        return exit ??= FindLift() ?? FindEdge();
+    }
 
     Vector3? FindLift()
     {
@@ -262,18 +273,25 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
         var (x, z) = (location.Description.MaxBorderX, location.Description.MaxBorderZ);
         var beyond = location.Description.LeaveBorder + 1;
         var (nearX, nearZ) = (Math.Clamp(from.X, -x, x), Math.Clamp(from.Z, -z, z));
-        Vector3[] edges =
+        List<Vector3> exits =
         [
             new(nearX, 0, -z - beyond),
             new(nearX, 0, z + beyond),
             new(-x - beyond, 0, nearZ),
             new(x + beyond, 0, nearZ),
         ];
-        return edges.MinBy(edge => GetPathLength(from, edge));
+        if (!isBackGateOpen)
+            exits.AddRange(
+                location
+                    .LocationObjects.OfType<TriggerReferenceLocationObjectModel>()
+                    .Where(item => item.Description.OpensWay && item.TriggerId == location.Description.BackGate)
+                    .Select(static lever => lever.Position)
+            );
+        return exits.MinBy(exit => GetPathLength(from, exit));
     }
 
-    float GetPathLength(Vector3 from, Vector3 edge) =>
-        GuidancePath.Find(Context.Location, from, edge, 1) is { } path
+    float GetPathLength(Vector3 from, Vector3 exit) =>
+        GuidancePath.Find(Context.Location, from, exit, LeverOffset) is { } path
             ? NavMeshHelper.ComputePathLength(path)
             : float.MaxValue;
 }

@@ -88,6 +88,9 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>The lift to the other levels of the place, if there is one.</summary>
     public Vector3? Lift { get; } = node.ContainsKey("lift") ? node.GetVector3("lift") : null;
 
+    /// <summary>Trigger of a barred gate that leads out of the place; empty for none. Guidance leads to its lever.</summary>
+    public string BackGate { get; } = node.GetString("back_gate");
+
     /// <summary>Building cells along a chunk edge.</summary>
     readonly int chunkGridSize = node.GetInt("chunk_grid_size");
 
