@@ -17,6 +17,11 @@ sealed class DataFolder : IDisposable
 
     public string Path => System.IO.Path.Combine(Home, "Emberhold");
 
+    public string LogPath => System.IO.Path.Combine(Path, "emberhold.log");
+
+    /// <summary>The last lines of the game's log, for the message of a failed test.</summary>
+    public string LogEnd => string.Join('\n', ReadLog().TakeLast(10));
+
     /// <summary>Keeps modification times, one of which is the server's clock.</summary>
     public static void Copy(string source, string target)
     {
@@ -28,6 +33,8 @@ sealed class DataFolder : IDisposable
             copy.LastWriteTimeUtc = File.GetLastWriteTimeUtc(file);
         }
     }
+
+    public string[] ReadLog() => File.Exists(LogPath) ? File.ReadAllLines(LogPath) : [];
 
     public void Dispose() => home.Delete(recursive: true);
 }

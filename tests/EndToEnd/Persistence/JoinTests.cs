@@ -58,7 +58,7 @@ public sealed class JoinTests : IDisposable
             );
             game.Kill();
             await game.WaitForExitAsync();
-            Assert.True(SaveDataCatalogue.HasPersistedSave(joined), "The game did not save");
+            Assert.True(SaveDataCatalogue.HasPersistedSave(joined), $"The game did not save\n{folder.LogEnd}");
         }
         Assert.DoesNotContain(server.Calls, call => call.Contains(Uri.EscapeDataString(token)));
         Assert.Equal(before, HashFiles());

@@ -1,5 +1,5 @@
+using System.Collections.Concurrent;
 using System.Diagnostics;
-using System.Globalization;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Assets;
 using SkiaSharp;
@@ -19,13 +19,19 @@ sealed class ScreenDriver : IDisposable
     readonly Process screen;
     readonly string display;
     readonly DataFolder folder;
+
+    /// <summary>What the current run wrote to stderr. A game that cannot start says why there and not in its log.</summary>
+    readonly ConcurrentQueue<string> terminal = new();
+
     Process? game;
 
     public ScreenDriver(DataFolder folder)
     {
         this.folder = folder;
+        // By default, Xvfb resets whenever its last client leaves, such as a screenshot before the window opens, and refuses
+        // a game that connects at that moment.
         screen = Process.Start(
-            new ProcessStartInfo("Xvfb", ["-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24"])
+            new ProcessStartInfo("Xvfb", ["-noreset", "-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24"])
             {
                 RedirectStandardOutput = true,
                 RedirectStandardError = true,
@@ -35,15 +41,18 @@ sealed class ScreenDriver : IDisposable
     }
 
     /// <summary>Errors in the log of the current run.</summary>
-    public IEnumerable<string> Errors => ReadLog().Where(static line => line.Contains(" Error   "));
-
-    string LogPath => Path.Combine(folder.Path, "emberhold.log");
+    public IEnumerable<string> Errors => folder.ReadLog().Where(static line => line.Contains(" Error   "));
 
     public void StartGame()
     {
-        File.Delete(LogPath);
+        File.Delete(folder.LogPath);
         game?.Dispose();
-        game = Launch(BuiltGame.StartInfo(folder.Home));
+        terminal.Clear();
+        var start = BuiltGame.StartInfo(folder.Home);
+        start.RedirectStandardError = true;
+        game = Launch(start);
+        game.ErrorDataReceived += (_, output) => terminal.Enqueue(output.Data ?? "");
+        game.BeginErrorReadLine();
     }
 
     public void KillGame()
@@ -56,7 +65,10 @@ sealed class ScreenDriver : IDisposable
     public string WaitForLog(string text)
     {
         string? found = null;
-        WaitUntil(() => (found = Array.Find(ReadLog(), line => line.Contains(text))) is not null, $"log of {text}");
+        WaitUntil(
+            () => (found = Array.Find(folder.ReadLog(), line => line.Contains(text))) is not null,
+            $"log of {text}"
+        );
         return found!;
     }
 
@@ -65,11 +77,9 @@ sealed class ScreenDriver : IDisposable
         for (var watch = Stopwatch.StartNew(); !isDone(); Thread.Sleep(200))
         {
             if (game!.HasExited)
-                throw new InvalidOperationException(
-                    $"The game ended with {game.ExitCode} before the {description}. {string.Join('\n', Errors)}"
-                );
+                throw Fail($"The game ended with {game.ExitCode} before the {description}");
             if (watch.Elapsed > Timeout)
-                throw new TimeoutException($"There is no {description}; see {Screenshot("failure")}");
+                throw Fail($"There is no {description}");
         }
     }
 
@@ -77,15 +87,15 @@ sealed class ScreenDriver : IDisposable
     public int WaitForExit()
     {
         if (!game!.WaitForExit(Timeout))
-            throw new TimeoutException("The game did not exit");
+            throw Fail("The game did not exit");
         return game.ExitCode;
     }
 
     public void Press(string key, double seconds)
     {
-        Xdotool("keydown", key);
+        Xdotool($"keydown {key}");
         Thread.Sleep(TimeSpan.FromSeconds(seconds));
-        Xdotool("keyup", key);
+        Xdotool($"keyup {key}");
     }
 
     /// <summary>
@@ -101,9 +111,10 @@ sealed class ScreenDriver : IDisposable
         {
             if (FindBar(color, length) is not var (x, y))
                 return;
-            Xdotool("mousemove", Text(x), Text(y + 4), "sleep", "0.2", "click", "1");
+            // A button under the pointer has another colour, so the pointer does not stay there.
+            Xdotool($"mousemove {x} {y + 4} sleep 0.2 click 1 sleep 0.2 mousemove 0 0");
         }
-        throw new TimeoutException($"The {description} does not answer");
+        throw Fail($"The {description} does not answer");
     }
 
     /// <summary>Waits for a horizontal run of that colour and length in pixels.</summary>
@@ -156,11 +167,11 @@ sealed class ScreenDriver : IDisposable
         && Math.Abs(one.Green - other.Green) < 6
         && Math.Abs(one.Blue - other.Blue) < 6;
 
-    string[] ReadLog() => File.Exists(LogPath) ? File.ReadAllLines(LogPath) : [];
+    /// <summary>Keeps a screenshot and adds the end of the log, which can be read where the screenshot cannot be seen.</summary>
+    InvalidOperationException Fail(string message) =>
+        new($"{message}; see {Screenshot("failure")}\n{folder.LogEnd}\n{string.Join('\n', terminal)}");
 
-    static string Text(int number) => number.ToString(CultureInfo.InvariantCulture);
-
-    void Xdotool(params string[] actions) => Run("xdotool", actions);
+    void Xdotool(string actions) => Run("xdotool", actions.Split(' '));
 
     void Run(string program, params string[] arguments)
     {
