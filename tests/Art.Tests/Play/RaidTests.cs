@@ -722,7 +722,13 @@ public sealed class RaidTests : RaidFixture
             initPosition: true
         )!;
         Hero.Wear("cloth_cap");
+        Battle.OpenDialog("craft");
+        Play.Run(4);
+        Assert.Equal(1, Hero.OwnedAmount("wood"));
+        Battle.DialogsController.HideDialog();
         Play.RunUntil(() => thief.Inventories.FreeCellsCount() == 0, 10);
+        Assert.Equal(0.8f, thief.GetMaximumMoveBlend());
+        Assert.Equal(0, Resource("woke_hungry").GetAmount());
         Assert.Equal(1, Hero.Equip.StackAmount("cloth_cap"));
         Assert.Contains(thief, Location.PlayerBags);
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
