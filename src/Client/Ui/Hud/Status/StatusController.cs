@@ -46,6 +46,7 @@ public sealed class StatusController : ControllerBase
     Player player = null!;
     Transform playerTransform = null!;
     SpeechController speech = null!;
+    bool hasCampfire;
 
     public StatusContainer Container { get; set; } = null!;
 
@@ -65,7 +66,12 @@ public sealed class StatusController : ControllerBase
                 "player_condition_thirsty",
                 "player_condition_dying_of_thirst"
             ),
-            (Container.ColdStatusController, "cold", "player_condition_cold", "player_condition_freeze"),
+            (
+                Container.ColdStatusController,
+                "cold",
+                hasCampfire ? "player_condition_cold" : "player_condition_cold_without_campfire",
+                "player_condition_freeze"
+            ),
         ];
 
     /// <param name="characters">The characters of the current location.</param>
@@ -79,6 +85,7 @@ public sealed class StatusController : ControllerBase
     )
     {
         (player, this.playerTransform, this.speech) = (manager.Player!, playerTransform, speech);
+        hasCampfire = manager.LocationsManager.Current?.Campfires.Any() == true;
         foreach (var (row, stat, criticalTerm, damageTerm) in Needs)
         {
             row.SetSpeech(criticalTerm, damageTerm);
