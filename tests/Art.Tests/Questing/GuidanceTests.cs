@@ -193,6 +193,25 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void TrailLeadsToTheThiefWhoTookWhatTheTaskNeeds()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "lost_sledge"));
+        var thief = FightStages.Spawn(play.Battle, "thief", new Vector3(6, 0, 6));
+        thief.Inventories.Give("furniture_stove", 1);
+        Guide(play, Guided("""{"type": "errand", "furniture": "furniture_stove"}"""));
+        Assert.NotEqual(thief.Position, Marked());
+
+        thief.States.Activate("has_robbed_player");
+        Assert.InRange(Vector3.Distance(thief.Position, Marked()!.Value), 0, 1);
+
+        Vector3? Marked()
+        {
+            play.Run(1);
+            return play.Battle.QuestAssistView.MarkedPoint;
+        }
+    }
+
+    [Fact]
     public void HuntLeadsToHarmlessAnimalsFirst()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1", 0));

@@ -12,10 +12,12 @@ public sealed class LocationsManager : ISaveManager
     const string HomeId = "home";
 
     Player player = null!;
-    LocationModel? lastVisited;
 
     /// <summary>The location that the play scene shows; null on the map.</summary>
     public LocationModel? Current { get; private set; }
+
+    /// <summary>On the map, the location that the player has left.</summary>
+    public LocationModel? LastVisited { get; private set; }
 
     public GlobalMapModel GlobalMap { get; private set; } = null!;
 
@@ -33,7 +35,7 @@ public sealed class LocationsManager : ISaveManager
             saved,
             player
         );
-        Current = lastVisited = Movement.IsInsideLocation ? GetPlayerLocation() : null;
+        Current = LastVisited = Movement.IsInsideLocation ? GetPlayerLocation() : null;
         var reset = player.References.Rewards["reset_location_character"];
         foreach (var location in GlobalMap.GetAll())
         {
@@ -77,9 +79,9 @@ public sealed class LocationsManager : ISaveManager
         if (location != previous)
         {
             var arguments = PlayerArguments();
-            (arguments["current_location"], arguments["last_visited_location"]) = (location, lastVisited);
-            var left = lastVisited;
-            lastVisited = location;
+            (arguments["current_location"], arguments["last_visited_location"]) = (location, LastVisited);
+            var left = LastVisited;
+            LastVisited = location;
             Movement.EnterCurrentLocation();
             mapLocation.EnterLocationReward.Award(location, arguments);
             // The reward may have moved things between the two locations.

@@ -165,11 +165,20 @@ public sealed class SupplyPlan
         var missing = Math.Max(amount - Claim(itemId, amount, player.Character.OwnedAmount(itemId)), 0);
         if (missing == 0)
             return new Supply(true, []);
-        if (FindChest(itemId) is { } chest)
-            return new Supply(false, [chest]);
+        if ((FindLostBag(itemId) ?? FindChest(itemId)) is { } found)
+            return new Supply(false, [found]);
         var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
         return left == 0 ? new Supply(true, [Take(itemId)]) : new Supply(false, Make(itemId, left));
     }
+
+    /// <summary>Returns the way to a crafted item in a bag that the player left behind here, or that a thief has taken.</summary>
+    SupplyStep? FindLostBag(string itemId) =>
+        locations.Current is { } here
+        && !IsHere(HomeId)
+        && !References.ItemSources.ContainsKey(itemId)
+        && here.PlayerBags.Any(bag => bag.Inventories.StackAmount(itemId) > 0)
+            ? new SupplyStep(SupplyAction.Take, itemId, here.Id)
+            : null;
 
     /// <summary>Returns the way to a chest on any floor of this place that holds the item, so that no trip home is needed.</summary>
     SupplyStep? FindChest(string itemId)
@@ -307,11 +316,11 @@ public sealed class SupplyPlan
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
         var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);
-        // A place with nothing left fills up again once the player has been home.
         var place = isHere
             ? locations.Current!.Id
             : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
-                ?? source.Places.Find(id => !IsHere(id))
+                // A place with nothing left fills up again once the player has been home.
+                ?? source.Places.Find(id => id != HomeId && locations.LastVisited == Home)
                 ?? HomeId;
         // Single finds are worth emptying the bag on the spot.
         var hasRoom = !isItem || source.LootObjects.Count > 0 || HasRoom(player.Character.Inventories, itemId);

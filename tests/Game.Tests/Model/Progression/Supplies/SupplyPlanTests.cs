@@ -150,6 +150,27 @@ public sealed class SupplyPlanTests : IDisposable
         Assert.Equal(expected, errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
     }
 
+    /// <summary>A wild place fills up again after a visit home, so the way there and back must not turn round on the map.</summary>
+    [Fact]
+    public void EmptyPlaceIsLeftForHomeAndTriedAgainAfterwards()
+    {
+        foreach (var place in (string[])["Trees_01_1", "home"])
+        foreach (var animal in Enter(place).Characters.ToList())
+            locations.Current!.Characters.RemoveItem(animal);
+        AssertHidesAreSoughtAt("Trees_01_1");
+        Enter("Trees_01_1");
+        AssertHidesAreSoughtAt("home");
+
+        void AssertHidesAreSoughtAt(string expected)
+        {
+            Assert.Equal(expected, FindHide());
+            locations.SetAsCurrent(null);
+            Assert.Equal(expected, FindHide());
+        }
+
+        string? FindHide() => new SupplyPlan(Player, locations).FindNext([new("hide", 1)])?.LocationId;
+    }
+
     [Fact]
     public void NextUpgradeIsBesideTheSelectedPart()
     {
