@@ -92,21 +92,24 @@ public sealed class LootDialogTests : ScreenFixture
     }
 
     [Theory]
-    [InlineData("Take all")]
-    [InlineData("double click")]
-    public void TakenItemsFillTheQuickSlotFirst(string gesture)
+    [InlineData("Take all", 18, "bandage:5", 20, "bandage:3")]
+    [InlineData("double click", 18, "bandage:5", 20, "bandage:3")]
+    [InlineData("Take all", 0, "herbs:2 bandage:5 poultice:1", 5, "herbs:2 poultice:1")]
+    public void TakenItemsFillTheQuickSlotFirst(string gesture, int before, string taken, int after, string bag)
     {
         var slot = Worn("quick");
         if (!slot.IsEmpty)
             slot.Clear();
-        slot.Add(Player.References.InventoryStacks["bandage"].CreateStack(18));
-        var chest = Chest("bandage:5");
+        if (before > 0)
+            slot.Add(Player.References.InventoryStacks["bandage"].CreateStack(before));
+        var chest = Chest(taken);
         Open("loot", ("inventories", chest));
         if (gesture == "Take all")
             Press(Key.F);
         else
             Click(chest.Cells[0], times: 2);
-        Assert.Equal((20, "bandage:3", ""), (slot.Stack!.GetAmount(), Contents(Bag), Contents(chest)));
+        Assert.Equal(("bandage", after), (slot.Stack!.Id, slot.Stack.GetAmount()));
+        Assert.Equal((bag, ""), (Contents(Bag), Contents(chest)));
     }
 
     [Fact]

@@ -89,7 +89,7 @@ public abstract class ShopInboxItem : IShopInboxItem, IInjected
     }
 }
 
-/// <summary>Items that top up the player's quick slots; the group's take reward moves the rest into the bag.</summary>
+/// <summary>Items that fill the player's quick slots; the group's take reward moves the rest into the bag.</summary>
 public class ShopInboxStackItem : ShopInboxItem
 {
     protected override bool MergeRenewsExpiry => true;
@@ -98,7 +98,7 @@ public class ShopInboxStackItem : ShopInboxItem
     {
         var (bag, id) = (player.Character.Bag(), Description.StackId);
         var size = Math.Min(GroupDescription.TakeSize, Count);
-        var amount = player.Character.Equipment().TopUp(id, size);
+        var amount = player.Character.FillQuickSlots(id, size);
         Count -= size - amount;
         if (amount == 0)
             return;

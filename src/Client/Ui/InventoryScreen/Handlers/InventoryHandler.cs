@@ -142,8 +142,8 @@ public class InventoryHandler : IDisposable
     }
 
     /// <summary>
-    /// Moves as much of a cell's stack as fits into the target, and returns that amount. On its way into the backpack, a stack
-    /// first fills up the same item in the quick slots.
+    /// Moves as much of a cell's stack as fits into the target, and returns that amount. A stack on its way into the backpack
+    /// fills the quick slots first.
     /// </summary>
     protected int Transfer(IInventories from, IInventoryCell cell, IInventories to)
     {
@@ -151,8 +151,7 @@ public class InventoryHandler : IDisposable
             return 0;
         var amount = stack.GetAmount();
         if (to == Backpack && from != Character.Equip)
-            foreach (var slot in Character.Equip.Cells)
-                slot.TopUp(stack);
+            stack.ChangeAmount(Character.FillQuickSlots(stack.Id, amount) - amount);
         if (to.AddToWritable(stack).Result)
             from.RemoveStack(stack);
         else if (to == Backpack)

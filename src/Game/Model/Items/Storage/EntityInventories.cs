@@ -1,4 +1,5 @@
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.Model.Items.Stacks;
 
 namespace Emberhold.Game.Model.Items.Storage;
@@ -34,13 +35,6 @@ public static class EntityInventories
             if (parts[i].Cells[j] == cell)
                 return new InventoryCellInfo(i, j, cell);
         return null;
-    }
-
-    /// <summary>Moves as much of a stack as fits into the cell's stack of the same item.</summary>
-    public static void TopUp(this IInventoryCell cell, IInventoryStack stack)
-    {
-        if (!stack.IsEmpty && cell.Stack is { } held && cell.Check(stack) && held.CheckMerge(stack))
-            held.Merge(stack);
     }
 
     /// <summary>Removes some items from a cell's stack, emptying the cell if that is all of them.</summary>
@@ -82,23 +76,26 @@ public static class EntityInventories
                 inventories.Add(item.CreateStack((int)Math.Min(remaining, stackSize)));
     }
 
-    /// <summary>
-    /// Gives goods to a character: stacks in its quick slots are topped up first, then the bag is filled.
-    /// </summary>
+    /// <summary>Gives goods to a character: its quick slots are filled first, then the bag.</summary>
     /// <returns>The amount that found no room.</returns>
     public static int Receive(this IEntity carrier, string id, int amount)
     {
-        var rest = carrier.Equipment().TopUp(id, amount);
+        var rest = carrier.FillQuickSlots(id, amount);
         var stack = carrier.Context.References.InventoryStacks[id].CreateStack();
         var given = Math.Min(rest, carrier.Bag().StackAmountFreeSpace(stack));
         carrier.Bag().Give(id, given);
         return rest - given;
     }
 
-    /// <summary>Adds to the stacks of an item without starting a new one. Returns the amount that found no room.</summary>
-    public static int TopUp(this IInventories inventories, string id, int amount)
+    /// <summary>
+    /// Adds goods to the stacks of the same item in a character's quick slots. Medicine also starts a stack in an empty first
+    /// slot, where the quick key reaches it.
+    /// </summary>
+    /// <returns>The amount that found no room.</returns>
+    public static int FillQuickSlots(this IEntity carrier, string id, int amount)
     {
-        foreach (var stack in inventories.GetStacksById<IInventoryStack>(id))
+        var equipment = carrier.Equipment();
+        foreach (var stack in equipment.GetStacksById<IInventoryStack>(id))
         {
             var added = Math.Clamp(stack.MaxAmount - stack.GetAmount(), 0, amount);
             if (added == 0)
@@ -106,7 +103,15 @@ public static class EntityInventories
             stack.ChangeAmount(added);
             amount -= added;
         }
-        return amount;
+        var item = carrier.Context.References.InventoryStacks[id];
+        if (amount == 0 || !item.Tags.Contains("medicine"))
+            return amount;
+        var slot = equipment.Cells.OfType<TagInventoryCell>().FirstOrDefault(static cell => cell.Tag == "quick");
+        if (slot is not { IsEmpty: true })
+            return amount;
+        var started = item.CreateStack(amount);
+        slot.Add(started);
+        return amount - started.GetAmount();
     }
 
     /// <summary>Removes up to the amount of an item and returns an action that refunds it.</summary>

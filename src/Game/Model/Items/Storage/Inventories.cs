@@ -120,7 +120,7 @@ public sealed class Inventories : IInventories
     {
         CallInventoriesChange();
         foreach (var cell in cells)
-            cell.TopUp(stack);
+            TopUp(cell, stack);
         return AddRemainder(stack, writableOnly: false);
     }
 
@@ -130,7 +130,7 @@ public sealed class Inventories : IInventories
         // Within each part, topping up stops at the first read-only cell.
         foreach (var part in parts.ToArray())
         foreach (var cell in part.Cells.TakeWhile(cell => cell.Description.IsWritable))
-            cell.TopUp(stack);
+            TopUp(cell, stack);
         return AddRemainder(stack, writableOnly: true);
     }
 
@@ -395,6 +395,12 @@ public sealed class Inventories : IInventories
                 return new InventoryCellInfo(i, j, cell);
         }
         return null;
+    }
+
+    static void TopUp(IInventoryCell cell, IInventoryStack stack)
+    {
+        if (!stack.IsEmpty && cell.Stack is { } held && cell.Check(stack) && held.CheckMerge(stack))
+            held.Merge(stack);
     }
 
     InventoriesAddInfo AddRemainder(IInventoryStack stack, bool writableOnly)
