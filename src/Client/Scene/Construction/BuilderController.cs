@@ -81,6 +81,9 @@ public sealed class BuilderController : ControllerBase, IUpdate
 
     public bool BuilderMode { get; private set; }
 
+    /// <summary>True while a member of a horde is alive in the location.</summary>
+    public bool IsHordePresent { get; private set; }
+
     internal BuilderCamera Camera { get; private set; } = null!;
 
     BuilderModel Model => LocationModel.Builder;
@@ -146,6 +149,9 @@ public sealed class BuilderController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
+        IsHordePresent = LocationModel.Characters.Any(static character =>
+            !character.IsDead && character.AvatarDescription.Tags.Contains("horde")
+        );
         Roof.Update();
         SetSheltered(Roof.Covers(BuilderGridFoundation.GetGridCellCoords(BattleController.Character.Position)));
         if (BuilderMode)

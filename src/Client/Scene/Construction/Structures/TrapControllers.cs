@@ -26,11 +26,7 @@ public sealed class TrapStructureController : UsableStructureController, IUpdate
     public void Update()
     {
         if (IsInitialized)
-            Obstacle.Enabled =
-                !IsBroken
-                && !BuilderController.LocationModel.Characters.Any(static character =>
-                    !character.IsDead && character.AvatarDescription.Tags.Contains("horde")
-                );
+            Obstacle.Enabled = !IsBroken && !BuilderController.IsHordePresent;
     }
 
     protected override void OnAttach() =>
