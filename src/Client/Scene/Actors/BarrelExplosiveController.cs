@@ -29,9 +29,6 @@ public sealed class BlastCharacterContainer : CharacterContainer
 /// <summary>An explosive barrel. It is a character so that it has health and can be attacked.</summary>
 public sealed class BarrelExplosiveController : CharacterController
 {
-    /// <summary>The time from the first hit to the blast in the behaviour "powder_keg".</summary>
-    const double FuseSeconds = 2.5;
-
     CircleAreaFieldController? zone;
     bool isBurning;
 
@@ -78,7 +75,8 @@ public sealed class BarrelExplosiveController : CharacterController
             CacheType.Object,
             CircleAreaFieldController.PoolKey
         );
-        zone.Init(Model.Position, default, FuseSeconds, Model.Weapon.GetStat("radius"), angle: 360, follow: null);
+        var blast = Model.Weapon;
+        zone.Init(Model.Position, default, blast.AttackDamageTime, blast.GetStat("radius"), angle: 360, follow: null);
     }
 
     void HideZone()
