@@ -313,7 +313,7 @@ public sealed class NoticeTests : HudFixture
         // Undressed, since it is day.
         Hero.Stats["warm_modifier"].SetAmount(0);
         Hero.Stats["cold"].SetAmount(100);
-        Assert.Contains("You’re freezing! Light a fire", Record(FollowNotices, 12), StringComparison.Ordinal);
+        Assert.Contains("You’re freezing! Get to a fire", Record(FollowNotices, 12), StringComparison.Ordinal);
     }
 
     [Theory]
