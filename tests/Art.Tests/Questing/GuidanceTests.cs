@@ -409,8 +409,10 @@ public sealed class GuidanceTests
     [Theory]
     [InlineData("hare", true)]
     [InlineData("tinker", false)]
-    public void ListLetsAnimalsBehindItShowThrough(string avatar, bool fades)
+    [InlineData("guide arrow", true)]
+    public void ListLetsAnimalsAndTheArrowBehindItShowThrough(string hidden, bool fades)
     {
+        const float arrowHeight = 2;
         using var play = new PlayFixture();
         var (battle, view) = (play.Battle, play.Battle.BattleUiController.Container.QuestPanelView);
         play.Game.Player!.Quests.Values.First(static quest => quest.Description.IsGuided).Activate();
@@ -419,10 +421,18 @@ public sealed class GuidanceTests
         var pixel = play.World.Interface.WorldToScreen(card.PointToWorld(new Vector3((card.Min + card.Max) / 2, 0)));
         var (origin, direction) = battle.BattleUiController.MainCamera.ScreenToRay(pixel);
 
-        FightStages.Spawn(battle, avatar, origin + direction * ((0.5f - origin.Y) / direction.Y));
+        if (hidden == "guide arrow")
+        {
+            battle.QuestAssistView.SetMarkerAnimationParams(arrowHeight, arrowHeight);
+            battle.QuestAssistView.SetMarkerPosition(Behind(arrowHeight) with { Y = 0 }, isVisible: true);
+        }
+        else
+            FightStages.Spawn(battle, hidden, Behind(0.5f));
         play.Run(0.3);
 
         Assert.Equal(fades, view.Fade.Group.Alpha < 0.5f);
+
+        Vector3 Behind(float height) => origin + direction * ((height - origin.Y) / direction.Y);
     }
 
     [Theory]

@@ -9,7 +9,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Questing;
 
-/// <summary>Makes the quest list transparent while an animal, an enemy or the marked goal is behind it.</summary>
+/// <summary>Makes the quest list transparent while an animal, an enemy, the marked goal or its arrow is behind it.</summary>
 public sealed class QuestListFade : ControllerBase, ILateUpdate
 {
     const float FadedAlpha = 0.25f;
@@ -36,7 +36,8 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
 
     bool HidesSomething()
     {
-        if (battle.QuestAssistView.MarkedPoint is { } goal && Covers(goal))
+        var guidance = battle.QuestAssistView;
+        if (guidance.MarkedPoint is { } goal && (Covers(goal) || Covers(guidance.TargetMarker.Transform.Position)))
             return true;
         foreach (var (character, view) in battle.Characters)
             if (
