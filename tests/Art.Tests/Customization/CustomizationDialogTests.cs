@@ -54,6 +54,26 @@ public sealed class CustomizationDialogTests : ScreenFixture
         Assert.Equal((true, false), (Widgets.Root.Active, Scene.Game.ModalDialogsManager!.CloseAppDialog.IsShow));
     }
 
+    /// <summary>Enter ends the typing of a name; the same press must not confirm the looks as well.</summary>
+    [Fact]
+    public void SubmitKeyConfirmsOnlyTheTopmostWindow()
+    {
+        Host.ShowDialog(CustomizationDialog.Id, null);
+        Run(0.1);
+        Click(Widgets.RemameButton);
+        Run(1);
+        World.Input.Press(Key.Enter);
+        Run(1);
+        World.Input.Release(Key.Enter);
+        Run(0.1);
+        Assert.Equal(
+            (true, false),
+            (Widgets.Root.Active, Scene.Game.ModalDialogsManager!.RenameDialog.IsShow)
+        );
+        Press(Key.F);
+        Assert.False(Widgets.Root.Active);
+    }
+
     [Fact]
     public void SwitchingGenderRestoresTheStartingHaircut()
     {

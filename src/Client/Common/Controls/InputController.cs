@@ -52,7 +52,8 @@ public sealed class InputController : Component, IUpdate
     /// <summary>False while a window, the death screen or build mode takes the confirm keys.</summary>
     bool IsInPlay =>
         !InputContext.DisableBattleInput
-        && GameManager.Instance is { ModelView.DialogsModel: { Dialogs: not null, IsAnyOpen: false } } manager
+        && GameManager.Instance is { ModelView: var view } manager
+        && view is { DialogsModel: { Dialogs: not null, IsAnyOpen: false }, ModalDialogModelView.IsAnyOpen: false }
         && manager.Player?.Character.IsDead != true;
 
     /// <summary>Applies the result of the device probe and chooses the keyboard mode.</summary>

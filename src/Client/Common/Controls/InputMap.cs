@@ -65,14 +65,16 @@ public sealed class InputMap(Input input)
         }
     }
 
-    /// <summary>Ignores a confirm key that was pressed in play until it is pressed again. Call once per frame.</summary>
+    /// <summary>
+    /// Ignores a confirm key that was pressed in play or in a text field until it is pressed again. Call once per frame.
+    /// </summary>
     public void Update(bool isInPlay)
     {
         foreach (var key in ConfirmKeys)
         {
             if (!input.Pressed.Contains(key))
                 continue;
-            if (isInPlay)
+            if (isInPlay || IsTyping)
                 ignoredKeys.Add(key);
             else
                 ignoredKeys.Remove(key);

@@ -101,6 +101,7 @@ public sealed class CustomizationDialog : DialogController
         Bind(Container.FemaleGenderButton, () => SetGender(1));
         Bind(Container.RemameButton, Rename);
         Bind(Container.ConfirmButton, Confirm);
+        whileShown.OnSubmit(Input, () => HasFocus, PressConfirm);
         Container.NameLabel.Text = target.Name;
         Refresh();
         CurrentScene?.UiController?.EnableUi(false);
@@ -183,6 +184,13 @@ public sealed class CustomizationDialog : DialogController
         dialog.SetName(target.Name);
         dialog.OnConfirm += name => Container.NameLabel.Text = target.Name = name;
         dialog.Show();
+    }
+
+    bool PressConfirm()
+    {
+        if (HasFocus)
+            Container.ConfirmButton.Click();
+        return HasFocus;
     }
 
     void Confirm()

@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Scene;
 using Emberhold.Game.Model;
 using Emberhold.Game.ModelViews;
@@ -33,6 +34,11 @@ public abstract class DialogController : ControllerBase, IScreenDialog
     protected IMainSceneController? SceneController { get; private set; }
 
     protected IUiController? UiController { get; private set; }
+
+    protected InputContext Input => Manager.InputController.InputContext;
+
+    /// <summary>False while a modal dialog covers it and owns the keys.</summary>
+    protected bool HasFocus => IsShow && Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0;
 
     public void Init(GameManager manager, DialogsController dialogsController)
     {

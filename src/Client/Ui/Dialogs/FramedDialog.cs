@@ -27,11 +27,6 @@ public abstract class FramedDialog : DialogController
 {
     public ScreenFrameContainer Frame { get; set; } = null!;
 
-    protected InputContext Input => Manager.InputController.InputContext;
-
-    /// <summary>False while a modal dialog covers it and owns the keys.</summary>
-    protected bool HasFocus => IsShow && Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0;
-
     /// <summary>Whether it shows 3D models and needs the UI light.</summary>
     protected virtual bool UsesUiLight => false;
 
