@@ -85,7 +85,9 @@ static class CustomizationScreen
             HairStyle = hair,
             HairColor = hairColor,
             BeardStyle = beard,
-            ConfirmButton = panel.AddButton("ui_customization_confirm", isPrimary: true, binding: "submit_button").Button,
+            ConfirmButton = panel
+                .AddButton("ui_customization_confirm", isPrimary: true, binding: "submit_button")
+                .Button,
         };
         return canvas.AddComponent(new CustomizationDialog { Container = container });
     }

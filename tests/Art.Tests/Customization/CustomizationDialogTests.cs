@@ -66,10 +66,7 @@ public sealed class CustomizationDialogTests : ScreenFixture
         Run(1);
         World.Input.Release(Key.Enter);
         Run(0.1);
-        Assert.Equal(
-            (true, false),
-            (Widgets.Root.Active, Scene.Game.ModalDialogsManager!.RenameDialog.IsShow)
-        );
+        Assert.Equal((true, false), (Widgets.Root.Active, Scene.Game.ModalDialogsManager!.RenameDialog.IsShow));
         Press(Key.F);
         Assert.False(Widgets.Root.Active);
     }

@@ -82,6 +82,28 @@ public sealed class InterruptionTests : IDisposable
     }
 
     [Fact]
+    public void QuittingWhileHomeLoadsLeavesThePlayerAtHome()
+    {
+        using (var first = Arrive(out _))
+            first.Quit();
+        var isLoadingHome = false;
+        Log.Written += OnLog;
+        using (var second = new GameSession(folder.Path))
+        {
+            new ScriptedPlayer(second).WaitUntil(() => isLoadingHome);
+            second.Quit();
+        }
+        Log.Written -= OnLog;
+
+        using var third = new GameSession(folder.Path);
+        var player = new ScriptedPlayer(third);
+        player.WaitForScene();
+        Assert.True(player.Battle.IsHome);
+
+        void OnLog(LogLevel level, string text) => isLoadingHome |= text.StartsWith("SWITCH_LEVEL");
+    }
+
+    [Fact]
     public void ControlsCheckLeavesTheAppearanceDialog()
     {
         using var session = Arrive(out var player);

@@ -238,7 +238,12 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
             movement.SetLocationToHome();
             locations.FreeMapLocation(movement.LastGlobalMapLocationDescription);
         }
-        else if (!isAtHome)
+        else if (isAtHome)
+        {
+            // Counts as inside again before the scene has loaded: the next start after quitting here is at home, too.
+            movement.ResetLocation();
+        }
+        else
         {
             return GameSceneManager.MapScene;
         }
