@@ -187,8 +187,9 @@ public sealed class OverloadTests : IDisposable
         player.Wait("disconnected");
         for (var i = 0; i < 50; i++)
             Send(new StringValue("request"), new LongValue(i), new ListValue([new StringValue("google_get")]));
-        for (var i = 0; i < 20; i++)
+        while (isConnected && large == 0)
             Service();
+        // Time to prepare the others too.
         Thread.Sleep(1000);
 
         // Answers from now on hold another save.
@@ -235,5 +236,5 @@ public sealed class OverloadTests : IDisposable
         Assert.Equal(1, await Create("198.51.100.7", 1));
     }
 
-    TestClient NewClient(int timeout = 10_000) => new($"http://127.0.0.1:{server.HttpPort}/gateway", timeout);
+    TestClient NewClient() => new($"http://127.0.0.1:{server.HttpPort}/gateway");
 }

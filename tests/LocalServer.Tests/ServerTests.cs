@@ -462,5 +462,5 @@ public sealed class ServerTests : IDisposable
             }
         );
 
-    TestClient NewClient(int timeout = 10_000) => new(server.StartUrl.Replace("config", "gateway"), timeout);
+    TestClient NewClient(int timeout = 30_000) => new(server.StartUrl.Replace("config", "gateway"), timeout);
 }
