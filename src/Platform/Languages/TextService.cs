@@ -64,6 +64,10 @@ public sealed class TextService
     /// <summary>Translates an optional term. Returns null, without a report, if English does not have it.</summary>
     public string? TryTranslate(string term) => Has(term) ? Translate(term) : null;
 
+    /// <summary>Translates the name of a thing, in the plural if it has one and the amount is not 1.</summary>
+    public string TranslateName(string term, long amount) =>
+        (amount == 1 ? null : TryTranslate($"{term}_plural")) ?? Translate(term);
+
     /// <summary>Translates a term and fills its format placeholders, such as {0} or {1:F1}.</summary>
     public string Translate(string term, params ReadOnlySpan<object?> values)
     {

@@ -18,13 +18,16 @@ namespace Emberhold.Art.Tests.Hud;
 
 public sealed class NoticeTests : HudFixture
 {
-    [Fact]
-    public void RewardThatGoesIntoTheBagIsAnnounced()
+    [Theory]
+    [InlineData("rope", 1, "+ 1 Rope")]
+    [InlineData("rope", 3, "+ 3 Ropes")]
+    [InlineData("wood", 3, "+ 3 Wood")]
+    public void RewardThatGoesIntoTheBagIsAnnounced(string item, int amount, string notice)
     {
         Hero.Inventories.ClearCells();
-        Player.ShopInbox.Deliver("rope", 3);
+        Player.ShopInbox.Deliver(item, amount);
         Run(0.1);
-        Assert.Contains("+ 3 Rope", FollowNotices());
+        Assert.Contains(notice, FollowNotices());
     }
 
     [Fact]

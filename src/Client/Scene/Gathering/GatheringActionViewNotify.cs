@@ -63,16 +63,16 @@ public sealed class LimitedInventoryStackActionViewNotify(
     public void Show()
     {
         var texts = World.Current.Texts;
-        var name = texts.Translate(references.InventoryStackViews[result.StackId].Name);
-        if (result.AddAmount > result.RestAmount)
-            hud.FollowNotify(
-                $"+ {result.AddAmount - result.RestAmount} {name}",
-                NotifyHudType.Neutral,
-                isLimited: false
-            );
+        var term = references.InventoryStackViews[result.StackId].Name;
+        if (result.AddAmount - result.RestAmount is var taken and > 0)
+            hud.FollowNotify($"+ {taken} {texts.TranslateName(term, taken)}", NotifyHudType.Neutral, isLimited: false);
         if (result.RestAmount > 0)
             hud.FollowNotify(
-                texts.Translate("inventory_stack_action_view_notify_inventory_full", name, result.RestAmount),
+                texts.Translate(
+                    "inventory_stack_action_view_notify_inventory_full",
+                    texts.Translate(term),
+                    result.RestAmount
+                ),
                 NotifyHudType.Bad,
                 isLimited: false
             );

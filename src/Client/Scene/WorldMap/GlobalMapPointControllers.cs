@@ -214,11 +214,8 @@ public sealed class GlobalMapLocationPointController(GlobalMapController map, Gl
         PointWhileGuided(marker.RootTransform, marker.Icon.Sprite);
         if (Location.CodeLocation != "")
         {
-            marker.SetTimer(
-                Map.Movement.CodeLocationsCollection[Location.CodeLocation] is var code && code.CheckUnlocked()
-                    ? code.GetUnlockedTime()
-                    : 0
-            );
+            var end = Map.Movement.CodeLocationsCollection[Location.CodeLocation].GetUnlockedTime();
+            marker.SetTimer(end - Player.TsNow.Now is > 0 and <= CodeLocation.MaxCountdownSeconds ? end : 0);
         }
         else if (View.CooldownTimerResource != "")
         {

@@ -2,6 +2,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -32,9 +33,6 @@ public sealed class LiftButtonController : Component
 /// <summary>One button per floor. Every press closes the dialog, whatever the floor's state.</summary>
 public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog, IUpdate
 {
-    /// <summary>A card that is valid for longer shows no countdown, which would read like a deadline.</summary>
-    const long MaxCountdownSeconds = 86400;
-
     long shownSeconds;
 
     /// <summary>Counts down the time for which the code location stays unlocked.</summary>
@@ -70,7 +68,7 @@ public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog, IUpd
         CardLabel.Text = shownSeconds switch
         {
             0 => World.Texts.Translate("ui_lift_no_card"),
-            > MaxCountdownSeconds => World.Texts.Translate("ui_lift_card_accepted"),
+            > CodeLocation.MaxCountdownSeconds => World.Texts.Translate("ui_lift_card_accepted"),
             _ => World.Texts.Translate("ui_lift_card_valid", TextHelper.ParseTime(shownSeconds)),
         };
     }

@@ -37,6 +37,9 @@ public sealed class CodeLocation(
     TimeProvider deviceClock
 ) : IModel
 {
+    /// <summary>Longer times show no countdown, which would read like a deadline.</summary>
+    public const long MaxCountdownSeconds = 86400;
+
     readonly SavedField<double> lastEnterTs = saved.Double("ts");
 
     public event Action<bool>? OnUnlocked;

@@ -25,7 +25,7 @@ public sealed class PlayerNotificationController(GameManager manager, IUiControl
 
     void ShowDelivery(string stackId, int amount)
     {
-        var name = manager.World.Texts.Translate(manager.References.InventoryStackViews[stackId].Name);
+        var name = manager.World.Texts.TranslateName(manager.References.InventoryStackViews[stackId].Name, amount);
         hud.FollowNotify($"+ {amount} {name}", NotifyHudType.Neutral, isLimited: false);
     }
 
