@@ -6,6 +6,7 @@ using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -603,6 +604,10 @@ public sealed class RaidTests : RaidFixture
             if (expected == 60)
                 stakes.DamageBuilding(Play.Game.Player!, Location, 1000, false);
         }
+        Assert.Contains(
+            Battle.Object.GetComponentsInChildren<FollowNotifyItemController>(),
+            static notice => notice.Label.Text == "The stakes wound you"
+        );
 
         var bells = Battle.BuilderController.GetBuildingController(wire)!.Object.Find("leaf")!.Transform;
         Play.Teleport(Location.GetWorldPosition(wire));

@@ -47,9 +47,16 @@ public sealed class TrapDamageController : Component, ITriggerReceiver
     {
         if (
             trap is not { IsBroken: false }
-            || other.GetComponent<DoorTriggerController>()?.CharacterModel is not { IsDead: false } victim
+            || other.GetComponent<DoorTriggerController>()?.CharacterController is not { IsDead: false } character
         )
             return;
+        if (character.IsPlayer)
+            character.BattleController.BattleUiController.FollowNotify(
+                World.Texts.Translate("notify_walked_into_stakes"),
+                NotifyHudType.Bad,
+                isLimited: true
+            );
+        var victim = character.Model;
         victim.Hit(view.DamageTrap, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, view.Id, Transform.Position));
         trap.Description.UseReward.Award(trap, arguments);
         victim.CheckAndMakeDrop();
