@@ -171,6 +171,18 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void NoTaskLeadsOutOfTheHutDuringASiege()
+    {
+        using var play = new PlayFixture();
+        Guide(play, Guided("""{"type": "errand", "items": {"wood": 5}}"""));
+        play.Run(1);
+        Assert.NotNull(play.Battle.QuestAssistView.MarkedPoint);
+        play.Battle.Location.SetTrigger("stampede", true);
+        play.Tick(0.1f);
+        Assert.Null(play.Battle.QuestAssistView.MarkedPoint);
+    }
+
+    [Fact]
     public void TrailStaysAtACrateUntilItsMaskIsTaken()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));

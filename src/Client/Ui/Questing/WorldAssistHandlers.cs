@@ -28,6 +28,9 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     const float PathEndHeight = 0.1f;
 
+    /// <summary>Set while a herd besieges the hut. No task should lead the player out to it.</summary>
+    const string SiegeTrigger = "stampede";
+
     /// <summary>Metres that the nearest walkable point may be from a lever.</summary>
     protected const float LeverOffset = 2;
 
@@ -61,7 +64,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         timeSinceQuery += deltaTime;
         leverAge += deltaTime;
 
-        if (FindPointOfInterest() is not { } target)
+        if (context.Location.CheckTrigger(SiegeTrigger) || FindPointOfInterest() is not { } target)
         {
             if (lastQuery is not null)
                 DeactivateQuest();
