@@ -79,6 +79,18 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
+    public void QuickSlotHealsAStaggeredPlayer()
+    {
+        Equip("quick", "bandage", 2);
+        Hero.Stats["health"].SetAmount(10);
+        Hero.States.Activate("stun");
+        Run(0.1);
+        Tap(Key.Q);
+        Run(0.1);
+        Assert.InRange(Hero.Stats["health"].GetAmount(), 35, 36);
+    }
+
+    [Fact]
     public void BeltCrossbowDoesNotShootThroughAWallAndSaysSo()
     {
         Play.Teleport(FightStages.BuildPen(Battle, 18, 14));
