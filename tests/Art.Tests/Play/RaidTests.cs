@@ -422,7 +422,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(false, 45)]
+    [InlineData(false, 150)]
     [InlineData(true, 300)]
     [InlineData(true, 300, true)]
     public void StampedeComesBackSoonUnlessThePlayerDied(
@@ -464,8 +464,8 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(-2, 45)]
-    [InlineData(10, 45)]
+    [InlineData(-2, 150)]
+    [InlineData(10, 150)]
     [InlineData(200, 200)]
     public void ArrivingAtHomeLeavesTimeToTakeCoverFromTheStampede(int secondsLeft, int expected)
     {
@@ -502,7 +502,7 @@ public sealed class RaidTests : RaidFixture
         Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
         Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + 2);
         Play.Run(5);
-        Assert.Equal(255, Play.Game.Player!.Quests["stampede_clock"].Counter);
+        Assert.Equal(150, Play.Game.Player!.Quests["stampede_clock"].Counter);
     }
 
     [Theory]
