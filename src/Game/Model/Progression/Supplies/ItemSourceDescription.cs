@@ -2,6 +2,8 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Game.Model.Progression.Supplies;
@@ -23,6 +25,10 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     /// <summary>Furniture of raided camps that holds it.</summary>
     [DslField(type: "builder_furnitures")]
     public List<string> Furniture { get; } = node.GetStringList("furniture");
+
+    /// <summary>What it takes to break into such a camp.</summary>
+    [DslField(type: "inventory_stacks")]
+    public List<string> BreakInTools { get; } = node.GetStringList("break_in_tools");
 
     /// <summary>Where to look for it, best first, if there is none where the player is.</summary>
     [DslField(type: "locations")]
@@ -50,6 +56,7 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
                 yield return (loot, loot.Position, 1);
         foreach (var kind in Furniture)
         foreach (var piece in location.Builder.Furnitures.OfKind(kind))
-            yield return (piece, location.GetWorldPosition(piece), 1);
+            if (piece is not ContainerFurnitureBuilding chest || chest.Inventories.StackAmount(Id) > 0)
+                yield return (piece, location.GetWorldPosition(piece), 1);
     }
 }

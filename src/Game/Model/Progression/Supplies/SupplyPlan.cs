@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
@@ -312,7 +313,8 @@ public sealed class SupplyPlan
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, bedId)];
-        if (FindMissingTool(source, amount) is { } tool && ObtainTool(tool) is { Count: > 0 } steps)
+        var tool = FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
+        if (tool is not null && ObtainTool(tool) is { Count: > 0 } steps)
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
         var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);
@@ -357,6 +359,18 @@ public sealed class SupplyPlan
         var canUseHands = finders.Exists(finder => finder.CheckTool(player.Character));
         return canUseHands && (amount <= HandfulAmount || open.Contains(tool ?? "")) ? null : tool;
     }
+
+    /// <summary>Returns what the player lacks to break into a camp, unless the item can be reached without.</summary>
+    string? FindMissingBreakInTool(ItemSourceDescription source) =>
+        source.Places.Exists(id => locations.GlobalMap.Peek(id) is { } camp && IsWithinReach(camp, source))
+            ? null
+            : source.BreakInTools.Find(id => player.Character.OwnedAmount(id) == 0);
+
+    /// <summary>Whether the item lies on a body, or in a camp that has been broken into.</summary>
+    bool IsWithinReach(LocationModel camp, ItemSourceDescription source) =>
+        source
+            .FindIn(camp, player.Character)
+            .Any(found => found.Source is CharacterModel || camp.Builder.Walls.Any(static wall => wall.IsBroken));
 
     /// <summary>Whether anything there yields the item, now or on arrival.</summary>
     bool Offers(LocationModel location, ItemSourceDescription source) =>

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -169,6 +170,37 @@ public sealed class SupplyPlanTests : IDisposable
         }
 
         string? FindHide() => new SupplyPlan(Player, locations).FindNext([new("hide", 1)])?.LocationId;
+    }
+
+    [Theory]
+    [InlineData("", "", "iron_axe")]
+    [InlineData("iron_axe", "", "c4_explosive")]
+    [InlineData("iron_axe,c4_explosive", "", "punched_card")]
+    [InlineData("", "broken gate", "punched_card")]
+    [InlineData("iron_axe", "broken gate,empty safe", "c4_explosive")]
+    [InlineData("", "broken gate,empty safe,lost bag", "punched_card")]
+    public void CardOfARaidTakesAnAxeAndAChargeUnlessItIsWithinReach(string carried, string camp, string expected)
+    {
+        var home = Enter("home");
+        var stockade = Enter("reaver_stockade");
+        if (camp.Contains("broken gate"))
+            stockade
+                .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
+                .DamageBuilding(Player, stockade, 9999, awardSiegeReward: false);
+        if (camp.Contains("empty safe"))
+            stockade.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single().Inventories.ClearCells();
+        if (camp.Contains("lost bag"))
+            stockade
+                .Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!
+                .Inventories.Give("punched_card", 1);
+        Enter("home");
+        // What is at home shows as a step to take it, so that the test needs no materials.
+        foreach (var tool in (string[])["iron_axe", "c4_explosive"])
+            home.LootObjects.Single().Inventories.Give(tool, 1);
+        foreach (var tool in carried.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            Player.Character.Inventories.Give(tool, 1);
+        var errand = (ErrandAssistDescription)Player.Quests["quest_18_card"].CurrentTask.QuestAssistDescription!;
+        Assert.Equal(expected, errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.ItemId);
     }
 
     [Fact]
