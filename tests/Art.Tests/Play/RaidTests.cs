@@ -360,6 +360,29 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
+    [InlineData(5, 9)] // The keep
+    [InlineData(-10, -25)]
+    public void BagInACampThatIsRebuiltCanBeReachedFromTheEntrance(float x, float z)
+    {
+        Enter("reaver_stockade");
+        var bag = Location.Characters.CreateDeadAvatar("player", new Vector3(x, 0, z), Play.Game.Player!)!;
+        bag.Inventories.Give("punched_card", 1);
+        Play.Game.LocationsManager.GlobalMap.ReloadLocation(
+            Play.Game.Player!,
+            Location.Id,
+            0,
+            null,
+            forceGenerate: false
+        );
+        Location.Leave();
+        Play.Run(4);
+        Assert.Equal(1, Assert.Single(Location.PlayerBags).Inventories.StackAmount("punched_card"));
+        Assert.True(bag.Position.Z < -20);
+        Play.Teleport(bag.Position - Vector3.UnitZ);
+        Assert.Same(bag, Hero.UseTarget.Item);
+    }
+
+    [Theory]
     [InlineData("simple", false)]
     [InlineData("window", true)]
     public void WindowStopsWalkersButNoAttacks(string wall, bool passes)

@@ -94,16 +94,17 @@ public static class CharacterPlacement
         return default;
     }
 
-    /// <summary>Moves the player's bags out of trees that have grown since.</summary>
+    /// <summary>Moves the player's bags out of trees that have grown since, and out of a camp that was rebuilt around them.</summary>
     static void FreeBags(Player player, LocationModel location)
     {
-        foreach (var bag in location.PlayerBags)
-            if (
-                bag.IsDead
-                && bag != player.Character
-                && NavMeshHelper.TrySnapToNavMesh(bag.Position, NavMeshHelper.SpawnSnapRadius, out var beside)
-            )
+        var entrance = player.Character.Position;
+        foreach (var bag in location.PlayerBags.Where(bag => bag.IsDead && bag != player.Character))
+        {
+            var isShutIn = location.IsNewlyGenerated && NavMeshHelper.FindPath(entrance, bag.Position, 1) is null;
+            var place = isShutIn ? entrance + Vector3.UnitX : bag.Position;
+            if (NavMeshHelper.TrySnapToNavMesh(place, NavMeshHelper.SpawnSnapRadius, out var beside))
                 bag.SetPosition(beside, sendEvent: true, strictConfirm: false);
+        }
     }
 
     static void SpawnInitial(
