@@ -333,15 +333,19 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(30, 100)]
+    [InlineData(30, 65)]
     [InlineData(0, 0)]
-    public void CaptainHasRecoveredWhenThePlayerComesBackUnlessHeIsDead(int left, int expected)
+    public void CaptainRecoversHalfOfHisLostHealthBetweenVisitsUnlessHeIsDead(int left, int expected)
     {
         Enter("reaver_stockade", keepCharacters: true);
         var captain = Location.Characters.Single(static npc => npc.AvatarDescription.Id == "raider_captain");
         captain.Stats["health"].SetAmount(left);
 
+        // What leaving a location does to each character.
+        captain.ClearVars();
+        captain.Behaviour.Reset();
         Play.Game.LocationsManager.SetAsCurrent(Location);
+        Play.Run(0.5);
 
         Assert.Equal(expected, captain.Health());
     }
