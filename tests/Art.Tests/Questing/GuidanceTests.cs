@@ -165,6 +165,12 @@ public sealed class GuidanceTests
         var lever = new Vector3(0.7f, 0, 12.9f);
         Assert.Equal(leadsBack, view.MarkedPoint == lever);
 
+        // The exit follows a player who takes another way.
+        play.Teleport(new Vector3(2, 0, leadsBack ? -26 : 5));
+        play.Run(0.5);
+        Assert.Equal(!leadsBack, view.MarkedPoint == lever);
+
+        play.Teleport(new Vector3(x, 0, z));
         location.SetTrigger("back_gate_open", true);
         play.Run(2);
         Assert.Equal(leadsBack, view.MarkedPoint!.Value.Z > location.Description.MaxBorderZ);

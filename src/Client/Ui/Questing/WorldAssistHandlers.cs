@@ -252,25 +252,34 @@ public sealed class ItemStoreQuestAssistHandler(
 public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context, WayOutAssistDescription description)
     : PointOfInterestQuestAssistHandlerBase(context, description, LeverOffset)
 {
-    Vector3? exit;
+    /// <summary>Metres by which the player may move away from the exit before another is chosen.</summary>
+    const float MaxDetour = 5;
+
+    (Vector3 Position, float PathLength)? exit;
     bool isBackGateOpen;
 
     protected override Vector3? FindPointOfInterest()
     {
         var isOpen = Context.Location.CheckTrigger(Context.Location.Description.BackGate);
-        if (isOpen != isBackGateOpen)
+        if (
+            isOpen != isBackGateOpen
+            || exit is var (position, length)
+                && Vector3.Distance(Context.Character.Position, position) > length + MaxDetour
+        )
             (exit, isBackGateOpen) = (null, isOpen);
-        return exit ??= FindLift() ?? FindEdge();
+        return (exit ??= FindLift() ?? FindEdge()).Position;
     }
 
-    Vector3? FindLift()
+    (Vector3 Position, float PathLength)? FindLift()
     {
         var movement = Context.Manager.Player!.GlobalMapMovement;
         var isSamePlace = movement.GlobalMapLocationDescription.Levels.Contains(description.LocationId);
-        return isSamePlace || movement.CurrentLevel > 0 ? Context.Location.Description.Lift : null;
+        return (isSamePlace || movement.CurrentLevel > 0) && Context.Location.Description.Lift is { } lift
+            ? (lift, float.MaxValue)
+            : null;
     }
 
-    Vector3 FindEdge()
+    (Vector3 Position, float PathLength) FindEdge()
     {
         var (location, from) = (Context.Location, Context.Character.Position);
         var (x, z) = (location.Description.MaxBorderX, location.Description.MaxBorderZ);
@@ -290,7 +299,7 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
                     .Where(item => item.Description.OpensWay && item.TriggerId == location.Description.BackGate)
                     .Select(static lever => lever.Position)
             );
-        return exits.MinBy(exit => GetPathLength(from, exit));
+        return exits.Select(exit => (exit, GetPathLength(from, exit))).MinBy(static way => way.Item2);
     }
 
     float GetPathLength(Vector3 from, Vector3 exit) =>

@@ -190,9 +190,7 @@ public sealed class SupplyPlanTests : IDisposable
         if (camp.Contains("empty safe"))
             stockade.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single().Inventories.ClearCells();
         if (camp.Contains("lost bag"))
-            stockade
-                .Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!
-                .Inventories.Give("punched_card", 1);
+            stockade.Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!.Inventories.Give("punched_card", 1);
         Enter("home");
         // What is at home shows as a step to take it, so that the test needs no materials.
         foreach (var tool in (string[])["iron_axe", "c4_explosive"])
