@@ -3,7 +3,6 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
-using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Game.Model.Progression.Supplies;
