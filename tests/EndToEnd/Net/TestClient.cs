@@ -93,7 +93,10 @@ public sealed class TestClient : IConnectionDialogs, IGameFlow, IDisposable
     async Task Join()
     {
         var parameters = new ConnectionParams();
-        var start = new BasicConnectionInitializer(build, Requests, analytics, this, parameters, TimeProvider.System);
+        var start = new BasicConnectionInitializer(build, Requests, analytics, this, parameters, TimeProvider.System)
+        {
+            RequestTimeoutSeconds = 30,
+        };
         if (
             await start.Init() is { } info
             && await new StandardHostConnector(Requests, this, info, parameters).Connect()

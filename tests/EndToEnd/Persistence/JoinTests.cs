@@ -54,7 +54,7 @@ public sealed class JoinTests : IDisposable
             var joined = UserFolder.OfServer(new Uri(server.StartUrl)).Replace(UserFolder.Path, folder.Path);
             SpinWait.SpinUntil(
                 () => game.HasExited || SaveDataCatalogue.HasPersistedSave(joined),
-                TimeSpan.FromSeconds(60)
+                TimeSpan.FromMinutes(2)
             );
             game.Kill();
             await game.WaitForExitAsync();

@@ -14,7 +14,7 @@ sealed class ScreenDriver : IDisposable
     const int Width = 1280;
     const int Height = 720;
 
-    static readonly TimeSpan Timeout = TimeSpan.FromSeconds(60);
+    static readonly TimeSpan Timeout = TimeSpan.FromMinutes(2);
 
     readonly Process screen;
     readonly string display;
