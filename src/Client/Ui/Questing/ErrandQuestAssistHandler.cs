@@ -92,7 +92,11 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
         var builder = (context.Manager.ViewContext.SceneController as BattleController)?.BuilderController;
-        var plan = new SupplyPlan(player, locations) { Selected = builder?.Tool.SelectedStructure?.Building };
+        var plan = new SupplyPlan(player, locations)
+        {
+            IsBuilding = context.Manager.ModelView.BuilderModeModelView.IsBuilderMode,
+            Selected = builder?.Tool.SelectedStructure?.Building,
+        };
         var step = goal.FindNext(plan, player, quest);
         var place = step?.LocationId ?? goal.LocationId;
         // On the map, steps without a location lead to the task's, or home.

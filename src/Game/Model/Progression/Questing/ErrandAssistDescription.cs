@@ -73,10 +73,13 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Concat(isMissing ? [new(Furniture, 1)] : [])
             .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
             .Concat(FindMissing(collection))
-            .Concat(home is not null && upgrade is null ? FindUpgradePrice(home.Builder) : []);
+            .Concat(
+                home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
+            );
         var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
         var next = Source != "" ? plan.FindSource(Source) : plan.FindNext(needs, (Make, count));
-        return next is not null ? next
+        // With a full bag, part of the material is used up first.
+        return next is not null && (upgrade is null || next.Action != SupplyAction.Store) ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
             : upgrade is not null ? new SupplyStep(SupplyAction.Upgrade, "", SupplyPlan.HomeId, Locate(home!, upgrade))
             : null;

@@ -83,6 +83,9 @@ public sealed class SupplyPlan
 
     public LocationModel? Home { get; }
 
+    /// <summary>Whether build mode is open. Outside it, upgrades wait until the material for all of them is there.</summary>
+    public bool IsBuilding { get; init; }
+
     /// <summary>The part of the hut that is selected in build mode, so that the next one to upgrade is beside it.</summary>
     public IBuilding? Selected { get; init; }
 

@@ -48,7 +48,9 @@ public sealed class SupplyPlanTests : IDisposable
     [InlineData("quest_13_stakes", "home", "wood 5,fibre 5,spear 30", "basket", "Store furniture_stakes, home")]
     [InlineData("quest_09_stove", "Trees_01_1", "furniture_stove 1", "", "Place furniture_stove, home")]
     [InlineData("quest_13_walls", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
-    [InlineData("quest_13_walls", "home", "plank 1", "sawhorse", "Upgrade , home")]
+    [InlineData("quest_13_walls", "home", "hatchet 1,plank 26,wood 2", "sawhorse", "Gather wood, home")]
+    [InlineData("quest_13_walls", "home", "plank 26,wood 28", "sawhorse", "Upgrade , home")]
+    [InlineData("quest_13_walls", "home", "plank 26,spear 30", "basket", "Upgrade , home")]
     [InlineData("quest_13_walls", "home", "flint 2,wood 1", "sawhorse", "Gather fibre, home")]
     [InlineData("contract_wood", "Trees_01_1", "flint 1,fibre 3,wood 7", "", "Craft hatchet, ")]
     [InlineData("contract_stone", "black_mire", "wood 2,rope 1,stone 6", "", "Craft pickaxe, ")]
@@ -210,7 +212,11 @@ public sealed class SupplyPlanTests : IDisposable
         var selected = home.Builder.Foundaments.Last();
         selected.Grade(Player);
 
-        var step = errand.FindNext(new SupplyPlan(Player, locations) { Selected = selected }, Player, null)!;
+        var step = errand.FindNext(
+            new SupplyPlan(Player, locations) { IsBuilding = true, Selected = selected },
+            Player,
+            null
+        )!;
 
         var next = home.Builder.Foundaments.Single(floor =>
             FormattableString.Invariant($"{home.GetWorldPosition(floor).X}, 0, {home.GetWorldPosition(floor).Z}")
