@@ -493,6 +493,22 @@ public sealed class GuidanceTests
         Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
     }
 
+    /// <summary>Waiting for the herd is a task of its own, which starts with them and has nothing to show at home.</summary>
+    [Fact]
+    public void DefencesAreGuidedWhileTheHerdIsOnItsWay()
+    {
+        using var play = new PlayFixture();
+        var quests = play.Game.Player!.Quests;
+        play.Game.StartQuests();
+        quests["quest_13_walls"].Activate();
+        foreach (var id in (string[])["quest_13_walls", "quest_13_stakes", "quest_13_wire"])
+        {
+            play.Run(1);
+            Assert.Equal(id, play.Game.QuestAssistService!.GuidedQuest?.Id);
+            quests[id].IncCounter(play.Game.Player, quests[id].CurrentTask.CompleteAmount);
+        }
+    }
+
     [Fact]
     public void TrailLeadsToTheLeversThatOpenTheWayToTheSafe()
     {
