@@ -139,7 +139,8 @@ public sealed class NoticeTests : HudFixture
     [InlineData(0.49f, 0)]
     [InlineData(-0.49f, 0)]
     [InlineData(0, 0.49f)]
-    public void BubbleOfAVisibleSpeakerIsNotCutOff(float x, float y)
+    [InlineData(-0.4f, 0.33f)]
+    public void BubbleOfAVisibleSpeakerIsNotHidden(float x, float y)
     {
         var (screen, camera) = (World.Screen.Size, Hud.MainCamera);
         var (origin, direction) = camera.ScreenToRay((new Vector2(x, y) + new Vector2(0.5f)) * screen);
@@ -150,6 +151,7 @@ public sealed class NoticeTests : HudFixture
         var area = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
         var edge = World.Interface.ScreenToWorld(screen);
         Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y, $"{area}");
+        Assert.False(area.Intersects(AreaOf(Hud.Container.MainUiController.Container.HealthController.Object)));
     }
 
     /// <summary>Phrases are named by priority (Low, Normal, Great) and arrive in the order given.</summary>

@@ -24,8 +24,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Space between a bubble and the edge of the screen.</summary>
     const float ScreenMargin = 12;
 
-    /// <summary>Room for the target's health at the upper edge.</summary>
-    const float TopMargin = 104;
+    /// <summary>Room for the player's and the target's health at the upper edge.</summary>
+    const float TopMargin = 134;
 
     /// <summary>Room for the action buttons at the lower edge.</summary>
     const float BottomMargin = 160;
