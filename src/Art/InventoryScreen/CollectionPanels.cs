@@ -78,7 +78,9 @@ static class CollectionPanels
         dialog.DescriptionLabel = panel.AddText((TextStyle.Paragraph with { Size = 21 }).Centered);
         var slots = panel.AddSection("ui_collection_drag_hint").AddRow(14, align: 0.5f);
         dialog.Items = [.. Enumerable.Range(0, MaxItems).Select(_ => AddSlot(slots))];
-        dialog.FinalizeButton = panel.AddRow().AddButton("ui_inventory_collection_finilize_button", isPrimary: true);
+        dialog.FinalizeButton = panel
+            .AddRow()
+            .AddButton("ui_inventory_collection_finilize_button", isPrimary: true, binding: "submit_button");
         return board;
     }
 

@@ -54,7 +54,12 @@ static class StationPanels
         dialog.ResultText = AddStatus(panel);
         var buttons = panel.AddRow();
         dialog.RecipeButton = buttons.AddButton("ui_conversion_recipes", KitIcons.Book);
-        dialog.UseButton = buttons.AddButton("ui_mechanic_use_button", KitIcons.Hammer, isPrimary: true);
+        dialog.UseButton = buttons.AddButton(
+            "ui_mechanic_use_button",
+            KitIcons.Hammer,
+            isPrimary: true,
+            binding: "submit_button"
+        );
         return dialog;
     }
 

@@ -60,6 +60,20 @@ public sealed class CollectionDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void SubmitKeyFinishesInsteadOfEatingTheSelectedFood()
+    {
+        var table = new BuildingCollection(
+            Player.References.BuilderCollections["long_table"],
+            JsonReader.ReadNode("""{"collections": {"plank": 12, "cloth": 4, "bread": 12, "cooked_meat": 6} }""")
+        );
+        Fill(Bag, "cooked_meat:2");
+        Open("collection", ("collection", table));
+        Click(Bag.Cells[0]);
+        Press(Key.F);
+        Assert.Equal((true, "cooked_meat:2"), (table.IsCompleted, Contents(Bag)));
+    }
+
+    [Fact]
     public void ClosingDuringTheAccessLightsKeepsTheDoorReady()
     {
         var door = Player.Collections["nursery_door"];

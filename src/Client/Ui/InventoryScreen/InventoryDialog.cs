@@ -1,3 +1,4 @@
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Handlers;
@@ -25,14 +26,20 @@ public abstract class InventoryDialog : FramedDialog
     /// <summary>Reads the parameters and binds the panel until the dialog closes. Returns the handler for this showing.</summary>
     protected abstract InventoryButtonsHandler Bind();
 
-    protected InventoryButtonsHandler CreateHandler(IInventories? lootInventories = null) =>
+    protected InventoryButtonsHandler CreateHandler(
+        IInventories? lootInventories = null,
+        ButtonContainer? mainButton = null
+    ) =>
         new(
             Manager,
             SceneController!,
             InventoryUiController,
             lootInventories,
             useDoubleClick: lootInventories is not null
-        );
+        )
+        {
+            MainButton = mainButton?.Button,
+        };
 
     protected T RequireParam<T>(string key)
         where T : class =>
@@ -42,7 +49,13 @@ public abstract class InventoryDialog : FramedDialog
     protected void BindCell(InventoryCellController view, IInventories inventories, IInventoryCell cell) =>
         UntilClosed.Add(view).Init(Manager, ViewModel, inventories, cell);
 
-    protected override bool OnSubmit() => ButtonsHandler?.TryUseSelected() == true;
+    protected override bool OnSubmit()
+    {
+        if (ViewModel.IsDragging || ButtonsHandler?.MainButton is not { IsUsable: true } main)
+            return ButtonsHandler?.TryUseSelected() == true;
+        main.Click();
+        return true;
+    }
 
     protected sealed override void OnOpen()
     {

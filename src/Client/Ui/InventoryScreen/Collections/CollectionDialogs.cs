@@ -66,7 +66,7 @@ public abstract class BaseCollectionDialog : InventoryDialog
         UntilClosed.Add(() => collection.Completed -= OnCompleted);
         UntilClosed.OnClick(FinalizeButton.Button, OnFinalizeClick);
         UpdateFields();
-        return CreateHandler();
+        return CreateHandler(mainButton: FinalizeButton);
     }
 
     protected virtual void OnBuilt(BuildingCollection collection) => UpdateFields();

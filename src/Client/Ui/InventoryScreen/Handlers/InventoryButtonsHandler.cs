@@ -7,6 +7,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Interface;
 
 namespace Emberhold.Client.Ui.InventoryScreen.Handlers;
 
@@ -66,6 +67,9 @@ public class InventoryButtonsHandler : InventoryHandler
     /// selected but not chosen, and a harmful one is used only with the mouse.
     /// </summary>
     public bool IsForLooting { get; init; }
+
+    /// <summary>The screen's own main button. While it can be pressed, the submit key is its key.</summary>
+    public Button? MainButton { get; init; }
 
     /// <summary>Whether the submit key takes everything instead of using the selection.</summary>
     public bool SubmitTakesAll =>
@@ -269,7 +273,7 @@ public class InventoryButtonsHandler : InventoryHandler
         ui.PutAllButton.ChangeInteractable(LootInventories is not null && !Backpack.IsEmpty);
         // Both have the submit key: it uses the selection and, without one, takes all.
         var takesAll = SubmitTakesAll;
-        ui.UseButton.GetComponent<KeyTip>()?.IsSuppressed = takesAll;
+        ui.UseButton.GetComponent<KeyTip>()?.IsSuppressed = takesAll || MainButton is { IsUsable: true };
         ui.TakeAllButton.GetComponent<KeyTip>()?.IsSuppressed = !takesAll;
         ui.UseButton.SetBackground(takesAll);
         ui.TakeAllButton.SetBackground(canUse && !takesAll);

@@ -48,7 +48,7 @@ public sealed class MechanicDialog : InventoryDialog
         UntilClosed.OnClick(RecipeButton.Button, ShowRecipes);
         UntilClosed.OnClick(UseButton.Button, Use);
         Recalculate(Price);
-        return CreateHandler();
+        return CreateHandler(mainButton: UseButton);
     }
 
     void Recalculate(IInventories changed)
