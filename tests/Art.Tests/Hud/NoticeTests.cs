@@ -213,7 +213,7 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
-    public void CancelledOrDestroyedSpeakersFallSilent()
+    public void CancelledDestroyedOrDeadSpeakersFallSilent()
     {
         var (player, other) = (Battle.PlayerView.Transform, World.Scene.Create("speaker").Transform);
         Say(player, "one");
@@ -223,6 +223,8 @@ public sealed class NoticeTests : HudFixture
         Hud.CancelSpeech(player);
         other.Object.Destroy();
         Run(0.3);
+        Game.Player!.Character.Stats["health"].SetAmount(0);
+        Say(player, "four");
         Assert.Equal("", Record(Shown<SpeechHudController>, seconds: 2));
     }
 

@@ -77,7 +77,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         bool isTermTranslate
     )
     {
-        if (!InitedController)
+        if (!InitedController || target == player && manager.Player!.Character.IsDead)
             return;
         if (isTermTranslate)
             text = World.Texts.Translate(text);
