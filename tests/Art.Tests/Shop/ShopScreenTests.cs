@@ -91,6 +91,14 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Assert.Equal((2, 15, 1), (InInbox("scythe"), InInbox("salve"), InInbox("savings_jar")));
     }
 
+    [Fact]
+    public void WeaponSoldAloneShowsItsStats() =>
+        Assert.Contains(
+            "\nDamage: ",
+            OpenPack<ShopPackDialogController>("scythe").Container.Description!.Text,
+            StringComparison.Ordinal
+        );
+
     /// <summary>The first click opens the pack's window, whose buy button appears under the pointer.</summary>
     [Fact]
     public void DoubleClickOnACardBuysNothing()

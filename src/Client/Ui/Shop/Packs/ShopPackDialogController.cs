@@ -1,5 +1,6 @@
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Shop.Offers;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Game.Shop.Logics;
 using Emberhold.Game.Shop.Payments;
@@ -57,6 +58,9 @@ public class ShopPackDialogController : PurchaseDialog
             pack.DialogDescription == "" ? pack.Description : pack.DialogDescription,
             [.. pack.DialogDescriptionArgs]
         );
+        // A weapon sold alone has no cell whose tooltip would tell its stats.
+        if (Rewards is [{ InventoryStack: { } weapon }])
+            Container.Description?.Text += $"\n{ItemStats.Describe(Player, weapon.Id, weapon)}";
         RankLabel?.Text = (pack as ShopPackAnimatedViewDescription)?.Rank ?? "";
         InitContent();
         logics = new(Manager, pack.DialogLogics, Container);
