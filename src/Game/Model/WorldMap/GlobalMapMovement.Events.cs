@@ -130,9 +130,10 @@ public sealed partial class GlobalMapMovement
             mapEvent.Pause(ts);
     }
 
+    /// <summary>One that was left before runs on: resuming it again would end it.</summary>
     void LeaveEvent(GlobalMapLocationDescription location)
     {
-        if (FindEventAt(location) is not { } mapEvent)
+        if (FindEventAt(location) is not { IsPaused: true } mapEvent)
             return;
         Log.Debug($"Exit from event: {mapEvent.Id}");
         mapEvent.Resume();

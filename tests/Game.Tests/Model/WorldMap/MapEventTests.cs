@@ -41,6 +41,23 @@ public sealed class MapEventTests : MapFixture
         }
     }
 
+    /// <summary>A start at home resets the location, which leaves the last event once more.</summary>
+    [Fact]
+    public void StartAtHomeKeepsTheEventThatWasLeftBefore()
+    {
+        Map.TrySpawnEvent("fair");
+        Map.MoveToPoint(Place("camp"));
+        Pass(20);
+        Map.MoveToPoint(Place("home"));
+        Pass(5);
+        Restart(1);
+
+        Map.ResetLocation();
+        Pass(1);
+
+        Assert.Equal((true, ""), (Fair.IsVisible, Game.Player.TakeNotes()));
+    }
+
     [Fact]
     public void LeavingAnEventThatEndedOnTheWayPaysNoSecondReward()
     {
