@@ -515,6 +515,8 @@ public sealed class GuidanceTests
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
         var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
         play.Game.StartQuests();
+        player.Character.Inventories.Give("iron_axe", 1);
+        player.Character.Inventories.Give("c4_explosive", 1);
         player.Quests["quest_17"].Activate();
         play.RestartGuidance();
         AssertMarked(new Vector3(6.4f, 0, -7.1f));
