@@ -240,8 +240,8 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
         }
         else if (isAtHome)
         {
-            // Counts as inside again before the scene has loaded: the next start after quitting here is at home, too.
-            movement.ResetLocation();
+            // Saved while the scene loads, the player would otherwise start on the map next time.
+            movement.MarkInside();
         }
         else
         {

@@ -157,6 +157,9 @@ public sealed partial class GlobalMapMovement : IModel
         SetInside(true);
     }
 
+    /// <summary>Counts as inside before the place is entered. Awards nothing.</summary>
+    public void MarkInside() => isInside.Value = true;
+
     public void LeaveCurrentLocation()
     {
         isFirstEnter.Value = false;
