@@ -215,6 +215,20 @@ public sealed class CharacterControllerTests : IDisposable
     }
 
     [Fact]
+    public void CorpseFromAnEarlierVisitKeepsItsSavedPosition()
+    {
+        var place = new Vector3(3, 0, 4);
+        using var visit = new PlayFixture(game =>
+            game.LocationsManager.GetPlayerLocation()
+                .Characters.CreateDeadAvatar("player", place, game.Player!)!
+                .Inventories.Give("wood", 1)
+        );
+        visit.Run(5);
+        var corpse = visit.Battle.Characters.Values.Single(static character => character.IsDead);
+        Assert.InRange(Vector3.Distance(corpse.Model.Position, place), 0, 0.1f);
+    }
+
+    [Fact]
     public void EmptyHordeCorpseDissolvesAndLeaves()
     {
         play.Game.References.Avatars["wolf"].Tags.Add("horde");

@@ -22,6 +22,7 @@ sealed class CharacterDeath : IDisposable
     readonly CharacterController view;
     Vector3 deathPosition;
     bool followsDeathPoint;
+    bool wasFoundDead;
     bool isDissolving;
 
     public CharacterDeath(CharacterController view)
@@ -55,6 +56,7 @@ sealed class CharacterDeath : IDisposable
             view.SetStartPosition();
         IsDead = true;
         deathPosition = Model.Position;
+        wasFoundDead = isFirst;
         followsDeathPoint = view.AvatarView.FollowDeathPoint && !isFirst;
         SetLivingParts(false);
         if (!Model.AvatarDescription.IsRevive)
@@ -146,7 +148,9 @@ sealed class CharacterDeath : IDisposable
         if (!float.IsFinite(position.LengthSquared()))
             return;
         Container.UseMarckController.Transform.Position = position with { Y = view.Transform.Position.Y };
-        Model.SyncPositionFromTransform(position with { Y = view.Transform.Position.Y });
+        // A body that falls again on a later visit would otherwise be saved a metre further on each time.
+        if (!wasFoundDead)
+            Model.SyncPositionFromTransform(position with { Y = view.Transform.Position.Y });
         Model.Bounds = view.GetBounds();
         foreach (var part in (ReadOnlySpan<Transform?>)[Container.MiniMapIconLoot?.Transform, Container.ContactShadow])
             part?.Position = position with { Y = part.Position.Y };
