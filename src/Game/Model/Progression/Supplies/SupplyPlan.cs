@@ -347,9 +347,10 @@ public sealed class SupplyPlan
     {
         var bed = ((WorkbenchFurnitureBuilding)FindAtHome(bedId)!).Workbench;
         var canSow = player.Character.Inventories.StackAmount(seedId) > 0 && HasRoom(bed.InputInventories, seedId);
-        return canSow || !bed.Working
-            ? new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId, canSow ? seedId : "")
-            : new SupplyStep(SupplyAction.Wait, seedId, HomeId, bedId);
+        return canSow ? new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId, seedId)
+            : bed.Working ? new SupplyStep(SupplyAction.Wait, seedId, HomeId, bedId)
+            : stores.Exists(store => store.StackAmount(seedId) > 0) ? Take(seedId)
+            : new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId);
     }
 
     /// <summary>Returns the tool that the best resource needs, unless a few can be picked up by hand.</summary>
