@@ -170,6 +170,40 @@ public sealed class AttackKeyTests : IDisposable
     }
 
     [Fact]
+    public void ApproachEndsWhenTheEnemyGetsBehindAWall()
+    {
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        play.Teleport(pen + new Vector3(-1, 0, 4));
+        var reaver = FightStages.Spawn(play.Battle, "raider", pen + new Vector3(3.5f, 0, 4));
+        reaver.IsAiDriven.Value = false;
+        play.Run(0.4);
+        play.World.Input.Press(Key.Space);
+        play.Run(0.3);
+        reaver.SetPosition(pen + new Vector3(-0.5f, 0, -4), true, true);
+        var position = Hero.Position;
+        play.Run(2);
+        Assert.InRange(Hero.Position.GroundDistance(position), 0, 0.6f);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("bolt")]
+    public void PowderKegBehindAWallIsNoTarget(string bolt)
+    {
+        if (bolt != "")
+            Equip("crossbow", bolt);
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        play.Teleport(pen + new Vector3(0, 0, 1.2f));
+        var keg = FightStages.Spawn(play.Battle, "powder_keg", pen + new Vector3(0, 0, 3.2f));
+        play.Run(0.5);
+        Assert.Null(Hero.EnemyTarget.Item);
+
+        play.Teleport(keg.Position + Vector3.UnitZ * 1.8f);
+        play.Run(0.5);
+        Assert.Equal(keg, Hero.EnemyTarget.Item);
+    }
+
+    [Fact]
     public void DialogEndsAHeldAttack()
     {
         play.World.Input.Press(Key.Space);

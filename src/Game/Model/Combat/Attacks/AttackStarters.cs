@@ -57,7 +57,10 @@ public sealed class EmptyAttackObjectLocationAction(
     }
 }
 
-/// <summary>The attack button's approach. It waits at the edge of a danger zone until the blow has landed.</summary>
+/// <summary>
+/// The attack button's approach. It waits at the edge of a danger zone until the blow has landed, and ends if the enemy gets
+/// behind a wall.
+/// </summary>
 public sealed class ApproachEnemyLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
@@ -68,11 +71,20 @@ public sealed class ApproachEnemyLocationAction(
     /// <summary>In metres; longer than one step at 10 FPS.</summary>
     const float StepAhead = 0.6f;
 
+    /// <summary>Metres by which the path may be longer than a straight line.</summary>
+    const float MaxDetour = 2;
+
     public override void Update(double deltaTime)
     {
         if (!IsAtDangerZone())
             base.Update(deltaTime);
     }
+
+    protected override Vector3[]? FindPath(Vector3 from, Vector3 to) =>
+        base.FindPath(from, to) is { } path
+        && NavMeshHelper.ComputePathLength(path) <= Vector3.Distance(from, to) + MaxDetour
+            ? path
+            : null;
 
     bool IsAtDangerZone()
     {
