@@ -226,6 +226,18 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void ReaverHearsTheGateBeingChopped()
+    {
+        Enter("reaver_stockade", keepCharacters: true);
+        Play.Run(1);
+        Assert.False(IsAnyAlerted());
+        RaidStages.ChopGate(Battle);
+        Play.RunUntil(IsAnyAlerted, 4);
+
+        bool IsAnyAlerted() => Living("raider").Exists(static reaver => reaver.TargetPlayer);
+    }
+
+    [Fact]
     public void OpenedSafeBringsTheHuntersBackOnce()
     {
         Enter("reaver_stockade");
