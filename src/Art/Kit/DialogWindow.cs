@@ -26,6 +26,9 @@ sealed class DialogWindow
 
     const string WindowName = "window";
 
+    /// <summary>Space for the name of the submit key at an end of a button.</summary>
+    const float KeyWidth = 44;
+
     static readonly AnimationClip[] Clips =
     [
         .. Transition("Dialog_Appear", "Dialog_Hide", new Vector3(0.94f)),
@@ -96,7 +99,7 @@ sealed class DialogWindow
         var button = Widgets.Button(buttons, "", isPrimary);
         // Equal widths, regardless of the captions.
         var size = button.GetComponent<LayoutElement>()!;
-        (size.PreferredWidth, size.FlexibleWidth) = (0, 1);
+        (size.MinWidth, size.PreferredWidth, size.FlexibleWidth) = (2 * KeyWidth, 0, 1);
         button.SetCaption(term);
         return button;
     }
@@ -110,6 +113,9 @@ sealed class DialogWindow
         // Rust in place of amber.
         if (dialog.IsIrreversible)
             dialog.ConfirmButton.AddWarningStates(caption).State = 1;
+        // While a text field has the focus, the key types a letter.
+        if (Panel.GetComponentInChildren<TextField>(includeInactive: true) is null)
+            AddSubmitKey(dialog.ConfirmButton.Object);
         return caption;
     }
 
@@ -123,6 +129,14 @@ sealed class DialogWindow
 
     public void AddGap(float height) =>
         SceneObject.Rectangle("gap", Panel).AddComponent(new LayoutElement { PreferredHeight = height });
+
+    void AddSubmitKey(SceneObject button)
+    {
+        button.GetComponent<Row>()!.Padding = new Edges(KeyWidth, 0, KeyWidth, 0);
+        var ink = dialog.IsIrreversible ? Palette.Bone : Widgets.Sunken;
+        var tip = KitButtons.AddKeyTip(button, "submit_button", ink).Frame.Object;
+        tip.Floating().Rect.Pin(Anchors.Right, new Vector2(-10, 0), new Vector2(24, 26));
+    }
 
     /// <param name="scale">Scale of the window at the start of the appearance and at the end of the hiding.</param>
     static AnimationClip[] Transition(string appear, string hide, Vector3 scale)
