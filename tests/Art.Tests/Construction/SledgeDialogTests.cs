@@ -24,7 +24,7 @@ public sealed class SledgeDialogTests : ScreenFixture
             sendEvent: true,
             isFree: true
         );
-        Fill(Bag, "plank:14 steel:2 rope:4 leather:3");
+        Fill(Bag, "plank:10 steel:2 rope:4 leather:3");
         Player.Character.SetPosition(
             home.GetWorldPosition(site) - Vector3.UnitZ * 1.4f,
             sendEvent: true,
