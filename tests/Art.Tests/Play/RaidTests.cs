@@ -624,7 +624,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void StakesHurtOnEveryEntryUntilBrokenAndTheWireRings()
+    public void StakesHurtOnceASecondUntilBrokenAndTheWireRings()
     {
         Enter();
         var (stakes, wire) = (Build("furniture_stakes", 16), Build("furniture_wiretrap", 19));
@@ -635,8 +635,9 @@ public sealed class RaidTests : RaidFixture
         Play.Tick(0.1f);
         Assert.True(LeadsOverStakes());
         Location.Characters.RemoveItem(boar);
-        foreach (var expected in (int[])[80, 60, 60])
+        foreach (var (pause, expected) in ((double, int)[])[(0, 80), (0, 80), (1, 60), (1, 60)])
         {
+            Play.Run(pause);
             Play.Teleport(Location.GetWorldPosition(stakes));
             Assert.Equal(expected, Hero.Health());
             Play.Teleport(start);

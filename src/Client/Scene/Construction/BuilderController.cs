@@ -84,6 +84,9 @@ public sealed class BuilderController : ControllerBase, IUpdate
     /// <summary>True while a member of a horde is alive in the location.</summary>
     public bool IsHordePresent { get; private set; }
 
+    /// <summary>World time at which a trap last hurt the player.</summary>
+    public double LastPlayerTrapHit { get; set; } = double.NegativeInfinity;
+
     internal BuilderCamera Camera { get; private set; } = null!;
 
     BuilderModel Model => LocationModel.Builder;
