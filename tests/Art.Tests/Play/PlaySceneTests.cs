@@ -106,6 +106,7 @@ public sealed class PlaySceneTests
     [Theory]
     [InlineData("hare", "Killed by: Hare")]
     [InlineData("hare", "Killed by: Unna (Hare)", "Unna")]
+    [InlineData("own pitch", "Killed by your own weapon")]
     [InlineData("frost", "Frozen to death")]
     [InlineData("bleeding", "Bled to death")]
     [InlineData("raw_meat", "Killed by bad food")]
@@ -117,9 +118,11 @@ public sealed class PlaySceneTests
         // The first bite must not be blamed for what follows.
         var hare = battle.Location.Characters.CreateAvatar("hare", hero.Position, play.Game.Player!)!;
         hare.Name = name;
-        Bite();
+        Hit(hare);
         if (killer == "hare")
-            Bite();
+            Hit(hare);
+        else if (killer == "own pitch")
+            Hit(hero);
         else if (killer == "frost")
         {
             hero.Stats["warm_modifier"].SetAmount(0);
@@ -140,10 +143,10 @@ public sealed class PlaySceneTests
         play.RunUntil(() => hero.IsDead);
         Assert.Equal(cause, battle.BattleUiController.Container.DeathScreenController.Container.ReasonLabel.Text);
 
-        void Bite() =>
+        void Hit(CharacterModel attacker) =>
             hero.Harm(
                 1,
-                CharacterDamageHit.FromCharacter(hare, hero, DamageDeliveryKind.Ability, null, default, null, 0)
+                CharacterDamageHit.FromCharacter(attacker, hero, DamageDeliveryKind.Ability, null, default, null, 0)
             );
     }
 

@@ -140,7 +140,7 @@ public sealed class DeathScreenController : ControllerBase
     /// <summary>The argument of the cause: the attacker's name in a fight, otherwise the whole sentence.</summary>
     string DescribeKiller()
     {
-        if (Character.LastHitCharacter is { } killer)
+        if (Character.LastHitCharacter is { } killer && killer != Character)
         {
             var kind = World.Texts.Translate(manager.References.AvatarsView[killer.AvatarDescription.Id].Name);
             var name = battle.Characters.GetValueOrDefault(killer)?.DisplayName ?? kind;
@@ -155,6 +155,7 @@ public sealed class DeathScreenController : ControllerBase
                 "bleeding" => "ui_death_of_bleeding",
                 "food_poisoning" => "ui_death_of_food",
                 _ when Character.LastDamageAttribution.DeliveryKind == DamageDeliveryKind.Trap => "ui_death_of_trap",
+                _ when Character.LastHitCharacter is not null => "ui_death_of_own_weapon",
                 _ => "ui_death_of_wounds",
             }
         );
