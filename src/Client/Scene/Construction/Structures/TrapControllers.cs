@@ -30,7 +30,12 @@ public sealed class TrapStructureController : UsableStructureController, IUpdate
     }
 
     protected override void OnAttach() =>
-        TrapDamageController.Init(StructureView, (TrapFurnitureBuilding)Building!, BuilderController, LocationArguments);
+        TrapDamageController.Init(
+            StructureView,
+            (TrapFurnitureBuilding)Building!,
+            BuilderController,
+            LocationArguments
+        );
 }
 
 /// <summary>

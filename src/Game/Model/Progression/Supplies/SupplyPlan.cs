@@ -328,7 +328,8 @@ public sealed class SupplyPlan
                 ?? source.Places.Find(id => id != HomeId && locations.LastVisited == Home)
                 ?? HomeId;
         // Single finds are worth emptying the bag on the spot.
-        var hasRoom = !isItem || source.LootObjects.Count > 0 || HasRoom(player.Character.Inventories, itemId);
+        var isSingleFind = source.LootObjects.Count > 0 || source.BreakInTools.Count > 0;
+        var hasRoom = !isItem || isSingleFind || HasRoom(player.Character.Inventories, itemId);
         return [NeedRoom(new SupplyStep(SupplyAction.Gather, itemId, place), hasRoom)];
     }
 

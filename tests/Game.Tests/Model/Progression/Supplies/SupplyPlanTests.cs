@@ -180,10 +180,16 @@ public sealed class SupplyPlanTests : IDisposable
     [InlineData("", "", "iron_axe")]
     [InlineData("iron_axe", "", "c4_explosive")]
     [InlineData("iron_axe,c4_explosive", "", "punched_card")]
+    [InlineData("iron_axe,c4_explosive", "", "punched_card", 40)]
     [InlineData("", "broken gate", "punched_card")]
     [InlineData("iron_axe", "broken gate,empty safe", "c4_explosive")]
     [InlineData("", "broken gate,empty safe,lost bag", "punched_card")]
-    public void CardOfARaidTakesAnAxeAndAChargeUnlessItIsWithinReach(string carried, string camp, string expected)
+    public void CardOfARaidTakesAnAxeAndAChargeUnlessItIsWithinReach(
+        string carried,
+        string camp,
+        string expected,
+        int spears = 0
+    )
     {
         var home = Enter("home");
         var stockade = Enter("reaver_stockade");
@@ -201,8 +207,11 @@ public sealed class SupplyPlanTests : IDisposable
             home.LootObjects.Single().Inventories.Give(tool, 1);
         foreach (var tool in carried.Split(',', StringSplitOptions.RemoveEmptyEntries))
             Player.Character.Inventories.Give(tool, 1);
+        Player.Character.Inventories.Give("spear", spears);
         var errand = (ErrandAssistDescription)Player.Quests["quest_18_card"].CurrentTask.QuestAssistDescription!;
-        Assert.Equal(expected, errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.ItemId);
+        var step = errand.FindNext(new SupplyPlan(Player, locations), Player, null)!;
+        Assert.Equal(expected, step.ItemId);
+        Assert.NotEqual(SupplyAction.Store, step.Action);
     }
 
     [Fact]
