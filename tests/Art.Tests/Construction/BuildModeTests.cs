@@ -193,6 +193,19 @@ public sealed class BuildModeTests : IDisposable
     }
 
     [Fact]
+    public void StakesStartOutsideTheNearestWindow()
+    {
+        home.AddFloor(X, Y);
+        home.AddWall(0, "window");
+        home.Give("furniture_stakes", 1);
+        home.Teleport(home.PositionOf(X + 5, Y + 5));
+        Builder.ChangeBuilderMode(true);
+        home.Play.Run(0.1);
+        Tool.StartBuilding(home.References.FurnitureViews["furniture_stakes"], firstTime: true);
+        Assert.Equal((X, Y - 1), Builder.BuilderGridFurniture.ToModel(Tool.CurrentCell));
+    }
+
+    [Fact]
     public void ClickSelectsOnlyTheActiveCategory()
     {
         home.AddFloor(X, Y);

@@ -413,16 +413,26 @@ public sealed class BuilderTool(BuilderController builder)
 
     /// <summary>
     /// Returns the nearest cell with room for the furniture. It has a floor if the player stands on one, so that the draft does
-    /// not start behind the wall.
+    /// not start behind the wall. Stakes start outside the window nearest to the player.
     /// </summary>
     BuilderCellCoords FindStart(StructureView view, BuilderCellCoords cell)
     {
+        if (view.DamageTrap > 0 && FindWindow() is { } window)
+            return FindNearest(window, outside => !HasFloor(outside) && HasRoom(view, outside)) ?? cell;
         var player = Furniture.GetGridCellCoords(Battle.Character.Position);
         var isNear = Math.Abs(cell.X - player.X) <= SearchRadius && Math.Abs(cell.Z - player.Z) <= SearchRadius;
         if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(view, cell))
             return FindNearest(cell, near => HasRoom(view, near)) ?? cell;
         return FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(view, beside)) ?? cell;
     }
+
+    BuilderCellCoords? FindWindow() =>
+        Model
+            .Walls.Where(static wall => wall.Id == GradeableBuilding.WindowId)
+            .Select(builder.LocationModel.GetWorldPosition)
+            .OrderBy(window => Vector3.DistanceSquared(window, Battle.Character.Position))
+            .Select(window => (BuilderCellCoords?)Furniture.GetGridCellCoords(window))
+            .FirstOrDefault();
 
     bool HasFloor(BuilderCellCoords cell)
     {

@@ -10,6 +10,9 @@ public sealed class GradeableBuilding : Building
     /// <summary>Record id of a wall with a door.</summary>
     public const string DoorId = "door";
 
+    /// <summary>Record id of a wall with a window.</summary>
+    public const string WindowId = "window";
+
     /// <summary>Throws if the saved grade does not exist, so that a base never loads with lost upgrades.</summary>
     public GradeableBuilding(EntityContext context, GradeableBuildingDescription description, DataNode saved)
         : base(description.Id, context, saved)
