@@ -544,6 +544,23 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal(150, Play.Game.Player!.Quests["stampede_clock"].Counter);
     }
 
+    [Fact]
+    public void QuarryTaskCountsEachDeadReaver()
+    {
+        Enter("old_quarry", keepCharacters: true);
+        Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
+        var task = Play.Game.Player!.Quests["quest_15_quarry"];
+        task.Activate();
+        for (var dead = 0; dead < task.CurrentTask.CompleteAmount; dead++)
+        {
+            Play.Run(0.5);
+            Assert.Equal((dead, false), (task.Counter, task.Completed));
+            Living("raider")[0].Stats["health"].SetAmount(0);
+        }
+        Play.RunUntil(() => task.Completed, 1);
+        Assert.Empty(Living("raider"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
