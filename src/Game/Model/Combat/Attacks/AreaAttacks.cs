@@ -3,6 +3,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Scenes;
@@ -71,13 +72,16 @@ public class RadiusWeaponAttackLocationActionDescription(string id, DataNode nod
     public float Radius { get; } = node.GetFloat("radius");
 }
 
-public sealed class RadiusWeaponAttackLocationAction(
+public class RadiusWeaponAttackLocationAction(
     RadiusWeaponAttackLocationActionDescription description,
     BattleContext context,
     CharacterModel owner,
     CharacterModel? target
 ) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
 {
+    public override bool Endangers(Vector3 point, float margin = 0) =>
+        Vector3.Distance(point, Character.Position) < Description.Radius + margin;
+
     protected override IEnumerable<CharacterModel> FindEnemies() =>
         EnemiesWithin(Description.Radius, Character.Position);
 }
@@ -88,10 +92,10 @@ public sealed class SelfRadiusWeaponAttackLocationAction(
     BattleContext context,
     CharacterModel owner,
     CharacterModel? target
-) : AoeWeaponAttackLocationAction<RadiusWeaponAttackLocationActionDescription>(description, context, owner, target)
+) : RadiusWeaponAttackLocationAction(description, context, owner, target)
 {
     protected override IEnumerable<CharacterModel> FindEnemies() =>
-        EnemiesWithin(Description.Radius, Character.Position).Where(enemy => enemy == Context.Player.Character);
+        base.FindEnemies().Where(enemy => enemy == Context.Player.Character);
 
     protected override void HitBehaviour(bool critical)
     {
@@ -126,6 +130,9 @@ public sealed class BombardierWeaponAttackLocationAction(
 
     /// <summary>The points of impact.</summary>
     public IReadOnlyList<Vector3> Zones => zones;
+
+    public override bool Endangers(Vector3 point, float margin = 0) =>
+        zones.Exists(zone => zone.GroundDistance(point) < Description.ShellRadius + margin);
 
     protected override void OnInit()
     {

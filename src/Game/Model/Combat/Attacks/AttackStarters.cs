@@ -58,8 +58,8 @@ public sealed class EmptyAttackObjectLocationAction(
 }
 
 /// <summary>
-/// The attack button's approach. It waits at the edge of a danger zone until the blow has landed, and ends if the enemy gets
-/// behind a wall.
+/// Approaches the enemy for the attack button. Waits at the edge of an attack's danger zone until the blow has landed, and
+/// ends when the path becomes a detour, such as around a wall.
 /// </summary>
 public sealed class ApproachEnemyLocationAction(
     SimpleLocationActionDescription description,
@@ -94,8 +94,8 @@ public sealed class ApproachEnemyLocationAction(
             if (
                 action is IWeaponAttackLocationAction { CastCompleted: false } attack
                 && attack.Character != Character
-                && attack.Endangers(ahead, margin: 0)
-                && !attack.Endangers(position, margin: 0)
+                && attack.Endangers(ahead)
+                && !attack.Endangers(position)
             )
                 return true;
         return false;

@@ -50,6 +50,9 @@ public sealed class ChargeWeaponAttackLocationAction(
 {
     const double MaximumMovementSeconds = 12;
 
+    /// <summary>Metres beside the lane that also count as dangerous, because characters have a width.</summary>
+    const float SideMargin = 0.4f;
+
     readonly MovementStallDetector stallDetector = new();
 
     // The characters that were in the arena at the start and have not been hit.
@@ -68,6 +71,15 @@ public sealed class ChargeWeaponAttackLocationAction(
 
     /// <summary>The length of the lane.</summary>
     public float TelegraphDistance { get; private set; } = float.PositiveInfinity;
+
+    public override bool Endangers(Vector3 point, float margin = 0)
+    {
+        var offset = point - Character.Position;
+        var ahead = Vector3.Dot(offset, Character.Forward);
+        return ahead > 0
+            && ahead < Description.Distance + Description.Radius + margin
+            && (offset - Character.Forward * ahead).OnGround().Length() < Description.Radius + SideMargin + margin;
+    }
 
     public override void Update(double deltaTime)
     {

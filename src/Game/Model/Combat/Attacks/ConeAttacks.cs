@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
@@ -29,7 +30,17 @@ public class ConeWeaponAttackLocationAction<TDescription>(
 ) : AoeWeaponAttackLocationAction<TDescription>(description, context, owner, target)
     where TDescription : ConeWeaponAttackLocationActionDescription
 {
+    /// <summary>Degrees beside the cone that also count as dangerous, because characters have a width.</summary>
+    const float SideMargin = 10;
+
     protected virtual bool HoldsBusy => !Description.Interrupted;
+
+    public override bool Endangers(Vector3 point, float margin = 0)
+    {
+        var offset = point - Character.Position;
+        return offset.Length() < Description.Radius + margin
+            && Angles.Between(Character.Forward, offset) < Description.Angle / 2 + SideMargin;
+    }
 
     protected override void OnInit()
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
@@ -50,4 +51,8 @@ public interface IWeaponAttackLocationAction : ICharacterLocationAction
     float GetAttackRange();
 
     float GetAttackSpeedModifier();
+
+    /// <summary>Checks a point against the zone that is marked on the ground until the blow lands, if there is one.</summary>
+    /// <param name="margin">Metres by which the zone is widened.</param>
+    bool Endangers(Vector3 point, float margin = 0);
 }

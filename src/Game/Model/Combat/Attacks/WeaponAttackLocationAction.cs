@@ -88,6 +88,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
             Weapon.Id
         );
 
+    public virtual bool Endangers(Vector3 point, float margin = 0) => false;
+
     /// <summary>The point aimed at.</summary>
     public virtual Vector3 GetTargetPosition() => Target?.Position ?? Character.Position + Character.Forward;
 
