@@ -86,8 +86,9 @@ sealed class CharacterTargeting
         target.LocationObject switch
         {
             _ when GetDistanceToMark(target) is { } distance => UseTargetLead + FacingLead - distance,
-            CharacterModel { IsDead: true } body when Model.Inventories.FreeCellsCount() > 0 => UseTargetLead
-                * (body.AvatarDescription.Id == "player" ? 2 : 1),
+            CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() == 0 => 0,
+            CharacterModel { IsDead: true, AvatarDescription.Id: "player" } => 2 * UseTargetLead,
+            CharacterModel { IsDead: true } => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
             IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
                 WallLead,

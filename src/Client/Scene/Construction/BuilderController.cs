@@ -81,9 +81,6 @@ public sealed class BuilderController : ControllerBase, IUpdate
 
     public bool BuilderMode { get; private set; }
 
-    /// <summary>True while a member of a horde is alive in the location.</summary>
-    public bool IsHordePresent { get; private set; }
-
     /// <summary>World time at which a trap last hurt the player.</summary>
     public double LastPlayerTrapHit { get; set; } = double.NegativeInfinity;
 
@@ -152,9 +149,6 @@ public sealed class BuilderController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
-        IsHordePresent = LocationModel.Characters.Any(static character =>
-            !character.IsDead && character.AvatarDescription.Tags.Contains("horde")
-        );
         Roof.Update();
         SetSheltered(Roof.Covers(BuilderGridFoundation.GetGridCellCoords(BattleController.Character.Position)));
         if (BuilderMode)

@@ -159,6 +159,9 @@ public sealed partial class LocationModel : Entity
     /// <summary>Returns a location flag, such as an opened gate; false if unset.</summary>
     public bool CheckTrigger(string id) => triggers.GetValueOrDefault(id);
 
+    /// <summary>True while the player raids the base of this location.</summary>
+    public bool IsSiege => CheckTrigger("siege");
+
     public void SetTrigger(string id, bool value)
     {
         triggers[id] = value;

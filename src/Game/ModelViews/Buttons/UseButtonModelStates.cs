@@ -48,9 +48,7 @@ public sealed class UseSiegeButtonModelState(string id, DataNode node) : UseDefa
         CheckTarget(context, GetTarget(character));
 
     public bool CheckTarget(BattleContext context, ILocationObject? target) =>
-        target is not null
-        && siegeObjects.Contains(target.LocationObjectId)
-        && context.LocationModel.CheckTrigger("siege");
+        target is not null && siegeObjects.Contains(target.LocationObjectId) && context.LocationModel.IsSiege;
 }
 
 /// <summary>Applies once the need to relieve oneself is critical.</summary>

@@ -96,7 +96,7 @@ sealed class CharacterDeath : IDisposable
     {
         if (!IsDead)
             return;
-        if (!isDissolving && Model.Inventories.IsEmpty && Model.AvatarDescription.Tags.Contains("horde"))
+        if (!isDissolving && Model.Inventories.IsEmpty && Model.AvatarDescription.IsHorde)
             view.StartRoutine(Dissolve());
         OnInventoryChanged(Model.Inventories);
     }
@@ -148,13 +148,16 @@ sealed class CharacterDeath : IDisposable
         if (!float.IsFinite(position.LengthSquared()))
             return;
         Container.UseMarckController.Transform.Position = position with { Y = view.Transform.Position.Y };
-        // A body that falls again on a later visit would otherwise be saved a metre further on each time.
+        // A body found dead plays its fall again, which would move its saved position at each visit.
         if (!wasFoundDead)
             Model.SyncPositionFromTransform(position with { Y = view.Transform.Position.Y });
         Model.Bounds = view.GetBounds();
-        foreach (var part in (ReadOnlySpan<Transform?>)[Container.MiniMapIconLoot?.Transform, Container.ContactShadow])
-            part?.Position = position with { Y = part.Position.Y };
+        MoveAlongGround(Container.MiniMapIconLoot?.Transform, position);
+        MoveAlongGround(Container.ContactShadow, position);
     }
+
+    static void MoveAlongGround(Transform? part, Vector3 position) =>
+        part?.Position = position with { Y = part.Position.Y };
 
     void StripDeadCharacterComponents()
     {

@@ -100,7 +100,7 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
     public void Init(BuilderController builder, StructureView view)
     {
         (BuilderController, StructureView) = (builder, view);
-        IsSiege = builder.LocationModel.CheckTrigger("siege");
+        IsSiege = builder.LocationModel.IsSiege;
         CallInited();
     }
 

@@ -26,7 +26,7 @@ public sealed class TrapStructureController : UsableStructureController, IUpdate
     public void Update()
     {
         if (IsInitialized)
-            Obstacle.Enabled = !IsBroken && !BuilderController.IsHordePresent;
+            Obstacle.Enabled = !IsBroken && !IsHordePresent();
     }
 
     protected override void OnAttach() =>
@@ -36,6 +36,14 @@ public sealed class TrapStructureController : UsableStructureController, IUpdate
             BuilderController,
             LocationArguments
         );
+
+    bool IsHordePresent()
+    {
+        foreach (var character in BuilderController.LocationModel.Characters)
+            if (character.AvatarDescription.IsHorde && !character.IsDead)
+                return true;
+        return false;
+    }
 }
 
 /// <summary>
@@ -142,8 +150,8 @@ public sealed class WallDamageController : Component, ITriggerReceiver
     }
 
     static CharacterController? HordeMemberOf(Collider collider) =>
-        collider.GetComponent<DoorTriggerController>()?.CharacterController is { } view
-        && view.Model.AvatarDescription.Tags.Contains("horde")
+        collider.GetComponent<DoorTriggerController>()?.CharacterController
+            is { Model.AvatarDescription.IsHorde: true } view
             ? view
             : null;
 }

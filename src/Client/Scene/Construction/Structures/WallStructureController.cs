@@ -13,7 +13,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Construction.Structures;
 
-/// <summary>A wall. In peace a broken one can be taken down; during a siege a whole one can be attacked.</summary>
+/// <summary>A wall. During a siege an intact one can be attacked; otherwise a broken one can be taken down.</summary>
 public sealed class WallStructureController : UsableStructureController
 {
     /// <summary>Null for a wall without a door.</summary>

@@ -156,6 +156,9 @@ public sealed class AvatarDescription : Description
 
     public HashSet<string> Tags { get; }
 
+    /// <summary>Whether it attacks the home in a horde, which batters walls and runs into stakes.</summary>
+    public bool IsHorde => Tags.Contains("horde");
+
     /// <summary>The character can revive and drops no loot.</summary>
     public bool IsRevive { get; }
 

@@ -35,7 +35,7 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     {
         StartPoint = Character.Position + Character.Forward * GetAttackRange();
         BlankShot = WeaponStrike.IsBlocked(Character.Position, GetTargetPosition(), out var hit);
-        if (BlankShot && Context.LocationModel.CheckTrigger("siege"))
+        if (BlankShot && Context.LocationModel.IsSiege)
             StruckWall = Context.LocationModel.Builder.Walls.FirstOrDefault(wall =>
                 !wall.IsBroken
                 && !wall.WithstandsWeapons

@@ -13,7 +13,7 @@ public class SiegeWallChecker(string id, DataNode node) : LocationObjectCheckerB
     {
         if (
             args.Target is null
-            || !args.Location.CheckTrigger("siege")
+            || !args.Location.IsSiege
             || args.TargetAs<IBuilding>() is not { IsBroken: false } building
         )
             return false;
