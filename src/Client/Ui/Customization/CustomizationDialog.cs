@@ -188,9 +188,10 @@ public sealed class CustomizationDialog : DialogController
 
     bool PressConfirm()
     {
-        if (HasFocus)
-            Container.ConfirmButton.Click();
-        return HasFocus;
+        if (!HasFocus)
+            return false;
+        Container.ConfirmButton.Click();
+        return true;
     }
 
     void Confirm()
