@@ -248,7 +248,7 @@ sealed class FigureStage(string name, int columns, Func<World, IEnumerable<Scene
         actor.SetAimAngle(aimAngle);
     }
 
-    /// <summary>One survivor who obeys the keys of <see cref="CharacterAnimatorControllerTest"/>.</summary>
+    /// <summary>A survivor that is controlled by the keys of <see cref="CharacterAnimatorControllerTest"/>.</summary>
     static IEnumerable<SceneObject> Bench(World world)
     {
         var figure = Actors(world, [static _ => { }]).Single();

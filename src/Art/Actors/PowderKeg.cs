@@ -9,7 +9,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
 
-/// <summary>A keg that can be shot: the first hit lights its fuse, and nothing can destroy it before it blows up.</summary>
+/// <summary>Model of the powder keg. The first hit lights its fuse; further hits do nothing until it explodes.</summary>
 static class PowderKeg
 {
     public static readonly Skeleton Skeleton = new(new Bone("Hips", null, new Vector3(0, 0.5f, 0)));

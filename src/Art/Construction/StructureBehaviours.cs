@@ -118,7 +118,7 @@ static class StructureBehaviours
     static WallDamageController AddWallContact(StructureBuild build) =>
         build.AddTrigger("contact", build.Model.Size + new Vector3(0, 0, 0.3f)).AddComponent<WallDamageController>();
 
-    /// <summary>Leaves only the jambs solid. Adds the trigger of the leaf, and what blocks the passage while it is closed.</summary>
+    /// <summary>Leaves only the jambs solid. Adds the trigger of the door leaf, and the collider that blocks the closed passage.</summary>
     static SceneObject AddPassage(StructureBuild build, string name, Vector3 triggerSize, out SceneObject blocker)
     {
         build.Solids = AddJambs(build);

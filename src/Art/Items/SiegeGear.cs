@@ -5,7 +5,7 @@ using Emberhold.Platform.Drawing;
 
 namespace Emberhold.Art.Items;
 
-/// <summary>Things to throw, things to break walls with, and what they are made of.</summary>
+/// <summary>Models of throwable items, siege tools and their materials.</summary>
 static class SiegeGear
 {
     public static void ThrowingStone(MeshBuilder item)

@@ -11,7 +11,7 @@ namespace Emberhold.Art.Kit;
 
 /// <summary>
 /// Builder for modal dialogs: a centred window over a dimmed screen, with an icon badge on its top edge and its content
-/// in a column. Refusal is at the left of its buttons, consent at the right.
+/// in a column. The cancel button is at the left and the confirm button at the right.
 /// </summary>
 sealed class DialogWindow
 {

@@ -9,15 +9,15 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Kit;
 
 /// <summary>
-/// Buttons and small read-outs for screens. At most one button of a screen is amber: the thing to do now. Rust marks what
-/// cannot be undone, and everything else is slate.
+/// Buttons and small read-outs for screens. At most one button of a screen is amber: its main action. Rust marks an action that
+/// cannot be undone, and all other buttons are slate.
 /// </summary>
 static class KitButtons
 {
     static readonly Color DisabledInk = Palette.Stone * 1.1f;
 
     /// <summary>Adds a button that shares its row's width with its neighbours.</summary>
-    /// <param name="isPrimary">Amber, for the one thing to do now.</param>
+    /// <param name="isPrimary">True for the main action of the screen.</param>
     /// <param name="binding">An input binding whose key is shown on the button.</param>
     public static ButtonContainer AddButton(
         this SceneObject parent,

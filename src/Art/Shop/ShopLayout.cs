@@ -14,7 +14,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Shop;
 
-/// <summary>The shop screen: tabs at the left, the selected tab's page at the right. Also the offer button of the HUDs.</summary>
+/// <summary>Layout of the shop screen: tabs at the left, the selected tab's page at the right. Also of the HUD's offer button.</summary>
 static class ShopLayout
 {
     public const float Gap = 16;

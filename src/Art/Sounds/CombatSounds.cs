@@ -2,7 +2,7 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Art.Sounds;
 
-/// <summary>Weapons, and the voices of those who fight.</summary>
+/// <summary>Sounds of weapons, and the voices of fighting characters.</summary>
 static class CombatSounds
 {
     public const int Variants = 3;

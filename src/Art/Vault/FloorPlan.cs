@@ -86,8 +86,8 @@ sealed class FloorPlan(Decor decor, string name)
     static bool RunsAlongX(Vector3 piece) => piece.Z % 2 == 0;
 
     /// <summary>
-    /// Covers a room with pale slabs, because a plain dark top would look like a pit in the floor. The slabs are low next to the
-    /// rooms behind, to keep characters there visible.
+    /// Covers a room with pale slabs; a plain dark top would look like a pit in the floor. The slabs beside the rooms behind it are
+    /// lower, because they would hide the characters there.
     /// </summary>
     void DrawRoof(MeshBuilder mesh, Bounds area)
     {

@@ -395,7 +395,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
             LeaveLocation();
     }
 
-    /// <summary>The dying player stays in the location as a corpse. Earlier ones go once they are empty.</summary>
+    /// <summary>Leaves the dying player in the location as a corpse, and removes earlier corpses that are empty.</summary>
     void OnPlayerHealthChanged(IResource health, double oldAmount, double newAmount)
     {
         if (oldAmount <= 0 || newAmount > 0)

@@ -50,7 +50,7 @@ public sealed partial class GameManager
         DeepLinkingManager.Handle(link);
     }
 
-    /// <summary>Loading goes on in the background; play stands still, so that the player returns to the same fight.</summary>
+    /// <summary>Stops play while the window is minimised. Loading continues.</summary>
     void StopTimeWhileMinimised()
     {
         var isStopped = World.Application.IsPaused && LoadCompleted && !GameSceneManager.IsSwitching;

@@ -226,7 +226,7 @@ public sealed class TextLayout
         return nearest;
     }
 
-    /// <summary>The last line of a paragraph is not left alone if it is shorter than this part of the width.</summary>
+    /// <summary>Lines are balanced if the last one of a paragraph is shorter than this fraction of the width.</summary>
     const float OrphanShare = 0.13f;
 
     /// <summary>Tolerance for rounding errors when a box was sized from the text's own measurements.</summary>

@@ -15,7 +15,7 @@ static class ReaverPlaces
     static readonly Color Limestone = Color.FromHex("#B9B29E");
     static readonly Color Dust = Color.FromHex("#857C68");
 
-    /// <summary>The fresh cuts are the brightest thing in the quarry.</summary>
+    /// <summary>Colours of the quarry walls, bright because the cuts are fresh.</summary>
     static readonly Color[] Strata =
     [
         Color.FromHex("#B89468"),

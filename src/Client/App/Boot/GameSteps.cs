@@ -240,7 +240,7 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
         }
         else if (isAtHome)
         {
-            // Saved while the scene loads, the player would otherwise start on the map next time.
+            // A save during the load of the scene would otherwise put the player on the map at the next start.
             movement.MarkInside();
         }
         else

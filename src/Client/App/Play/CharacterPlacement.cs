@@ -16,7 +16,7 @@ public static class CharacterPlacement
     const string TransportEntrance = "transport_spawn";
     const string GarageId = "furniture_bike_garage";
 
-    /// <summary>Point of interest at which a character woke.</summary>
+    /// <summary>Point of interest at the place where a character spawned.</summary>
     const string HomePoint = "home";
 
     static readonly Vector3 GarageOffset = new(2, 0.2f, 3);
@@ -94,7 +94,7 @@ public static class CharacterPlacement
         return default;
     }
 
-    /// <summary>Moves the player's bags out of trees that have grown since, and out of a camp that was rebuilt around them.</summary>
+    /// <summary>Moves the player's bags out of regrown trees. Those that a rebuilt camp has shut in go to the entrance.</summary>
     static void FreeBags(Player player, LocationModel location)
     {
         var entrance = player.Character.Position;
@@ -161,7 +161,7 @@ public static class CharacterPlacement
                 continue;
             if (slots.TryDequeue(out var slot))
                 EnsureInitialTransform(character, slot.Position, slot.Rotation);
-            // Those that chased the player out would otherwise wait at the entrance.
+            // Characters that chased the player to the exit would otherwise wait there.
             if (!character.IsDead && character.CheckPointOfInterest(HomePoint))
                 character.SetPosition(character.GetPointOfInterest(HomePoint), sendEvent: false, strictConfirm: false);
             if (location.Description.IsUnique(character.AvatarDescription.Id))

@@ -101,7 +101,7 @@ public sealed class InputController : Component, IUpdate
 
     public void CallEnabledKeyboardDevicesChanged() => EnabledKeyboardDevicesChanged?.Invoke(KeyboardEnabled);
 
-    /// <summary>In play, the submit keys press the attack button. Returns false if they confirm instead.</summary>
+    /// <summary>Presses the attack button for the submit key. Returns false outside play, where the key confirms.</summary>
     public bool PressAttack()
     {
         if (!IsInPlay)
@@ -110,7 +110,7 @@ public sealed class InputController : Component, IUpdate
         return true;
     }
 
-    /// <summary>Ends what <see cref="PressAttack"/> began, even if a window has opened meanwhile.</summary>
+    /// <summary>Releases the attack button, even if a window has opened since <see cref="PressAttack"/>.</summary>
     public bool ReleaseAttack()
     {
         InputContext.FireButtonUp.CallDefault();

@@ -101,7 +101,7 @@ public sealed class TouchController : Component, IUpdate
 
     protected override void OnDestroyed()
     {
-        // Would keep the whole scene in memory while the map, which has no touch controls, is open.
+        // The map has no touch controls to replace the reference, which would keep the whole scene in memory.
         if (instance == this)
             instance = null;
     }

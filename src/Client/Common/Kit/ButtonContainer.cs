@@ -30,7 +30,7 @@ public class ButtonContainer : Component
         States?.State = interactable ? 0 : 1;
     }
 
-    /// <summary>Takes the amber from an enabled button while another one on the screen is the thing to do.</summary>
+    /// <summary>Shows an enabled button in slate while another button has the main action of the screen.</summary>
     public void SetBackground(bool isBackground)
     {
         if (Interactable)

@@ -71,7 +71,7 @@ sealed class GatheringLocationActionView : CharacterActionView<GatheringLocation
 /// <summary>Auto mode. The use ring marks the resource it walks to instead of the nearest target.</summary>
 sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAutoLocationAction>
 {
-    /// <summary>The last notice. It is not repeated, because it would cover others while the player stands idle.</summary>
+    /// <summary>The reason shown last. It is not repeated, because it would cover other notices.</summary>
     ResourceSearch? explained;
 
     TargetController Ring => BattleController.UseTargetController;

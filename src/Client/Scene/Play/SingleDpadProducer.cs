@@ -12,7 +12,7 @@ namespace Emberhold.Client.Scene.Play;
 /// <summary>Turns the movement d-pad into the player's move actions.</summary>
 public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadProducer
 {
-    /// <summary>Degrees between the direction and the enemy up to which a held attack key stops the player to strike.</summary>
+    /// <summary>Largest angle in degrees between the movement and an enemy at which a held attack key stops the player to strike.</summary>
     const float MaxStrikeAngle = 60;
 
     readonly DpadModelView dpad = battle.Manager.ModelView.DpadModelView;

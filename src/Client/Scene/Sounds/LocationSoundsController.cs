@@ -71,7 +71,7 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
         StartCurrentMusic();
     }
 
-    /// <summary>Ends the music for the rest of the visit, so that the phrase of the player's death stands alone.</summary>
+    /// <summary>Stops the music for the rest of the visit, because the player's death has its own phrase.</summary>
     public void EndMusic()
     {
         Dispose();

@@ -78,7 +78,7 @@ public sealed class CustomizationStatController : ControllerBase
         var option = options[index];
         Swatch.Color = option.Color ?? Color.Clear;
         ValueLabel.Text = option.Term == "" ? "" : World.Texts.Translate(option.Term);
-        // A colour speaks for itself.
+        // Colours are shown as a swatch, without a number.
         PositionLabel.Text = option.Color is null ? $"{index + 1} / {options.Count}" : "";
         CurrentMark.Active = option.Value == current;
     }

@@ -56,7 +56,7 @@ public sealed class DailyLoginSupplyDialogStartup(GameManager manager, bool bypa
         wasShowAttempted = true;
         try
         {
-            // A change of scene releases the dialog that was prepared in the one before.
+            // A change of scene releases the prepared dialog.
             if (dialog is null && !TryPrepare())
                 return DailyLoginSupplyDiagnostics.Fail("prepared instantiated dialog is missing");
             if (Dialogs.ShowInstantiatedDialog(DialogId, closeOnBack: false))

@@ -44,7 +44,7 @@ public sealed class DeathScreenController : ControllerBase
     const string CombatCause = "ui_death_cause_combat";
     const double FullNeed = 100;
 
-    /// <summary>Seconds without a press before one counts, because the gamepad's submit button also attacks.</summary>
+    /// <summary>Seconds that must pass between two presses for the second to count, because the gamepad's submit button also attacks.</summary>
     const double SubmitPause = 1;
 
     GameManager manager = null!;

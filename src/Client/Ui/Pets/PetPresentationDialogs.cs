@@ -253,7 +253,7 @@ public sealed class PuppyGrownUpDialog : PetPresentationDialog
 /// <summary>Offers a pet of the opposite gender. It is of the same breed unless the offer names a "stack".</summary>
 public sealed class PetsSpecialOfferController : ControllerBase
 {
-    /// <summary>Seconds before clicks buy: the offer moves its button under a double click on "Skip".</summary>
+    /// <summary>Seconds for which the buy button ignores clicks, because it appears where a double click on "Skip" ends.</summary>
     const double ClickDelay = 0.5;
 
     GameManager manager = null!;

@@ -60,7 +60,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var isLeaving = !next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
         if (isLeaving || next.Step?.Action == SupplyAction.Wait)
             next = FindContract() ?? next;
-        // Counters lag behind what they count, so only a step that lasts is shown.
+        // Counters are updated with a delay, so a step is shown only if two plans in a row have it.
         var isLasting = shown is null || next == planned;
         planned = next;
         if (shown == next || !isLasting)

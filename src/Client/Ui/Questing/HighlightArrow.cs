@@ -6,8 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>
-/// The arrow beside a highlighted widget. It stands on a side where it covers no text and no other button and is not cut off
-/// by the screen; where there is none, the frame alone has to do.
+/// The arrow beside a highlighted widget, on a side where it covers no text and no other button and is not cut off by the
+/// screen. Hidden if there is no such side.
 /// </summary>
 public sealed class HighlightArrow : Component, ILateUpdate
 {

@@ -28,7 +28,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     const float PathEndHeight = 0.1f;
 
-    /// <summary>Set while a herd besieges the hut. No task should lead the player out to it.</summary>
+    /// <summary>Trigger that is set while a herd attacks the hut. Guidance is hidden, because it would lead the player out to the herd.</summary>
     const string SiegeTrigger = "stampede";
 
     /// <summary>Metres that the nearest walkable point may be from a lever.</summary>

@@ -46,7 +46,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     {
         if (e.IsDragging)
             return;
-        // What opens under a resting pointer is to be read first, not covered.
+        // A tooltip would cover a window that has just opened under the resting pointer.
         if (e.Delta == Vector2.Zero)
             wait = StartRoutine(ShowOnceMoved(e.Position));
         else

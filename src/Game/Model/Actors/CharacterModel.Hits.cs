@@ -13,7 +13,7 @@ namespace Emberhold.Game.Model.Actors;
 // Damage, death and loot drops.
 public sealed partial class CharacterModel
 {
-    /// <summary>The inventories of a body's loot, by which saves recognize it. The small one has 16 cells.</summary>
+    /// <summary>Inventory ids of a corpse's loot. Saved, and used on load to recognize a corpse that has been processed.</summary>
     const string SmallLootId = "loot_16";
     const string LargeLootId = "loot_24";
 

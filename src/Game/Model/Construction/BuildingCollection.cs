@@ -57,7 +57,7 @@ public sealed class BuildingCollection(BuildingCollectionDescription description
 
     public bool IsCompleted => isCompleted.Value;
 
-    /// <summary>Items beyond the goal, which only a save from before the goal became smaller can hold.</summary>
+    /// <summary>Items beyond the goal, in saves from before the goal was lowered.</summary>
     public IEnumerable<KeyValuePair<string, int>> Surplus =>
         description
             .Collections.Select(goal => KeyValuePair.Create(goal.Key, amounts[goal.Key] - goal.Value))

@@ -37,7 +37,7 @@ public sealed class CodeLocation(
     TimeProvider deviceClock
 ) : IModel
 {
-    /// <summary>Longer times show no countdown, which would read like a deadline.</summary>
+    /// <summary>Longest remaining time that is shown as a countdown. A longer one would read like a deadline.</summary>
     public const long MaxCountdownSeconds = 86400;
 
     readonly SavedField<double> lastEnterTs = saved.Double("ts");

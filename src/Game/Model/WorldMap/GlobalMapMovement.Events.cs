@@ -130,7 +130,7 @@ public sealed partial class GlobalMapMovement
             mapEvent.Pause(ts);
     }
 
-    /// <summary>One that was left before runs on: resuming it again would end it.</summary>
+    /// <summary>Resumes the event that was paused there. Ignores a running one, which resuming would end.</summary>
     void LeaveEvent(GlobalMapLocationDescription location)
     {
         if (FindEventAt(location) is not { IsPaused: true } mapEvent)

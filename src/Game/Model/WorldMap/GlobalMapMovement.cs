@@ -157,7 +157,7 @@ public sealed partial class GlobalMapMovement : IModel
         SetInside(true);
     }
 
-    /// <summary>Counts as inside before the place is entered. Awards nothing.</summary>
+    /// <summary>Makes a save count the player as inside before the location is entered. Awards nothing.</summary>
     public void MarkInside() => isInside.Value = true;
 
     public void LeaveCurrentLocation()

@@ -16,7 +16,7 @@ public sealed class LocationsManager : ISaveManager
     /// <summary>The location that the play scene shows; null on the map.</summary>
     public LocationModel? Current { get; private set; }
 
-    /// <summary>On the map, the location that the player has left.</summary>
+    /// <summary>The current location or, on the map, the one that the player has left.</summary>
     public LocationModel? LastVisited { get; private set; }
 
     public GlobalMapModel GlobalMap { get; private set; } = null!;

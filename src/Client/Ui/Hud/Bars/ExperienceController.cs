@@ -68,8 +68,9 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     /// <summary>Seconds for which the new level stands above the notice of its gains.</summary>
     const float TitleSeconds = 3;
 
-    /// <summary>Start of the title's rise, measured from the upper edge as the notice below it is, and its length.</summary>
+    /// <summary>Distance from the upper edge of the screen at which the title starts to rise.</summary>
     const float TitleTop = 138;
+
     const float TitleRise = 12;
 
     GameManager manager = null!;

@@ -98,9 +98,7 @@ public sealed class UpgradeBuildButton() : BuildButtonController(BuildButtons.Bu
 
     public required WidgetList<PriceItem> Price { get; init; }
 
-    /// <summary>
-    /// Has the id of the next grade while the player can pay for it, so that guidance can point to one grade only.
-    /// </summary>
+    /// <summary>Guidance target named after the next grade. It has no id while the player cannot pay for that grade.</summary>
     public UiAssistTarget GradeTarget { get; set; } = null!;
 
     public override string KeyId => "sync_spell_button_2";

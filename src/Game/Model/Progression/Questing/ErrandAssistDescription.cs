@@ -11,9 +11,7 @@ using Emberhold.Game.Model.Progression.Supplies;
 
 namespace Emberhold.Game.Model.Progression.Questing;
 
-/// <summary>
-/// Guidance for a task that needs items: leads to the next missing one, then to the place of the task.
-/// </summary>
+/// <summary>Guidance for a task that needs items: leads to the next missing one, then to the place of the task.</summary>
 public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescription(node)
 {
     /// <summary>Items that the player must carry or wear.</summary>
@@ -54,7 +52,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             node.ContainsKey("furniture") || node.ContainsKey("wall_grade") ? SupplyPlan.HomeId : ""
         );
 
-    /// <summary>Shown there.</summary>
+    /// <summary>Guidance at that location, once nothing is missing.</summary>
     public List<QuestAssistDescription> Targets { get; } = node.GetDescriptionList<QuestAssistDescription>("targets");
 
     public override QuestAssistScope Scope => QuestAssistScope.Any;

@@ -10,7 +10,7 @@ namespace Emberhold.Game.Model.Progression.Supplies;
 /// <summary>Source of an item that no recipe makes; guidance leads there.</summary>
 public sealed class ItemSourceDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>The kinds that yield it. The first decides which tool is worth making.</summary>
+    /// <summary>Resources that yield it. Guidance has the player make the tool for the first.</summary>
     [DslField(type: "resource_objects")]
     public List<string> Resources { get; } = node.GetStringList("resources");
 
@@ -25,15 +25,15 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     [DslField(type: "builder_furnitures")]
     public List<string> Furniture { get; } = node.GetStringList("furniture");
 
-    /// <summary>What it takes to break into such a camp.</summary>
+    /// <summary>Tools needed to break into the camp that holds the item.</summary>
     [DslField(type: "inventory_stacks")]
     public List<string> BreakInTools { get; } = node.GetStringList("break_in_tools");
 
-    /// <summary>Where to look for it, best first, if there is none where the player is.</summary>
+    /// <summary>Locations to search if the current one has none, best first.</summary>
     [DslField(type: "locations")]
     public List<string> Places { get; } = node.GetStringList("places");
 
-    /// <summary>Returns all that yields the item now, with its rank: bodies come first, and animals to hunt last.</summary>
+    /// <summary>Returns the objects that yield the item now. Rank 0 are bodies, 1 resources and containers, 2 animals to hunt.</summary>
     public IEnumerable<(object Source, Vector3 Position, int Rank)> FindIn(
         LocationModel location,
         CharacterModel gatherer
