@@ -7,6 +7,7 @@ using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -628,6 +629,17 @@ public sealed class RaidTests : RaidFixture
 
         keg.SetPosition(Hero.Position + Vector3.UnitX * 4.5f, sendEvent: true, strictConfirm: true);
         Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
+    }
+
+    [Fact]
+    public void NightProwlerNeverAppearsInsideTheHut()
+    {
+        Enter();
+        var hut = Location.GetWorldPosition(Location.Builder.Foundaments.First());
+        Play.Teleport(hut + 20 * Vector3.UnitX);
+        var place = new PlayerVisionSpawnPosition(JsonReader.ReadNode("""{"radius": 20}"""));
+        for (var i = 0; i < 500; i++)
+            Assert.False(Location.HasFloor(place.Generate(Play.Game.Player!, Location)));
     }
 
     [Fact]

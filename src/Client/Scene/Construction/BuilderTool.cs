@@ -434,11 +434,8 @@ public sealed class BuilderTool(BuilderController builder)
             .Select(window => (BuilderCellCoords?)Furniture.GetGridCellCoords(window))
             .FirstOrDefault();
 
-    bool HasFloor(BuilderCellCoords cell)
-    {
-        var (x, y) = Furniture.ToModel(cell);
-        return Model.GetFoundamentModel(x, y) is not null;
-    }
+    bool HasFloor(BuilderCellCoords cell) =>
+        builder.LocationModel.HasFloor(Furniture.GetGridCellPosition(cell));
 
     /// <summary>
     /// Whether the furniture fits there and leaves the doors free. Ignores the price, so that a draft can start without its materials.

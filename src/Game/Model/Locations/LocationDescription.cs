@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction;
@@ -245,6 +246,15 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     {
         var cell = ChunkScale / chunkGridSize;
         return new Vector3(cell * (x + 0.5f - GridSizeX * 0.5f), 0, cell * (z + 0.5f - GridSizeZ * 0.5f));
+    }
+
+    /// <summary>Returns the building cell at a world position. It may lie outside the grid.</summary>
+    public (int X, int Z) RealToGridPoint(Vector3 position)
+    {
+        var cell = ChunkScale / chunkGridSize;
+        return (ToCell(position.X, GridSizeX), ToCell(position.Z, GridSizeZ));
+
+        int ToCell(float coordinate, int size) => MathF.Floor(coordinate / cell + size * 0.5f).ToInt();
     }
 
     static float MirrorIntoRange(float value, float border) =>

@@ -26,6 +26,12 @@ public sealed partial class LocationModel
             ? GetWallWorldPosition(building.X, building.Y)
             : Description.GridPointToReal(building.X, building.Y);
 
+    public bool HasFloor(Vector3 point)
+    {
+        var (x, y) = Description.RealToGridPoint(point);
+        return Builder.GetFoundamentModel(x, y) is not null;
+    }
+
     public Vector3 GetWallWorldPosition(int x, int y)
     {
         var first = WallLattice.WallToFoundamentCoords(x, y, 0);

@@ -32,6 +32,7 @@ public sealed class LocationDescriptionTests
         Assert.Equal((160, 80, 30, 14), (forest.XRange, forest.ZRange, forest.GridSizeX, forest.GridSizeZ));
         Assert.Equal(new Vector3(-72.5f, 0, -32.5f), forest.GridPointToReal(0, 0));
         Assert.Equal(new Vector3(72.5f, 0, 32.5f), forest.GridPointToReal(29, 13));
+        Assert.Equal((0, 13), forest.RealToGridPoint(new Vector3(-74.9f, 0, 30.1f)));
     }
 
     [Theory]

@@ -47,16 +47,26 @@ public sealed class PlayerLocationSpawnPosition(DataNode node) : LocationSpawnPo
 
 /// <summary>
 /// On a circle around the player, towards a random point of the location or within a sector, and clamped to the
-/// location's borders.
+/// location's borders. Avoids floors, because a closed hut would lock the NPC in.
 /// </summary>
 public sealed class PlayerVisionSpawnPosition(DataNode node) : LocationSpawnPosition(node)
 {
+    const int MaxGenerationAttempts = 20;
+
     readonly float radius = node.GetFloat("radius");
 
     /// <summary>The first and last direction in degrees; empty for any.</summary>
     readonly List<float> sector = node.GetFloatList("sector");
 
     public override Vector3 Generate(Player player, LocationModel location)
+    {
+        var point = PickPoint(player, location);
+        for (var attempt = 1; attempt < MaxGenerationAttempts && location.HasFloor(point); attempt++)
+            point = PickPoint(player, location);
+        return point;
+    }
+
+    Vector3 PickPoint(Player player, LocationModel location)
     {
         var (area, viewer) = (location.Description, player.Character.Position);
         var direction = sector is [var first, var last]
