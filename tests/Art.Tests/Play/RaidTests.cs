@@ -453,7 +453,10 @@ public sealed class RaidTests : RaidFixture
             return;
         Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
         Play.RunUntil(() => IsShown("speech_stampede_over"), 3);
+        var wall = Location.Builder.Walls.First(static wall => !wall.IsBroken);
+        wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
         Play.RunUntil(() => Living("boar").Count == 0, 12);
+        Assert.Equal(wall.Description.Health, wall.Health);
 
         bool IsShown(string term) =>
             Battle
@@ -477,12 +480,15 @@ public sealed class RaidTests : RaidFixture
             Play.Game.Player.GlobalMapMovement.TrySpawnEvent("horde");
         Resource("stampede_at").SetAmount(1);
         Play.RunUntil(() => Living("boar").Count == 6, 4);
+        var wall = Location.Builder.Walls.First(static wall => !wall.IsBroken);
+        wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
         if (hasDied)
             Hero.HarmSelf(1000);
 
         // Every visit starts the location's events anew.
         new LocationEventSystem(Battle.BattleContext).Update(0.1);
 
+        Assert.Equal(wall.Description.Health, wall.Health);
         Assert.Empty(Living("boar"));
         Assert.True(Play.Game.Player!.GlobalMapMovement.Events["horde"].IsVisible);
         Assert.Equal(expectedSeconds, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, tolerance: 1);

@@ -434,8 +434,7 @@ public sealed class BuilderTool(BuilderController builder)
             .Select(window => (BuilderCellCoords?)Furniture.GetGridCellCoords(window))
             .FirstOrDefault();
 
-    bool HasFloor(BuilderCellCoords cell) =>
-        builder.LocationModel.HasFloor(Furniture.GetGridCellPosition(cell));
+    bool HasFloor(BuilderCellCoords cell) => builder.LocationModel.HasFloor(Furniture.GetGridCellPosition(cell));
 
     /// <summary>
     /// Whether the furniture fits there and leaves the doors free. Ignores the price, so that a draft can start without its materials.

@@ -100,6 +100,20 @@ public sealed class ReplaceTotemBuildingReward(DataNode node) : Reward(node)
     }
 }
 
+/// <summary>Restores the health of all structures that still stand.</summary>
+[DslEntityScope(EntityScope.Location)]
+public sealed class MendBuildingsReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        var builder = entity.Builder();
+        foreach (var building in (List<IBuilding>)[.. builder.Foundaments, .. builder.Walls, .. builder.Furnitures])
+            if (!building.IsBroken && building.Health < building.Description.Health)
+                building.Repair();
+        return EmptyResult();
+    }
+}
+
 /// <param name="Pet">The new pet, in its cell.</param>
 public sealed record AddPetRewardResult(string Type, PetInventoryStack Pet) : RewardResult(Type);
 
@@ -126,6 +140,7 @@ sealed class BuildingRewardTypes : TypeTable<IReward>
         Add<AddBuildingReward>("add_building");
         Add<FurnitureReward>("furniture");
         Add<ReplaceTotemBuildingReward>("replace_totem_building");
+        Add<MendBuildingsReward>("mend_buildings");
         Add<AddPetReward>("add_pet");
     }
 }
