@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Globalization;
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
@@ -17,10 +18,11 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 {
     const double PlanIntervalSeconds = 0.2;
 
-    /// <summary>Metres from the hut within which build mode shows it.</summary>
+    /// <summary>Metres from the building site within which build mode shows it.</summary>
     const float BuildDistance = 14;
 
-    static readonly Vector3 Hut = new(-1, 0, 4);
+    /// <summary>Offset from the hut to the open ground in front of it.</summary>
+    static readonly Vector3 FrontYard = new(2, 0, -6);
 
     readonly List<IQuestAssistHandler> handlers = [];
     Guide? shown;
@@ -74,9 +76,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var guides =
             !next.IsHere ? Travel(next.Place)
             : next.Step is null ? FindTargets(next.Errand)
-            : next.IsFarFromHut
-                ? Read($$"""{"type": "world_point", "position": [{{Hut.X}}, 0, {{Hut.Z}}], "marker_height": 2.6}""")
-            : Describe(next.Step);
+            : next.IsFarFromSite
+                ? Read($$"""{"type": "world_point", "position": [{{Format(next.Site)}}], "marker_height": 2.6}""")
+            : Describe(next.Errand, next.Step, next.Site);
         foreach (var guide in guides)
             if (context.TryActivate(guide) is { } handler)
                 handlers.Add(handler);
@@ -102,10 +104,15 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         // On the map, steps without a location lead to the task's, or home.
         if (place == "" && locations.Current is null)
             place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
-        var isFarFromHut =
+        var hut = player.References.Locations[SupplyPlan.HomeId].Hut;
+        var site =
+            step?.Action == SupplyAction.Upgrade ? step.Position
+            : goal.IsIndoors ? hut
+            : hut + FrontYard;
+        var isFarFromSite =
             step is { Action: SupplyAction.Place or SupplyAction.Upgrade }
-            && Vector3.Distance(player.Character.Position, Hut) > BuildDistance;
-        return new Guide(quest, goal, step, place, IsHere: place == "" || plan.IsHere(place), isFarFromHut);
+            && Vector3.Distance(player.Character.Position, site) > BuildDistance;
+        return new Guide(quest, goal, step, place, IsHere: place == "" || plan.IsHere(place), site, isFarFromSite);
     }
 
     /// <summary>
@@ -152,11 +159,10 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             : [];
     }
 
-    List<QuestAssistDescription> Describe(SupplyStep step)
+    /// <param name="site">Used by the steps that build.</param>
+    static List<QuestAssistDescription> Describe(ErrandAssistDescription goal, SupplyStep step, Vector3 site)
     {
-        var (confirm, site) = errand.IsIndoors
-            ? ("ui_builder_confirm_on_floor", "-1, 0, 5")
-            : ("ui_builder_confirm_button", "1, 0, -1");
+        var confirm = goal.IsIndoors ? "ui_builder_confirm_on_floor" : "ui_builder_confirm_button";
         return Read(
             step.Action switch
             {
@@ -200,7 +206,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                     {
                         "start_requirement": {"type": "ui_target_registered", "ui_target_id": "ui_builder_cancel_button"},
                         "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
-                        "assists": [{"type": "world_point", "position": [{{site}}], "marker_height": 0.6}]
+                        "assists": [{"type": "world_point", "position": [{{Format(site)}}], "marker_height": 0.6}]
                     },
                     {
                         "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
@@ -214,14 +220,16 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 ]}
                 """,
                 SupplyAction.Upgrade => $$"""
-                {"type": "ui_highlight", "ui_target_id": "ui_builder_upgrade_to_{{errand.WallGrade}}"},
+                {"type": "ui_highlight", "ui_target_id": "ui_builder_upgrade_to_{{goal.WallGrade}}"},
                 {"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"},
-                {"type": "world_point", "position": [{{step.TargetId}}], "marker_height": 2.6}
+                {"type": "world_point", "position": [{{Format(site)}}], "marker_height": 2.6}
                 """,
                 _ => throw new UnreachableException(),
             }
         );
     }
+
+    static string Format(Vector3 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X}, 0, {point.Z}");
 
     static List<QuestAssistDescription> Read(string guides) =>
         JsonReader.ReadNode($$"""{"guides": [{{guides}}]}""").GetDescriptionList<QuestAssistDescription>("guides");
@@ -232,6 +240,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         SupplyStep? Step,
         string Place,
         bool IsHere,
-        bool IsFarFromHut
+        Vector3 Site,
+        bool IsFarFromSite
     );
 }

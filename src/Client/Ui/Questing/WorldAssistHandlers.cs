@@ -29,7 +29,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float PathEndHeight = 0.1f;
 
     /// <summary>Trigger that is set while a herd attacks the hut. Guidance is hidden, because it would lead the player out to the herd.</summary>
-    const string SiegeTrigger = "stampede";
+    const string HordeTrigger = "stampede";
 
     /// <summary>Metres that the nearest walkable point may be from a lever.</summary>
     protected const float LeverOffset = 2;
@@ -64,7 +64,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         timeSinceQuery += deltaTime;
         leverAge += deltaTime;
 
-        if (context.Location.CheckTrigger(SiegeTrigger) || FindPointOfInterest() is not { } target)
+        if (context.Location.CheckTrigger(HordeTrigger) || FindPointOfInterest() is not { } target)
         {
             if (lastQuery is not null)
                 DeactivateQuest();
@@ -241,9 +241,8 @@ public sealed class ItemStoreQuestAssistHandler(
                     ? SupplyPlan.HasFreeCell(store.Contents)
                     : store.Contents.StackAmount(description.StackId) > 0
             )
-            .OrderBy(store => Vector3.DistanceSquared(store.Position, Context.Character.Position))
             .Select(static store => (Vector3?)store.Position)
-            .FirstOrDefault();
+            .MinBy(position => Vector3.DistanceSquared(position!.Value, Context.Character.Position));
 }
 
 /// <summary>
@@ -299,7 +298,9 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
                     .Where(item => item.Description.OpensWay && item.TriggerId == location.Description.BackGate)
                     .Select(static lever => lever.Position)
             );
-        return exits.Select(exit => (exit, GetPathLength(from, exit))).MinBy(static way => way.Item2);
+        return exits
+            .Select(exit => (Position: exit, PathLength: GetPathLength(from, exit)))
+            .MinBy(static exit => exit.PathLength);
     }
 
     float GetPathLength(Vector3 from, Vector3 exit) =>

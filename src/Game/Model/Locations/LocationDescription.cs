@@ -92,6 +92,9 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>Trigger of a barred gate that leads out of the place; empty for none. Guidance leads to its lever.</summary>
     public string BackGate { get; } = node.GetString("back_gate");
 
+    /// <summary>Middle of the ground on which the player's hut stands. Guidance leads there to build.</summary>
+    public Vector3 Hut { get; } = node.GetVector3("hut");
+
     /// <summary>Building cells along a chunk edge.</summary>
     readonly int chunkGridSize = node.GetInt("chunk_grid_size");
 

@@ -1,4 +1,3 @@
-using System.Globalization;
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
@@ -79,14 +78,9 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         // With a full bag, part of the material is used up first.
         return next is not null && (upgrade is null || next.Action != SupplyAction.Store) ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
-            : upgrade is not null ? new SupplyStep(SupplyAction.Upgrade, "", SupplyPlan.HomeId, Locate(home!, upgrade))
+            : upgrade is not null
+                ? new SupplyStep(SupplyAction.Upgrade, "", SupplyPlan.HomeId, Position: home!.GetWorldPosition(upgrade))
             : null;
-    }
-
-    static string Locate(LocationModel home, GradeableBuilding part)
-    {
-        var position = home.GetWorldPosition(part);
-        return string.Create(CultureInfo.InvariantCulture, $"{position.X}, 0, {position.Z}");
     }
 
     /// <summary>Returns the recipe that the task asks for, or null if there is none or its product is there.</summary>
@@ -109,19 +103,13 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     GradeableBuilding? FindUpgrade(LocationModel home, IBuilding? selected, Player player)
     {
         var builder = home.Builder;
-        return builder
-                .Foundaments.Where(floor =>
-                    floor.GradeIndex < WallGrade
-                    && builder.CheckFoundamentGrade(player, floor.X, floor.Y) == ECheckBuilding.OK
-                )
-                .OrderBy(GetDistance)
-                .FirstOrDefault()
-            ?? builder
-                .Walls.Where(wall =>
-                    wall.GradeIndex < WallGrade && builder.CheckWallGrade(player, wall.X, wall.Y) == ECheckBuilding.OK
-                )
-                .OrderBy(GetDistance)
-                .FirstOrDefault();
+        return FindNearest(builder.Foundaments, builder.CheckFoundamentGrade)
+            ?? FindNearest(builder.Walls, builder.CheckWallGrade);
+
+        GradeableBuilding? FindNearest(GradeableBuildings parts, Func<Player, int, int, ECheckBuilding> check) =>
+            parts
+                .Where(part => part.GradeIndex < WallGrade && check(player, part.X, part.Y) == ECheckBuilding.OK)
+                .MinBy(GetDistance);
 
         float GetDistance(GradeableBuilding part) =>
             selected is null ? 0 : Vector3.Distance(home.GetWorldPosition(part), home.GetWorldPosition(selected));

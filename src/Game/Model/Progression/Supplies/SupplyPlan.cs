@@ -40,14 +40,16 @@ public enum SupplyAction
 
 /// <param name="ItemId">The item that the action yields; for <see cref="SupplyAction.Place"/> the furniture.</param>
 /// <param name="LocationId">Empty if it can be done anywhere.</param>
-/// <param name="TargetId">The recipe to craft, the furniture to work at, or the coordinates of what to upgrade.</param>
-/// <param name="MaterialId">What to put into the station next.</param>
+/// <param name="TargetId">The recipe to craft or the furniture to work at.</param>
+/// <param name="MaterialId">The item to put into the station next.</param>
+/// <param name="Position">Position of the floor or wall to upgrade.</param>
 public sealed record SupplyStep(
     SupplyAction Action,
     string ItemId,
     string LocationId = "",
     string TargetId = "",
-    string MaterialId = ""
+    string MaterialId = "",
+    Vector3 Position = default
 );
 
 /// <summary>

@@ -229,10 +229,7 @@ public sealed class SupplyPlanTests : IDisposable
             null
         )!;
 
-        var next = home.Builder.Foundaments.Single(floor =>
-            FormattableString.Invariant($"{home.GetWorldPosition(floor).X}, 0, {home.GetWorldPosition(floor).Z}")
-            == step.TargetId
-        );
+        var next = home.Builder.Foundaments.Single(floor => home.GetWorldPosition(floor) == step.Position);
         Assert.Equal(1, Math.Abs(next.X - selected.X) + Math.Abs(next.Y - selected.Y));
     }
 
