@@ -221,7 +221,7 @@ public sealed class CreatureTests : IDisposable
     public void HareCanBeRunDownWithAKnife()
     {
         const float walkSpeed = 4.2f;
-        Hero.WeaponCell!.Add(play.Game.References.InventoryStacks["knife"].CreateStack());
+        Hero.Wear("knife");
         var hare = Spawn("hare", 6);
         for (var seconds = 0.0; seconds < 20 && !hare.IsDead; seconds += 0.1)
         {
@@ -370,9 +370,7 @@ public sealed class CreatureTests : IDisposable
     }
 
     IEnumerable<CharacterModel> Wolves =>
-        play.Battle.Location.Characters.Where(static character =>
-            character.AvatarDescription.Id is "wolf" or "lone_wolf"
-        );
+        play.Battle.Location.Characters.Where(static character => character.AvatarDescription.Id == "wolf");
 
     CharacterModel Spawn(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);

@@ -12,6 +12,7 @@ public sealed class CheckerTests() : ActionFixture(StaticData)
 {
     const string StaticData = """
         {"location_object_checkers": {
+            "always": {"type": "true"},
             "never": {"type": "false", "speech": "ui_locked"},
             "loop": {"type": "not", "checker": "loop"}
         }}

@@ -85,7 +85,7 @@ public sealed class RemoveDeathAvatarReward(DataNode node) : Reward(node)
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationAliveAvatarCountAmount(DataNode node) : Amount(node)
 {
-    [DslField(type: "avatars_and_variants")]
+    [DslField(type: "avatars")]
     readonly string avatar = node.GetString("avatar");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
