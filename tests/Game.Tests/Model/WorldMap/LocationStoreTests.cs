@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.Game.Tests.Model.WorldMap;
 
-public sealed class LocationStoreTests : IDisposable
+public sealed class LocationStoreTests() : WorldFixture(Data)
 {
     const string Data = """
         {
@@ -38,15 +38,7 @@ public sealed class LocationStoreTests : IDisposable
         }
         """;
 
-    readonly TestGame game = new(GameContent.With(Data));
-    readonly PlayersManager players = new();
-    readonly LocationsManager locations = new();
-
-    Player Player => players.Self!;
-
-    GlobalMapLocationDescription Woods => game.References.GlobalMaps["0"].Locations["woods"];
-
-    public void Dispose() => game.Dispose();
+    GlobalMapLocationDescription Woods => Game.References.GlobalMaps["0"].Locations["woods"];
 
     [Theory]
     [InlineData(2, true)]
@@ -54,18 +46,18 @@ public sealed class LocationStoreTests : IDisposable
     public void SavedLocationIsRegeneratedOnlyForNewerVersion(int version, bool isKept)
     {
         Load($$$"""{"camp": {"version": {{{version}}}, "triggers": {"visited": true}} }""");
-        Assert.Equal((isKept, 2), (locations.Current!.CheckTrigger("visited"), locations.Current.Version));
+        Assert.Equal((isKept, 2), (Locations.Current!.CheckTrigger("visited"), Locations.Current.Version));
     }
 
     [Fact]
     public void LocationSavedBeforeItsFirstVisitStillSpawnsItsCharacters()
     {
-        Load("{}");
-        Load(locations.ToSavedText());
-        Assert.Equal(2, locations.Current!.PlannedInitialAvatarCount);
-        locations.Current.MarkInitialSpawnCompleted();
-        Load(locations.ToSavedText());
-        Assert.False(locations.Current.IsNewlyGenerated);
+        Load();
+        Load(Locations.ToSavedText());
+        Assert.Equal(2, Locations.Current!.PlannedInitialAvatarCount);
+        Locations.Current.MarkInitialSpawnCompleted();
+        Load(Locations.ToSavedText());
+        Assert.False(Locations.Current.IsNewlyGenerated);
     }
 
     [Fact]
@@ -73,30 +65,32 @@ public sealed class LocationStoreTests : IDisposable
     {
         Load(
             """{"removed": {"seed": 7}}""",
-            """{"global_map_id": "gone", "global_map_location_id": "gone", "current_level": 5}"""
+            """
+            {
+              "init_empty_character": true,
+              "global_map": {"global_map_id": "gone", "global_map_location_id": "gone", "current_level": 5}
+            }
+            """
         );
-        Assert.Equal("camp", locations.Current!.Id);
-        Assert.Equal(7, JsonReader.ReadNode(locations.ToSavedText()).GetNode("removed").GetInt("seed"));
-        Assert.Single(game.TakeReports());
+        Assert.Equal("camp", Locations.Current!.Id);
+        Assert.Equal(7, JsonReader.ReadNode(Locations.ToSavedText()).GetNode("removed").GetInt("seed"));
+        Assert.Single(Game.TakeReports());
     }
 
     [Fact]
     public void VisitAwardsEnterLoadAndUnloadAndOnlySerializableLevelsSurviveIt()
     {
-        Load("{}");
+        Load();
         var points = Player.Resources["research_points"];
         points.SetAmount(0);
-        locations.SetAsCurrent(null);
-        locations.SetLocation(Woods, 0, "");
-        var glade = locations.GetPlayerLocation();
-        locations.SetAsCurrent(glade);
-        locations.SetAsCurrent(glade);
-        locations.SetAsCurrent(null);
-        locations.SetAsCurrent(null);
+        var glade = Enter("woods");
+        Locations.SetAsCurrent(glade);
+        Locations.SetAsCurrent(null);
+        Locations.SetAsCurrent(null);
         Assert.Equal((112, false), (points.GetAmount(), Player.GlobalMapMovement.IsInsideLocation));
 
-        locations.FreeMapLocation(Woods);
-        Assert.Equal(["camp"], locations.GlobalMap.GetAll().Select(static location => location.Id));
+        Locations.FreeMapLocation(Woods);
+        Assert.Equal(["camp"], Locations.GlobalMap.GetAll().Select(static location => location.Id));
         Assert.Equal((false, "closed"), (Woods.Requirements.Check(Player, Arguments.None, out var reason), reason));
     }
 
@@ -104,45 +98,43 @@ public sealed class LocationStoreTests : IDisposable
     public void EndOfAnEventFreesItsLevelsButNeverHome()
     {
         Load("""{"camp": {}, "home": {"triggers": {"visited": true}}, "glade": {}}""");
-        Assert.Equal("camp", locations.Current!.Id);
-        Assert.True(locations.GlobalMap.TryGetLoadedLocation("home")?.CheckTrigger("visited"));
-        Assert.Null(locations.GlobalMap.TryGetLoadedLocation("glade"));
+        Assert.Equal("camp", Locations.Current!.Id);
+        Assert.True(Locations.GlobalMap.TryGetLoadedLocation("home")?.CheckTrigger("visited"));
+        Assert.Null(Locations.GlobalMap.TryGetLoadedLocation("glade"));
     }
 
     [Fact]
     public void NewRunOfAnEventReplacesItsLevelsButNotTheOneBeingPlayed()
     {
-        Load("{}");
-        locations.SetLocation(Woods, 0, "");
-        var glade = locations.GetPlayerLocation();
-        locations.SetAsCurrent(glade);
-        var map = game.References.GlobalMaps["0"];
+        Load();
+        var glade = Enter("woods");
+        var map = Game.References.GlobalMaps["0"];
         Player.GlobalMapMovement.SpawnEventBehaviour(new(map.Events["siege"], map.Locations["horde"], 30, 0));
-        Assert.Same(glade, locations.GlobalMap.TryGetLoadedLocation("glade"));
+        Assert.Same(glade, Locations.GlobalMap.TryGetLoadedLocation("glade"));
     }
 
     [Fact]
     public void VisitBetweenTwoSavesIsInTheNextSave()
     {
-        Load("{}");
-        var camp = locations.Current!;
-        locations.GetLocation("woods", 0);
-        locations.SetAsCurrent(null);
+        Load();
+        var camp = Locations.Current!;
+        Locations.GetLocation("woods", 0);
+        Locations.SetAsCurrent(null);
         for (var save = 0; save < 3; save++)
-            locations.ToSavedText();
-        locations.SetAsCurrent(camp);
+            Locations.ToSavedText();
+        Locations.SetAsCurrent(camp);
         camp.SetTrigger("last", true);
-        locations.SetAsCurrent(null);
-        Assert.True(JsonReader.ReadNode(locations.ToSavedText()).GetNode("camp").GetNode("triggers").GetBool("last"));
+        Locations.SetAsCurrent(null);
+        Assert.True(JsonReader.ReadNode(Locations.ToSavedText()).GetNode("camp").GetNode("triggers").GetBool("last"));
     }
 
     [Fact]
     public void SnaredAnimalStaysSnaredAfterAReload()
     {
-        Load("{}");
-        locations.Current!.Characters.CreateAvatar("hare", default, Player);
+        Load();
+        Locations.Current!.Characters.CreateAvatar("hare", default, Player);
         Hare().AddEffect("snared", default);
-        Load(locations.ToSavedText());
+        Load(Locations.ToSavedText());
         Assert.Equal((true, true, false), States());
         Hare().AddEffect("stun", default);
         Hare().Effects.Update(2);
@@ -150,7 +142,7 @@ public sealed class LocationStoreTests : IDisposable
         Hare().Effects.Update(43);
         Assert.Equal((false, false, true), States());
 
-        CharacterModel Hare() => locations.Current!.Characters.Single();
+        CharacterModel Hare() => Locations.Current!.Characters.Single();
 
         (bool Stun, bool Busy, bool Default) States() =>
             (Hare().States["stun"].Activated, Hare().States["busy"].Activated, Hare().States["default"].Activated);
@@ -165,9 +157,9 @@ public sealed class LocationStoreTests : IDisposable
     {
         Load($$"""{"home": {{saved}} }""");
         if (details is not null)
-            Assert.Contains($"No furniture on home location! {details}", Assert.Single(game.TakeReports()));
-        Load(locations.ToSavedText());
-        Assert.Empty(game.TakeReports());
+            Assert.Contains($"No furniture on home location! {details}", Assert.Single(Game.TakeReports()));
+        Load(Locations.ToSavedText());
+        Assert.Empty(Game.TakeReports());
     }
 
     [Theory]
@@ -175,18 +167,8 @@ public sealed class LocationStoreTests : IDisposable
     [InlineData(3600, true)]
     public void BaseWhosePeriodHasPassedIsRebuiltOnLoad(int age, bool isRebuilt)
     {
-        var now = game.Context.TsNow.Now;
+        var now = Game.Context.TsNow.Now;
         Load($$"""{"outpost": {"last_update": {{now - age}} } }""");
-        Assert.Equal(isRebuilt ? now : now - age, locations.GlobalMap.TryGetLoadedLocation("outpost")!.LastUpdate);
-    }
-
-    void Load(string saved, string movement = "{}")
-    {
-        players.Init(
-            game.Context,
-            JsonReader.ReadNode($$"""{"init_empty_character": true, "global_map": {{movement}} }"""),
-            ""
-        );
-        locations.Init(Player, JsonReader.ReadNode(saved));
+        Assert.Equal(isRebuilt ? now : now - age, Locations.GlobalMap.TryGetLoadedLocation("outpost")!.LastUpdate);
     }
 }

@@ -1,28 +1,20 @@
 using System.Numerics;
-using Emberhold.Framework.Data;
-using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
-using Emberhold.Game.Model.WorldMap;
+using Emberhold.Game.Tests.Model.WorldMap;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Progression.Supplies;
 
-/// <summary>What the shipped tasks lead to next.</summary>
-public sealed class SupplyPlanTests : IDisposable
+/// <summary>The next step of the shipped tasks.</summary>
+public sealed class SupplyPlanTests : WorldFixture
 {
-    readonly TestGame game = new(GameContent.With("{}"));
-    readonly PlayersManager players = new();
-    readonly LocationsManager locations = new();
-
-    public SupplyPlanTests() => Load("{}");
-
-    Player Player => players.Self!;
-
-    public void Dispose() => game.Dispose();
+    public SupplyPlanTests() => Load();
 
     /// <param name="carried">Items in the bag.</param>
     /// <param name="station">A station at home, with what lies ready in it.</param>
@@ -73,7 +65,7 @@ public sealed class SupplyPlanTests : IDisposable
             skill.Buy(Player);
         if (station.Split(' ') is [not "" and var name, .. var ready])
         {
-            var furniture = game.References.BuilderFurnitures[$"furniture_{name}"];
+            var furniture = Game.References.BuilderFurnitures[$"furniture_{name}"];
             var building = home.Builder.BuildFurniture(
                 Player,
                 home,
@@ -88,12 +80,9 @@ public sealed class SupplyPlanTests : IDisposable
                 ((WorkbenchFurnitureBuilding)building).Workbench.OutputInventories.Give(id, int.Parse(amount));
         }
         Enter(place);
-        foreach (var item in carried.Split(',', StringSplitOptions.RemoveEmptyEntries))
-            Player.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        Carry(carried);
 
-        var errand = (ErrandAssistDescription)Player.Quests[quest].CurrentTask.QuestAssistDescription!;
-        var step = errand.FindNext(new SupplyPlan(Player, locations), Player, Player.Quests[quest]);
-
+        var step = FindNext(quest);
         var material = step is null or { MaterialId: "" } ? "" : $" with {step.MaterialId}";
         Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}{material}, {step.LocationId}");
     }
@@ -102,19 +91,27 @@ public sealed class SupplyPlanTests : IDisposable
     public void RecipeOfATaskIsSelectedOnlyUntilItsProductIsCarried()
     {
         Enter("home");
-        var errand = (ErrandAssistDescription)Player.Quests["quest_09_stove"].CurrentTask.QuestAssistDescription!;
-        Assert.NotNull(errand.FindRecipe(new SupplyPlan(Player, locations)));
-        Player.Character.Inventories.Give("furniture_stove", 1);
-        Assert.Null(errand.FindRecipe(new SupplyPlan(Player, locations)));
+        Assert.NotNull(FindRecipe());
+        Carry("furniture_stove 1");
+        Assert.Null(FindRecipe());
+
+        RecipeDescription? FindRecipe() => GetErrand("quest_09_stove").FindRecipe(new SupplyPlan(Player, Locations));
     }
 
     /// <summary>A save can hold more than a goal that has become smaller.</summary>
     [Fact]
     public void GoodsHandedInBeyondTheGoalAreNotMissing()
     {
-        Load("""{"ferry_winch": {"collections": {"plank": 9, "rope": 3, "iron": 2} } }""");
-        var errand = (ErrandAssistDescription)Player.Quests["quest_14_winch"].CurrentTask.QuestAssistDescription!;
-        Assert.Null(errand.FindNext(new SupplyPlan(Player, locations), Player, null));
+        Load(
+            player: """
+            {
+              "init_empty_character": true,
+              "global_map": {},
+              "collections": {"ferry_winch": {"collections": {"plank": 9, "rope": 3, "iron": 2}}}
+            }
+            """
+        );
+        Assert.Null(FindNext("quest_14_winch"));
     }
 
     [Fact]
@@ -122,18 +119,14 @@ public sealed class SupplyPlanTests : IDisposable
     {
         Enter("home").LootObjects.Single().Inventories.Give("resin", 5);
         Enter("seed_vault");
-        Player.Character.Inventories.Give("gear", 9);
-        var guidance = (AssistSequenceDescription)Player.Quests["quest_18_stores"].CurrentTask.QuestAssistDescription!;
-        var errand = (ErrandAssistDescription)guidance.Steps[^1].Assists.Single();
-        Assert.Null(errand.FindNext(new SupplyPlan(Player, locations), Player, null));
+        Carry("gear 9");
+        Assert.Null(FindNext("quest_18_stores"));
 
         var stores = Enter("seed_vault", 1);
-        var toolbox = stores.LootObjects.Single(static loot => loot.Id == "vault_toolbox");
-        Assert.Equal("vault_stores", errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
+        Assert.Equal("vault_stores", FindNext("quest_18_stores")?.LocationId);
 
-        toolbox.UnlockModel.SetState(true);
-        toolbox.Inventories.ClearCells();
-        Assert.Equal("home", errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
+        Empty(stores, "vault_toolbox");
+        Assert.Equal("home", FindNext("quest_18_stores")?.LocationId);
     }
 
     [Theory]
@@ -143,16 +136,11 @@ public sealed class SupplyPlanTests : IDisposable
     public void ChestOnAnotherFloorComesBeforeOneAtHome(int floor, bool isTaken, string expected)
     {
         Enter("home").LootObjects.Single().Inventories.Give("fuse", 3);
-        var delivery = Enter("seed_vault", 1).LootObjects.Single(static loot => loot.Id == "vault_delivery");
+        var stores = Enter("seed_vault", 1);
         if (isTaken)
-        {
-            delivery.UnlockModel.SetState(true);
-            delivery.Inventories.ClearCells();
-        }
+            Empty(stores, "vault_delivery");
         Enter("seed_vault", floor);
-        var guidance = (AssistSequenceDescription)Player.Quests["quest_18"].CurrentTask.QuestAssistDescription!;
-        var errand = (ErrandAssistDescription)guidance.Steps[^1].Assists.Single();
-        Assert.Equal(expected, errand.FindNext(new SupplyPlan(Player, locations), Player, null)?.LocationId);
+        Assert.Equal(expected, FindNext("quest_18")?.LocationId);
     }
 
     /// <summary>A wild place fills up again after a visit home, so the way there and back must not turn round on the map.</summary>
@@ -161,7 +149,7 @@ public sealed class SupplyPlanTests : IDisposable
     {
         foreach (var place in (string[])["Trees_01_1", "home"])
         foreach (var animal in Enter(place).Characters.ToList())
-            locations.Current!.Characters.RemoveItem(animal);
+            Locations.Current!.Characters.RemoveItem(animal);
         AssertHidesAreSoughtAt("Trees_01_1");
         Enter("Trees_01_1");
         AssertHidesAreSoughtAt("home");
@@ -169,27 +157,22 @@ public sealed class SupplyPlanTests : IDisposable
         void AssertHidesAreSoughtAt(string expected)
         {
             Assert.Equal(expected, FindHide());
-            locations.SetAsCurrent(null);
+            Locations.SetAsCurrent(null);
             Assert.Equal(expected, FindHide());
         }
 
-        string? FindHide() => new SupplyPlan(Player, locations).FindNext([new("hide", 1)])?.LocationId;
+        string? FindHide() => new SupplyPlan(Player, Locations).FindNext([new("hide", 1)])?.LocationId;
     }
 
     [Theory]
     [InlineData("", "", "iron_axe")]
-    [InlineData("iron_axe", "", "c4_explosive")]
-    [InlineData("iron_axe,c4_explosive", "", "punched_card")]
-    [InlineData("iron_axe,c4_explosive", "", "punched_card", 40)]
+    [InlineData("iron_axe 1", "", "c4_explosive")]
+    [InlineData("iron_axe 1,c4_explosive 1", "", "punched_card")]
+    [InlineData("iron_axe 1,c4_explosive 1,spear 40", "", "punched_card")]
     [InlineData("", "broken gate", "punched_card")]
-    [InlineData("iron_axe", "broken gate,empty safe", "c4_explosive")]
+    [InlineData("iron_axe 1", "broken gate,empty safe", "c4_explosive")]
     [InlineData("", "broken gate,empty safe,lost bag", "punched_card")]
-    public void CardOfARaidTakesAnAxeAndAChargeUnlessItIsWithinReach(
-        string carried,
-        string camp,
-        string expected,
-        int spears = 0
-    )
+    public void CardOfARaidTakesAnAxeAndAChargeUnlessItIsWithinReach(string carried, string camp, string expected)
     {
         var home = Enter("home");
         var stockade = Enter("reaver_stockade");
@@ -205,11 +188,8 @@ public sealed class SupplyPlanTests : IDisposable
         // What is at home shows as a step to take it, so that the test needs no materials.
         foreach (var tool in (string[])["iron_axe", "c4_explosive"])
             home.LootObjects.Single().Inventories.Give(tool, 1);
-        foreach (var tool in carried.Split(',', StringSplitOptions.RemoveEmptyEntries))
-            Player.Character.Inventories.Give(tool, 1);
-        Player.Character.Inventories.Give("spear", spears);
-        var errand = (ErrandAssistDescription)Player.Quests["quest_18_card"].CurrentTask.QuestAssistDescription!;
-        var step = errand.FindNext(new SupplyPlan(Player, locations), Player, null)!;
+        Carry(carried);
+        var step = FindNext("quest_18_card")!;
         Assert.Equal(expected, step.ItemId);
         Assert.NotEqual(SupplyAction.Store, step.Action);
     }
@@ -218,35 +198,42 @@ public sealed class SupplyPlanTests : IDisposable
     public void NextUpgradeIsBesideTheSelectedPart()
     {
         var home = Enter("home");
-        Player.Character.Inventories.Give("plank", 20);
-        var errand = (ErrandAssistDescription)Player.Quests["quest_13_walls"].CurrentTask.QuestAssistDescription!;
+        Carry("plank 20");
         var selected = home.Builder.Foundaments.Last();
         selected.Grade(Player);
 
-        var step = errand.FindNext(
-            new SupplyPlan(Player, locations) { IsBuilding = true, Selected = selected },
-            Player,
-            null
-        )!;
+        var step = FindNext("quest_13_walls", selected)!;
 
         var next = home.Builder.Foundaments.Single(floor => home.GetWorldPosition(floor) == step.Position);
         Assert.Equal(1, Math.Abs(next.X - selected.X) + Math.Abs(next.Y - selected.Y));
     }
 
-    void Load(string collections)
+    SupplyStep? FindNext(string quest, GradeableBuilding? selected = null)
     {
-        var saved = $$"""{"init_empty_character": true, "global_map": {}, "collections": {{collections}} }""";
-        players.Init(game.Context, JsonReader.ReadNode(saved), "");
-        locations.Init(players.Self!, []);
-        game.GlobalMap = locations.GlobalMap;
+        var plan = new SupplyPlan(Player, Locations) { IsBuilding = selected is not null, Selected = selected };
+        return GetErrand(quest).FindNext(plan, Player, Player.Quests[quest]);
     }
 
-    LocationModel Enter(string place, int level = 0)
+    /// <summary>Returns the errand that is a task's guidance, or the last step of it.</summary>
+    ErrandAssistDescription GetErrand(string quest)
     {
-        var location = locations.GlobalMap.Description.Locations[place];
-        Player.GlobalMapMovement.SetLocation(location, level, "");
-        var model = locations.GetPlayerLocation();
-        locations.SetAsCurrent(model);
-        return model;
+        var guidance = Player.Quests[quest].CurrentTask.QuestAssistDescription;
+        return (ErrandAssistDescription)(
+            guidance is AssistSequenceDescription sequence ? sequence.Steps[^1].Assists.Single() : guidance!
+        );
+    }
+
+    /// <param name="items">Such as "plank 6,rope 2".</param>
+    void Carry(string items)
+    {
+        foreach (var item in items.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            Player.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+    }
+
+    static void Empty(LocationModel location, string container)
+    {
+        var loot = location.LootObjects.Single(loot => loot.Id == container);
+        loot.UnlockModel.SetState(true);
+        loot.Inventories.ClearCells();
     }
 }
