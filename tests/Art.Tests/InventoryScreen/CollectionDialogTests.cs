@@ -49,11 +49,7 @@ public sealed class CollectionDialogTests : ScreenFixture
     [Fact]
     public void GoodsBeyondTheGoalReturnToTheBag()
     {
-        var table = new BuildingCollection(
-            Player.References.BuilderCollections["long_table"],
-            JsonReader.ReadNode("""{"collections": {"plank": 24, "cloth": 4, "bread": 40, "cooked_meat": 6} }""")
-        );
-        Open("collection", ("collection", table));
+        var table = OpenLongTable("""{"plank": 24, "cloth": 4, "bread": 40, "cooked_meat": 6}""");
         Click(Scene.Dialogs.GetDialogController<CollectionDialog>("collection").FinalizeButton.Button);
 
         Assert.Equal((true, 12, 28), (table.IsCompleted, Bag.StackAmount("plank"), Bag.StackAmount("bread")));
@@ -62,12 +58,8 @@ public sealed class CollectionDialogTests : ScreenFixture
     [Fact]
     public void SubmitKeyFinishesInsteadOfEatingTheSelectedFood()
     {
-        var table = new BuildingCollection(
-            Player.References.BuilderCollections["long_table"],
-            JsonReader.ReadNode("""{"collections": {"plank": 12, "cloth": 4, "bread": 12, "cooked_meat": 6} }""")
-        );
         Fill(Bag, "cooked_meat:2");
-        Open("collection", ("collection", table));
+        var table = OpenLongTable("""{"plank": 12, "cloth": 4, "bread": 12, "cooked_meat": 6}""");
         Click(Bag.Cells[0]);
         Press(Key.F);
         Assert.Equal((true, "cooked_meat:2"), (table.IsCompleted, Contents(Bag)));
@@ -92,5 +84,16 @@ public sealed class CollectionDialogTests : ScreenFixture
         Click(dialog.FinalizeButton.Button);
 
         Assert.Equal((true, "fuse:1"), (door.IsCompleted, Contents(Bag)));
+    }
+
+    /// <param name="goods">Goods that were handed in earlier.</param>
+    BuildingCollection OpenLongTable(string goods)
+    {
+        var table = new BuildingCollection(
+            Player.References.BuilderCollections["long_table"],
+            new DataNode { ["collections"] = JsonReader.ReadNode(goods) }
+        );
+        Open("collection", ("collection", table));
+        return table;
     }
 }

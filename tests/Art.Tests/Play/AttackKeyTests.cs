@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>The attack key with the shipped data, by the moment of the press and the targets in reach.</summary>
+/// <summary>The attack key with the shipped data.</summary>
 public sealed class AttackKeyTests : IDisposable
 {
     readonly PlayFixture play = new();
@@ -62,7 +62,7 @@ public sealed class AttackKeyTests : IDisposable
         Assert.Equal(rest, wolf.Health());
     }
 
-    /// <summary>The sensor reaches further than the picture while a crossbow hangs on the belt.</summary>
+    /// <summary>With a belt crossbow, the sensor finds targets beyond the edge of the screen.</summary>
     [Theory]
     [InlineData("wolf", 4.5f, "", true, false)]
     [InlineData("wolf", 8, "bolt", false, true)]

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>Letters that can be read where they stand, and the load that one of them tells of.</summary>
+/// <summary>Letters found in locations, and the two buried caches that they describe.</summary>
 [Collection(nameof(StageRun))]
 public sealed class BuriedCacheTests : RaidFixture
 {
@@ -62,7 +62,7 @@ public sealed class BuriedCacheTests : RaidFixture
         Assert.Empty(Play.Errors);
     }
 
-    /// <summary>The second load waits once the forge is built and the first has been found.</summary>
+    /// <summary>The second cache exists once the forge is built and the first cache is dug out.</summary>
     static void DigOut(Player player, int caches)
     {
         player.Resources["caches_dug_out"].SetAmount(caches);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
@@ -143,7 +144,7 @@ public sealed class CampLifeTests : IDisposable
     [InlineData("arbalest", true)]
     public void WolfIsKilledAndSearched(string weapon, bool auto)
     {
-        Hero.WeaponCell!.Add(play.Game.References.InventoryStacks[weapon].CreateStack());
+        Hero.Wear(weapon);
         var wolf = Home.Characters.CreateAvatar("wolf", Hero.Position + new Vector3(0, 0, -3.5f), play.Game.Player!)!;
         play.RunUntil(() => Hero.EnemyTarget.Item == wolf);
         if (auto)

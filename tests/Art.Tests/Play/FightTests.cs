@@ -25,7 +25,7 @@ public sealed class FightTests : RaidFixture
     public void BlowEndsAtTheTarget(string weapon, float distance)
     {
         Enter();
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, weapon));
+        Hero.Wear(weapon);
         var target = Place("raider", distance);
         Play.Run(0.3);
         var isHit = false;
@@ -63,7 +63,7 @@ public sealed class FightTests : RaidFixture
     public void HeavyBlowThrowsBackAndInterrupts(string weapon, string avatar, bool givesWay)
     {
         Enter();
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, weapon));
+        Hero.Wear(weapon);
         var target = Place(avatar, 1.4f);
         var position = target.Position;
         var wasStunned = false;
@@ -124,7 +124,7 @@ public sealed class FightTests : RaidFixture
     public void HeldAttackKeyStrikesWhileThePlayerRunsAtAnEnemy(Key way, bool strikes)
     {
         Enter();
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "spear"));
+        Hero.Wear("spear");
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(45) * 3);
         reaver.IsAiDriven.Value = false;
         Play.Run(0.3);
@@ -140,7 +140,7 @@ public sealed class FightTests : RaidFixture
     public void HeavyBlowStopsAReaversHeave(string weapon, bool stops)
     {
         Enter();
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, weapon));
+        Hero.Wear(weapon);
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 4);
         Play.RunUntil(() => reaver.Weapon.Id == "reaver_heave" && !reaver.States[StateIds.Default].Activated, 10);
         Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, reaver);
@@ -260,7 +260,7 @@ public sealed class FightTests : RaidFixture
     public void KillIsRewardedAlsoIfTheWoundDoesIt(bool bleedsToDeath)
     {
         Enter();
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "barbed_spear"));
+        Hero.Wear("barbed_spear");
         var (wolf, experience) = (Place("wolf", 1.5f), Resource("experience"));
         var (health, before) = (wolf.Stats["health"], experience.GetAmount());
         health.SetAmount(bleedsToDeath ? health.GetAmount() : 1);

@@ -37,6 +37,9 @@ sealed class PlayFixture : IDisposable
 
     public BattleController Battle => (BattleController)Game.GameSceneManager.CurrentScene!.SceneController!;
 
+    public LocationQuestAssistContext GuidanceContext =>
+        new(Game, Battle.QuestAssistView, Battle.Location, Battle.Character);
+
     /// <summary>A test that expects errors must clear this.</summary>
     public List<string> Errors { get; } = [];
 
@@ -64,10 +67,7 @@ sealed class PlayFixture : IDisposable
     }
 
     /// <summary>Restarts the guidance, for quests that were started after the scene.</summary>
-    public void RestartGuidance() =>
-        Game.QuestAssistService!.SwitchToLocationContext(
-            new LocationQuestAssistContext(Game, Battle.QuestAssistView, Battle.Location, Battle.Character)
-        );
+    public void RestartGuidance() => Game.QuestAssistService!.SwitchToLocationContext(GuidanceContext);
 
     public void Dispose()
     {

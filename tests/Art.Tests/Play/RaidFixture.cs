@@ -5,6 +5,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Sound;
@@ -47,6 +48,16 @@ public abstract class RaidFixture : IDisposable
 
     protected void Give(string item, int amount = 1) =>
         Hero.Inventories.Add(RaidStages.CreateStack(Battle, item, amount));
+
+    /// <summary>Starts the location's events again, as every visit does.</summary>
+    protected void RestartEvents() => new LocationEventSystem(Battle.BattleContext).Update(0.1);
+
+    /// <summary>Does to a character what leaving its location does.</summary>
+    protected static void ResetForNextVisit(CharacterModel character)
+    {
+        character.ClearVars();
+        character.Behaviour.Reset();
+    }
 
     protected IResource Resource(string id) => Play.Game.Player!.Resources[id];
 

@@ -35,7 +35,7 @@ public sealed class RaidTests : RaidFixture
     public void SnareHoldsABoarThatWalksInOrIsClubbedIn(bool isClubbed)
     {
         Enter("wolf_fell");
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "club"));
+        Hero.Wear("club");
         var snare = Battle
             .LocationController.Object.GetComponentsInChildren<TriggerTrapController>()
             .First(static trap => trap.TrapId == "snare")
@@ -74,7 +74,7 @@ public sealed class RaidTests : RaidFixture
         Press(Key.E, 2);
         Assert.Equal(gate.Description.Health, gate.Health);
 
-        Hero.Inventories.Add(Play.Game.References.InventoryStacks["iron_axe"].CreateStack());
+        Give("iron_axe");
         Input.Press(Key.E);
         Play.RunUntil(() => gate.IsBroken, 12);
         // Holding the key does not damage the next wall.
@@ -85,18 +85,18 @@ public sealed class RaidTests : RaidFixture
             static wall => wall.Health < wall.Description.Health && !wall.IsBroken
         );
 
-        // Nearer to the wall beside the door.
+        // Here the wall beside the door is nearer than the door.
         var keep = ApproachWall(33, 34, aside: 0.8f);
         Press(Key.E, 2);
         Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
         Play.RunUntil(() => keep.IsBroken, 5);
-        // From afar, the blast is faint.
+        // Spatial, so that the blast is faint from afar.
         Assert.All(Playing("Sounds/explosion"), static blast => Assert.Equal(1, blast.SpatialBlend));
         Play.Run(0.5);
         Assert.Equal((1, 55), (Hero.OwnedAmount("c4_explosive"), Hero.Health()));
 
         var safe = Location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
-        Hero.Inventories.Add(Play.Game.References.InventoryStacks["pickaxe"].CreateStack());
+        Give("pickaxe");
         Play.Teleport(Location.GetWorldPosition(safe) - Vector3.UnitZ * 1.1f);
         Press(Key.E);
         Play.RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 10);
@@ -109,7 +109,7 @@ public sealed class RaidTests : RaidFixture
     public void MortarBreaksAReaversGateButNoStone(int x, int y, bool breaks)
     {
         Enter("reaver_stockade");
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "mortar"));
+        Hero.Wear("mortar");
         var wall = ApproachWall(x, y);
         Play.Teleport(Hero.Position - Vector3.UnitZ * 2);
         Hero.Face(Location.GetWorldPosition(wall));
@@ -164,7 +164,7 @@ public sealed class RaidTests : RaidFixture
             Assert.True(HasPath(gate - Vector3.UnitZ, gate + Vector3.UnitZ));
         }
 
-        // From within, the front gate must not ask for the axe that it takes from without.
+        // From inside, the notice must not ask for the axe that opens the gate from outside.
         Play.Teleport(new Vector3(-1, 0, -15.1f));
         Play.Run(3);
         Press(Key.E);
@@ -186,9 +186,7 @@ public sealed class RaidTests : RaidFixture
         Play.Run(0.5);
         Assert.Equal(20, reaver.Health());
 
-        // What leaving a location does to each character.
-        reaver.ClearVars();
-        reaver.Behaviour.Reset();
+        ResetForNextVisit(reaver);
         Play.Run(0.5);
         Assert.Equal(80, reaver.Health());
     }
@@ -203,11 +201,10 @@ public sealed class RaidTests : RaidFixture
             door.DamageBuilding(Play.Game.Player!, Location, 5000, false);
         var captain = Living("raider_captain").Single();
         Play.Run(0.5);
-        // Led away from his post before the player left the last time.
+        // The previous visit ended while the captain was away from his post.
         var post = captain.Position;
         captain.SetPosition(new Vector3(0, 0, -3), sendEvent: true, strictConfirm: true);
-        captain.ClearVars();
-        captain.Behaviour.Reset();
+        ResetForNextVisit(captain);
         Play.Teleport(new Vector3(30, 0, -30));
         var posts = Living("raider").ToDictionary(static npc => npc, static npc => npc.Position);
         Play.Run(60);
@@ -244,9 +241,9 @@ public sealed class RaidTests : RaidFixture
         Enter("reaver_stockade");
         Location.SetTrigger("safe_open", true);
         Play.RunUntil(() => Living("raider").Count == 3, 5);
-        // In the front yard, because one who returns to the place must not meet them at its entrance.
+        // In the front yard, so that they do not attack at the entrance on the next visit.
         Assert.All(Living("raider"), static reaver => Assert.InRange(reaver.Position.Z, -15, -7));
-        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        RestartEvents();
         Play.Run(4);
         Assert.Equal(3, Living("raider").Count);
     }
@@ -258,7 +255,7 @@ public sealed class RaidTests : RaidFixture
     {
         Enter("stranded_miller", keepCharacters: true);
         var miller = Living(Miller).Single();
-        miller.WeaponCell!.Add(Play.Game.References.InventoryStacks["mortar"].CreateStack());
+        miller.Wear("mortar");
         Hero.States.Activate("block_hits");
         Location.SetTrigger("miller_ready", true);
         foreach (var wave in (int[])[1, 2, 3])
@@ -286,8 +283,7 @@ public sealed class RaidTests : RaidFixture
         Assert.All(Living("raider"), static reaver => Assert.True(reaver.Position.Z > 5, "Far from the way in."));
         Hero.States.Activate("block_hits");
 
-        // Every visit starts the location's events anew.
-        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        RestartEvents();
         Play.Run(6);
         Assert.Empty(Living("raider"));
 
@@ -306,7 +302,7 @@ public sealed class RaidTests : RaidFixture
         if (isUnderWay)
             FightStages.Spawn(Battle, "raider", new Vector3(12, 0, 12));
 
-        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        RestartEvents();
 
         Assert.Equal((false, true, isKept), (IsSet("miller_ready"), IsSet("wave_1"), IsSet("wave_2")));
         Assert.Empty(Living("raider"));
@@ -354,9 +350,7 @@ public sealed class RaidTests : RaidFixture
         var captain = Location.Characters.Single(static npc => npc.AvatarDescription.Id == "raider_captain");
         captain.Stats["health"].SetAmount(left);
 
-        // What leaving a location does to each character.
-        captain.ClearVars();
-        captain.Behaviour.Reset();
+        ResetForNextVisit(captain);
         Play.Game.LocationsManager.SetAsCurrent(Location);
         Play.Run(0.5);
 
@@ -414,7 +408,7 @@ public sealed class RaidTests : RaidFixture
         Battle.BattleContext.AddAction("simple_attack", boar, Hero);
         Play.Run(2.2);
         Assert.Equal(passes, Hero.Health() < 100);
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "spear"));
+        Hero.Wear("spear");
         Battle.BattleContext.AddAction("simple_attack", Hero, boar);
         Play.Run(1.2);
         Assert.Equal(passes, boar.Health() < 70);
@@ -485,8 +479,7 @@ public sealed class RaidTests : RaidFixture
         if (hasDied)
             Hero.HarmSelf(1000);
 
-        // Every visit starts the location's events anew.
-        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        RestartEvents();
 
         Assert.Equal(wall.Description.Health, wall.Health);
         Assert.Empty(Living("boar"));
@@ -503,7 +496,7 @@ public sealed class RaidTests : RaidFixture
         Play.RunUntil(() => Living("boar").Count == 6, 4);
         Hero.HarmSelf(1000);
 
-        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        RestartEvents();
 
         Assert.Empty(Living("boar"));
         Assert.Equal(0, Resource("stampede_at").GetAmount());
@@ -519,7 +512,7 @@ public sealed class RaidTests : RaidFixture
         Play.Run(4);
         Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + secondsLeft);
 
-        new LocationEventSystem(Battle.BattleContext).Update(0.1);
+        RestartEvents();
 
         Assert.Equal(expected, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, 1.0);
     }
@@ -595,7 +588,7 @@ public sealed class RaidTests : RaidFixture
     public void KegYieldsTheTargetWhileAReaverFights(string enemy)
     {
         Enter();
-        Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
+        Hero.Wear("bow");
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
         Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
 
@@ -612,7 +605,7 @@ public sealed class RaidTests : RaidFixture
     {
         Enter("old_quarry");
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 22);
-        Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
+        Hero.Wear("bow");
         Hero.States.Activate(StateIds.Stealth);
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
         Play.Run(1);
@@ -627,7 +620,7 @@ public sealed class RaidTests : RaidFixture
     public void KegWhoseBlastReachesThePlayerIsTheLastTarget()
     {
         Enter();
-        Hero.WeaponCell!.Add(Play.Game.References.InventoryStacks["bow"].CreateStack());
+        Hero.Wear("bow");
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
         var deer = FightStages.Spawn(Battle, "deer", Hero.Position - Vector3.UnitX * 5);
         Play.Run(0.5);
@@ -813,10 +806,8 @@ public sealed class RaidTests : RaidFixture
         Assert.Contains(thief, Location.PlayerBags);
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
 
-        // As after leaving and returning.
         thief.Inventories.ClearCells();
-        thief.ClearVars();
-        thief.Behaviour.Reset();
+        ResetForNextVisit(thief);
         var rest = Hero.Inventories.OccupiedCellsCount();
         for (var i = 0; i < 100; i++)
         {

@@ -30,7 +30,7 @@ public sealed class GuidanceTests
         second.Activate();
         Assert.Same(map, service.GuidedQuest);
 
-        service.SwitchToLocationContext(ContextOf(play));
+        service.SwitchToLocationContext(play.GuidanceContext);
         play.Run(0.1);
         Assert.Equal((1, 1), (view.TargetMarker.Transform.Position.X, view.GlowingPath.Points[^1].X));
         first.IncCounter(play.Game.Player, 1);
@@ -71,7 +71,7 @@ public sealed class GuidanceTests
             );
     }
 
-    /// <summary>Build mode opens where the player stands.</summary>
+    /// <summary>Build mode starts at the player, so it is of no use far from the hut.</summary>
     [Fact]
     public void FinishedFurnitureLeadsToTheHutBeforeTheBuildButton()
     {
@@ -90,7 +90,7 @@ public sealed class GuidanceTests
         string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
     }
 
-    /// <summary>A player without a herb bed is given one a second after arriving at home.</summary>
+    /// <summary>Home gives a player without a herb bed one after a second.</summary>
     [Theory]
     [InlineData("plank 4,fibre 4", null)]
     [InlineData("furniture_herb_bed 1", "ui_hud_build_button")]
@@ -156,11 +156,7 @@ public sealed class GuidanceTests
         location.SetTrigger("inner_gate_open", true);
         play.Run(2);
         play.Teleport(new Vector3(x, 0, z));
-        var errand = Guided("""{"type": "errand", "location_id": "home"}""");
-        errand.Activate();
-        new QuestAssistService(play.Game, [errand], null).SwitchToLocationContext(
-            new LocationQuestAssistContext(play.Game, view, location, play.Battle.Character)
-        );
+        Guide(play, Guided("""{"type": "errand", "location_id": "home"}"""));
         play.Run(0.5);
         var lever = new Vector3(0.7f, 0, 12.9f);
         Assert.Equal(leadsBack, view.MarkedPoint == lever);
@@ -269,7 +265,7 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture(game => RaidStages.GoTo(game, place, level));
         var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
-        var context = ContextOf(play);
+        var context = play.GuidanceContext;
         var guides = play
             .Game.Player!.Quests.Values.Select(static quest => quest.CurrentTask.QuestAssistDescription)
             .OfType<QuestAssistDescription>()
@@ -493,7 +489,7 @@ public sealed class GuidanceTests
         Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
     }
 
-    /// <summary>Waiting for the herd is a task of its own, which starts with them and has nothing to show at home.</summary>
+    /// <summary>The task of surviving the herd starts together with these and has no target at home.</summary>
     [Fact]
     public void DefencesAreGuidedWhileTheHerdIsOnItsWay()
     {
@@ -640,12 +636,9 @@ public sealed class GuidanceTests
         foreach (var quest in quests)
             quest.Activate();
         var service = new QuestAssistService(play.Game, quests, null);
-        service.SwitchToLocationContext(ContextOf(play));
+        service.SwitchToLocationContext(play.GuidanceContext);
         return service;
     }
-
-    static LocationQuestAssistContext ContextOf(PlayFixture play) =>
-        new(play.Game, play.Battle.QuestAssistView, play.Battle.Location, play.Battle.Character);
 
     static Quest Guided(string assist) =>
         new(
