@@ -45,7 +45,7 @@ public sealed class ActionViewTests
     const string Arrow = "\"arrow_speed\": 20, \"min_charge_time\": 0.6, \"miss_overcharge_time\": 1";
     const string Pool = "\"effect_path\": \"Prefabs/LocationScreen/Sfx/spore_pool\"";
 
-    /// <summary>Keys of the empty view, which holds nothing.</summary>
+    /// <summary>Keys that build a view without any effect.</summary>
     static readonly string[] EmptyViews =
     [
         "character_sneak",
@@ -56,7 +56,7 @@ public sealed class ActionViewTests
         "show_tutorial_location_leave_dialog",
     ];
 
-    /// <summary>The action types of the views that have no action of their own name.</summary>
+    /// <summary>Action types of the views whose key is not an action type.</summary>
     static readonly Dictionary<string, string> ActionTypes = new()
     {
         ["feedback_process_proxy"] = "process_proxy",
@@ -64,7 +64,7 @@ public sealed class ActionViewTests
         ["block_ui"] = "delay",
     };
 
-    /// <summary>Every view key that needs more than an action without keys and target.</summary>
+    /// <summary>Views that need a target, an owner, an item or record keys.</summary>
     static readonly Dictionary<string, Case> Cases = new()
     {
         ["simple_attack"] = new("npc"),

@@ -73,7 +73,7 @@ sealed class BuildingFixture : IDisposable
         Play.Run(0.3);
     }
 
-    /// <summary>Clicks the point of the screen that shows a point of the world, with a little movement, as in a hand.</summary>
+    /// <summary>Clicks a point of the world on the screen, with a small movement, as with a real mouse.</summary>
     public void Click(Vector3 point)
     {
         var input = Play.World.Input;

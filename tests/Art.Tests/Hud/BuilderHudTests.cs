@@ -191,7 +191,7 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal("ui_builder_close_button", Guided);
     }
 
-    /// <summary>Huts from before the lesson was shortened have four gaps.</summary>
+    /// <summary>Huts in older saves have four gaps.</summary>
     [Fact]
     public void WallLessonOfAnOldSaveAsksForAllFourGaps()
     {

@@ -52,7 +52,7 @@ public abstract class HudFixture : IDisposable
         Run();
     }
 
-    /// <summary>The mouse moves a little during the click, as in a hand.</summary>
+    /// <summary>Clicks with a small movement, as with a real mouse.</summary>
     protected void Click(SceneObject widget)
     {
         Hover(widget);

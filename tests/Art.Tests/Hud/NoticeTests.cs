@@ -317,7 +317,7 @@ public sealed class NoticeTests : HudFixture
     [Fact]
     public void FreezingPlayerIsToldWhatHelps()
     {
-        // Undressed, since it is day.
+        // By day, the clothes alone would stop the freezing.
         Hero.Stats["warm_modifier"].SetAmount(0);
         Hero.Stats["cold"].SetAmount(100);
         Assert.Contains("You’re freezing! Get to a fire", Record(FollowNotices, 12), StringComparison.Ordinal);

@@ -56,7 +56,7 @@ public sealed class InventoryGestureTests : ScreenFixture
         Assert.Equal(label.DefaultColor, label.AmountStat.Color);
     }
 
-    /// <summary>A double click is told by the pause between the clicks, however long each takes.</summary>
+    /// <summary>Only the pause between two clicks decides whether they are a double click.</summary>
     [Theory]
     [InlineData(0.1, 0.2, true)]
     [InlineData(0.02, 0.3, false)]

@@ -104,8 +104,8 @@ public abstract class ScreenFixture : IDisposable
     }
 
     /// <summary>
-    /// Waits first, so that the click does not pair with the previous one. The mouse moves a little during each click, as in a
-    /// hand.
+    /// Waits first, so that the click does not pair with the previous one. Each click has a small movement, as with a real
+    /// mouse.
     /// </summary>
     protected void Click(Vector2 position, int times = 1)
     {

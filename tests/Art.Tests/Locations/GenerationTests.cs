@@ -21,7 +21,7 @@ namespace Emberhold.Art.Tests.Locations;
 
 public sealed class GenerationTests
 {
-    /// <summary>A small location of its own, so that tuning the game's content leaves the recorded layouts alone.</summary>
+    /// <summary>A small test location, so that balancing the shipped ones does not change the recorded layouts.</summary>
     static string Field(string view) =>
         $$$"""
             {
@@ -56,7 +56,7 @@ public sealed class GenerationTests
         Assert.NotEqual(digest, Digest(other.Location));
     }
 
-    /// <summary>Houses stand between these trees. A decor's size, a new obstacle or another order in the content moves them.</summary>
+    /// <summary>Saved houses stand between these trees, which move if a decor's size, an obstacle or the content's order changes.</summary>
     [Fact]
     public void TreesOfSavedHomesStayInPlace()
     {
@@ -88,7 +88,7 @@ public sealed class GenerationTests
         Assert.Equal(10, field.Location.ObjectsCollection.LocationResources.Count);
     }
 
-    /// <summary>The tent's clearing has hardly any point to spare, so that one more would need a finer grid.</summary>
+    /// <summary>The tent's clearing fills its grid: one more object would need a finer one, which moves every tree.</summary>
     [Fact]
     public void BodiesAndBagsLeaveTheTreesInPlace()
     {

@@ -8,7 +8,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Questing;
 
-/// <summary>Tasks count what they ask for, however else the player came by the goods.</summary>
+/// <summary>Progress of the shipped tasks when the player gets the goods in another way.</summary>
 public sealed class TaskConditionTests : IDisposable
 {
     readonly PlayFixture play = new();
@@ -83,7 +83,7 @@ public sealed class TaskConditionTests : IDisposable
         Assert.True(quest.Completed);
     }
 
-    /// <summary>As after an update that inserts a step before the one that the player has reached.</summary>
+    /// <summary>Simulates an update that inserts a step before the current one.</summary>
     [Theory]
     [InlineData("06")]
     [InlineData("08")]

@@ -58,7 +58,7 @@ public sealed class MotherStumpTests : IDisposable
         Assert.Equal((false, true), (Hall.CheckTrigger("hall_gate"), Hall.CheckTrigger("boss_fight")));
         Assert.True(camera.Sees(bounds));
 
-        // From behind her, where the picture ends first.
+        // From behind her, where she is nearest to the edge of the screen.
         play.Run(4);
         play.Teleport(Stump.Position + Angles.Direction(45) * 8.5f);
         play.Run(0.5);

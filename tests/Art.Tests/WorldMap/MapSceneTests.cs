@@ -630,7 +630,7 @@ public sealed class MapSceneTests : IDisposable
         Assert.DoesNotContain(scenes.SkipLast(4), scene => scene.IsAlive);
     }
 
-    /// <summary>A controller that stays subscribed to the player works on for its closed scene, once more after each visit.</summary>
+    /// <summary>A controller that stays subscribed keeps working for its closed scene, and every visit adds one.</summary>
     [Fact]
     public void ClosedScenesLeaveNoSubscriptionsOnThePlayer()
     {

@@ -10,7 +10,7 @@ public sealed class ControllerTests : IDisposable
 
     public void Dispose() => test.Dispose();
 
-    /// <summary>Takes two things in its Init, and throws where it is told to.</summary>
+    /// <summary>Acquires two resources in Init, and throws at the given point.</summary>
     sealed class Holder(List<string> log, string fault) : ControllerBase
     {
         public void Init()

@@ -20,7 +20,7 @@ sealed class ScreenDriver : IDisposable
     readonly string display;
     readonly DataFolder folder;
 
-    /// <summary>What the current run wrote to stderr. A game that cannot start says why there and not in its log.</summary>
+    /// <summary>The game's stderr output in the current run. It has the reason if the game cannot start; the log does not.</summary>
     readonly ConcurrentQueue<string> terminal = new();
 
     Process? game;
@@ -28,8 +28,8 @@ sealed class ScreenDriver : IDisposable
     public ScreenDriver(DataFolder folder)
     {
         this.folder = folder;
-        // By default, Xvfb resets whenever its last client leaves, such as a screenshot before the window opens, and refuses
-        // a game that connects at that moment.
+        // Without -noreset, Xvfb resets when its last client disconnects, such as the tool that takes a screenshot before
+        // the game's window opens, and refuses connections meanwhile.
         screen = Process.Start(
             new ProcessStartInfo("Xvfb", ["-noreset", "-displayfd", "1", "-screen", "0", $"{Width}x{Height}x24"])
             {
@@ -167,7 +167,7 @@ sealed class ScreenDriver : IDisposable
         && Math.Abs(one.Green - other.Green) < 6
         && Math.Abs(one.Blue - other.Blue) < 6;
 
-    /// <summary>Keeps a screenshot and adds the end of the log, which can be read where the screenshot cannot be seen.</summary>
+    /// <summary>Saves a screenshot and returns an exception with its path, the end of the log and the stderr output.</summary>
     InvalidOperationException Fail(string message) =>
         new($"{message}; see {Screenshot("failure")}\n{folder.LogEnd}\n{string.Join('\n', terminal)}");
 

@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>A new player accepts the agreement, arrives at home and looks around.</summary>
+/// <summary>First start: accept the agreement, arrive at home, look around.</summary>
 sealed class ArrivalChapter : IChapter
 {
     public string Name { get; init; } = "arrival";

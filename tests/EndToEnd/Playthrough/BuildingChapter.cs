@@ -4,7 +4,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player clears the old hut, closes its walls, and adds a porch with a bed.</summary>
+/// <summary>Build mode: clear the old hut, close its walls, add a porch with a bed.</summary>
 sealed class BuildingChapter : IChapter
 {
     public string Name => "building";

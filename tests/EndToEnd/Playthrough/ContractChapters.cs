@@ -6,7 +6,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player trades with the Pedlar and fulfils a fetch contract.</summary>
+/// <summary>Ferry Landing: trade with the Pedlar, fulfil a fetch contract.</summary>
 sealed class ContractChapter : IChapter
 {
     public string Name => "contract";

@@ -11,7 +11,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player forges iron weapons, clears the Old Quarry and breaks into its shed.</summary>
+/// <summary>Old Quarry: forge iron weapons, clear the yard, break into the shed.</summary>
 sealed class QuarryChapter : IChapter
 {
     public string Name => "quarry";
@@ -33,7 +33,7 @@ sealed class QuarryChapter : IChapter
     }
 }
 
-/// <summary>The player mixes powder at the new forge and makes a blasting charge.</summary>
+/// <summary>The new forge: mix powder, make a blasting charge.</summary>
 sealed class ForgeChapter : IChapter
 {
     public string Name => "forge";
@@ -48,7 +48,7 @@ sealed class ForgeChapter : IChapter
     }
 }
 
-/// <summary>The player arms the Stranded Miller, guards him through three waves and opens his chest.</summary>
+/// <summary>Chapter of the Stranded Miller: give him a weapon, win three waves, open his chest.</summary>
 sealed class MillerChapter : IChapter
 {
     public string Name => "miller";
@@ -70,7 +70,7 @@ sealed class MillerChapter : IChapter
 
         while (!location.CheckTrigger("miller_saved"))
         {
-            // Each wave is met at the Miller's side, so that he takes his share of it.
+            // Waits beside the Miller, so that the reavers attack him too.
             player.TryWalkTo(miller.Position, 1.5f, IsBeset);
             player.WaitUntil(() => IsBeset() || location.CheckTrigger("miller_saved"), 60);
             player.LookAfterSelf();
@@ -90,7 +90,7 @@ sealed class MillerChapter : IChapter
     }
 }
 
-/// <summary>The player chops through the Stockade's gate, blasts the door of its keep and takes the card from the safe.</summary>
+/// <summary>Reaver Stockade: chop through the gate, blast the door of the keep, take the card from the safe.</summary>
 sealed class StockadeChapter : IChapter
 {
     public string Name => "stockade";
@@ -109,7 +109,7 @@ sealed class StockadeChapter : IChapter
         PullLever(player, "stores_gate_open");
         player.KillAll("raider", static reaver => reaver.Position is { X: < -10, Z: > -16 });
         PullLever(player, "inner_gate_open");
-        // The archer is worst at a distance, and draws a club when closed in on.
+        // Archers first: they switch to a weak club when the player is near.
         player.KillAll("raider", static reaver => reaver.OwnedAmount("bow") > 0);
         player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12 && !IsIndoors(reaver));
         player.BreakWall(33, 34);
@@ -123,7 +123,7 @@ sealed class StockadeChapter : IChapter
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
         Assert.Equal(1, player.Count("punched_card"));
         player.WaitForQuest("quest_17");
-        // Hunters return to the front yard now.
+        // The open safe brings new hunters to the front yard, so leave at the back.
         PullLever(player, "back_gate_open");
         player.WalkSafelyTo(new Vector3(-1, 0, 17));
         player.GoTo("home");
@@ -135,7 +135,7 @@ sealed class StockadeChapter : IChapter
     public static bool IsIndoors(CharacterModel reaver) =>
         Math.Abs(reaver.Position.X) is > 2 and < 8 && reaver.Position is { Z: > 6 and < 12 };
 
-    /// <summary>Opens the gate that the trigger stands for.</summary>
+    /// <summary>Opens the gate that sets this trigger.</summary>
     public static void PullLever(ScriptedPlayer player, string trigger)
     {
         player.Use(

@@ -239,7 +239,7 @@ static class FightSteps
                 );
         }
 
-        /// <summary>Takes the best weapon in the bag in hand.</summary>
+        /// <summary>Equips the best weapon in the bag.</summary>
         public void Arm()
         {
             if (
@@ -280,7 +280,7 @@ static class FightSteps
             player.WaitUntil(() => !player.IsInBlast(start) || player.IsInBlast(player.Character.Position), 10);
         }
 
-        /// <summary>The attacks whose zones are marked on the ground.</summary>
+        /// <summary>Attacks that are about to strike, with zones marked on the ground.</summary>
         IEnumerable<IWeaponAttackLocationAction> Announced =>
             player
                 .Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>()

@@ -5,7 +5,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player returns and gathers food and the materials for a hatchet by hand.</summary>
+/// <summary>Second sitting: gather food and the materials for a hatchet by hand.</summary>
 sealed class GatheringChapter : IChapter
 {
     public string Name => "gathering";
@@ -28,11 +28,11 @@ sealed class GatheringChapter : IChapter
         player.Gather("berry_bush", "berries", 8);
         Assert.NotEqual(before, experience.GetAmount());
 
-        // Without a hatchet a tree is refused, and the player is told why.
+        // Felling a tree without a hatchet is refused with a notice.
         var tree = player.ApproachNearest("spruce");
         var health = tree.Amount;
         player.Press(Key.E);
-        // The notices of the last harvest may still be queued in front of it.
+        // Notices of the last harvest may still be queued before this one.
         player.WaitUntil(
             () =>
                 player

@@ -14,7 +14,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>A sitting in which the player does only what the guidance points at, until a quest is complete.</summary>
+/// <summary>Follows only the guidance until a quest is complete.</summary>
 sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
 {
     static readonly string[] Goods = ["plank", "leather", "rope", "iron", "hatchet", "pickaxe"];
@@ -62,7 +62,7 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
         player.CloseDialog();
     }
 
-    /// <summary>Adds a line to the journal whenever the guidance points at something else.</summary>
+    /// <summary>Adds a line to the journal when the guidance's target changes.</summary>
     void NoteGuidance(ScriptedPlayer player, Quest? quest)
     {
         var target =

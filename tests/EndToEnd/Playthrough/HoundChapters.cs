@@ -14,7 +14,7 @@ using Xunit;
 namespace Emberhold.EndToEnd.Playthrough;
 
 /// <summary>
-/// The player fetches a pup from Wolf Fell and a foundling from Birch Hollow, builds a kennel, raises a hound and takes it along.
+/// Kennel: fetch a pup from Wolf Fell and a foundling from Birch Hollow, build a kennel, raise a hound, take it along.
 /// </summary>
 sealed class KennelChapter : IChapter
 {
@@ -76,7 +76,7 @@ sealed class KennelChapter : IChapter
     static Vector3 Before(Component part) => part.Transform.Position - part.Transform.Forward * 0.6f;
 }
 
-/// <summary>After a restart the hound is still there. It comes along to Birch Hollow, digs up a burrow and comes home.</summary>
+/// <summary>The hound after a restart: it follows to Birch Hollow, digs up a burrow and returns home.</summary>
 sealed class HoundChapter : IChapter
 {
     public string Name => "hound";
@@ -86,7 +86,7 @@ sealed class HoundChapter : IChapter
         player.WaitForScene();
         var name = player.FindAll<PetDogController>().Single().Model.Name;
         player.GoTo("Trees_01_1");
-        // A burrow can lie behind something else that takes the use key.
+        // Another target can be in front of the nearest burrow.
         var burrow = player
             .Battle.Location.LootObjects.Where(static loot => loot.Id == "burrow")
             .OrderBy(loot => player.GroundDistance(loot.Position))

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player takes a fresh hatchet to Birch Hollow, kills the wolf and runs down a deer.</summary>
+/// <summary>Birch Hollow: kill the wolf with a new hatchet, run down a deer.</summary>
 sealed class HuntChapter : IChapter
 {
     public string Name => "hunt";

@@ -67,7 +67,7 @@ static class HutSteps
                 .ToList();
             if (gaps.Count == 0)
                 return;
-            // Bodies come before wrecks.
+            // A body is preferred to a broken wall as the use target.
             player.LootBodies();
             foreach (var (wall, position) in gaps)
             {
@@ -91,7 +91,7 @@ static class HutSteps
             player.Upgrade(player.Battle.Location.Builder.Walls);
         }
 
-        /// <summary>Takes a part from the builder's palette in hand.</summary>
+        /// <summary>Selects a part in the builder's palette.</summary>
         public void Choose(string viewId)
         {
             player.Click(player.FindAll<BuilderPanelItem>().Single(item => item.View.Id == viewId).Button);

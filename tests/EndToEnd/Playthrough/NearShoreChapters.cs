@@ -9,7 +9,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player brings the wolf's meat home, builds a stove and roasts it.</summary>
+/// <summary>Stove: bring the wolf's meat home, build a stove, roast it.</summary>
 sealed class StoveChapter : IChapter
 {
     public string Name => "stove";
@@ -30,7 +30,7 @@ sealed class StoveChapter : IChapter
     }
 }
 
-/// <summary>The player builds a sawhorse, mines in the Black Mire, smelts iron and pays the Tinker.</summary>
+/// <summary>Iron: build a sawhorse, mine ore in the Black Mire, smelt it, pay the Tinker.</summary>
 sealed class IronChapter : IChapter
 {
     public string Name => "iron";
@@ -65,7 +65,7 @@ sealed class IronChapter : IChapter
     }
 }
 
-/// <summary>The player hunts for hides, and sews furs and a larger pack.</summary>
+/// <summary>Furs: hunt for hides, sew fur clothes and a larger pack.</summary>
 sealed class FursChapter : IChapter
 {
     public string Name => "furs";
@@ -102,7 +102,7 @@ sealed class FursChapter : IChapter
     }
 }
 
-/// <summary>The player rebuilds the hut in logs and outlasts the Stampede inside it.</summary>
+/// <summary>Stampede: rebuild the hut in logs, outlast the herd inside it.</summary>
 sealed class StampedeChapter : IChapter
 {
     public string Name => "stampede";
@@ -126,7 +126,7 @@ sealed class StampedeChapter : IChapter
 }
 
 /// <summary>
-/// The player mends the ferry's winch, which opens the far shore, climbs the signal tower and claims a level of the Almanac.
+/// Ferry: mend the winch to open the far shore, climb the signal tower, claim a level of the Almanac.
 /// </summary>
 sealed class FerryChapter : IChapter
 {

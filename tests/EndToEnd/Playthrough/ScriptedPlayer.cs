@@ -190,7 +190,7 @@ sealed class ScriptedPlayer(GameSession session)
                 .SelectMany(static root => root.GetComponentsInChildren<T>()),
         ];
 
-    /// <summary>The mouse moves a little during the click, as in a hand.</summary>
+    /// <summary>Clicks with a small movement, as with a real mouse.</summary>
     public void Click(Component widget, PointerButton button = PointerButton.Primary)
     {
         PointAt(widget);

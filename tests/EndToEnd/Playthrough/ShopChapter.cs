@@ -9,8 +9,8 @@ using Xunit;
 namespace Emberhold.EndToEnd.Playthrough;
 
 /// <summary>
-/// The player takes the first daily supply on coming home, orders an Amber pouch from the store, spends it on bandages and
-/// takes them from the inbox.
+/// Ferry Post: take the daily supply on coming home, order an Amber pouch from the store, spend it on bandages, take them from
+/// the inbox.
 /// </summary>
 sealed class ShopChapter : IChapter
 {
@@ -60,7 +60,7 @@ sealed class ShopChapter : IChapter
     }
 }
 
-/// <summary>A restart offers nothing that was already claimed.</summary>
+/// <summary>Restart: what was already claimed is not offered again.</summary>
 sealed class ClaimsKeptChapter : IChapter
 {
     public string Name => "claims_kept";

@@ -145,7 +145,7 @@ static class SupplySteps
             }
         }
 
-        /// <summary>The quests should give enough experience, so this shows in the journal.</summary>
+        /// <summary>Gathers for experience. The journal notes it, because quests should give enough.</summary>
         void EarnLevelFor(ResearchDescription research)
         {
             if (IsReached())

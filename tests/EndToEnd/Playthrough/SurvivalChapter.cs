@@ -2,7 +2,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player crafts a hatchet, fells a tree, eats, stays out in the cold, dies and fetches the bag.</summary>
+/// <summary>Survival: craft a hatchet, fell a tree, eat, freeze to death, fetch the bag.</summary>
 sealed class SurvivalChapter : IChapter
 {
     public string Name => "survival";

@@ -3,7 +3,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player leaves home for the first time and quits on the road to Birch Hollow.</summary>
+/// <summary>First departure: leave home, quit on the road to Birch Hollow.</summary>
 sealed class DepartureChapter : IChapter
 {
     public string Name => "departure";
@@ -19,7 +19,7 @@ sealed class DepartureChapter : IChapter
     }
 }
 
-/// <summary>The trip resumes. The player visits Birch Hollow, the lost sledge and the ferry, and finds home unchanged.</summary>
+/// <summary>Round trip: resume the journey, visit Birch Hollow, the lost sledge and the ferry, find home unchanged.</summary>
 sealed class RoundTripChapter : IChapter
 {
     public string Name => "round_trip";

@@ -10,7 +10,7 @@ using Xunit;
 
 namespace Emberhold.EndToEnd.Playthrough;
 
-/// <summary>The player opens the Seed Vault, lights the Stores and crosses the Nursery, then quits on its pressure plate.</summary>
+/// <summary>Seed Vault: open it, restore the power in the Stores, cross the Nursery, quit on its pressure plate.</summary>
 sealed class VaultChapter : IChapter
 {
     static readonly Vector3 Plate = new(5.5f, 0, -10);
@@ -70,7 +70,7 @@ sealed class VaultChapter : IChapter
     }
 }
 
-/// <summary>The player returns to the Nursery, burns Mother Stump and carries the seed home.</summary>
+/// <summary>Mother Stump: return to the Nursery, burn her, carry the seed home.</summary>
 sealed class MotherStumpChapter : IChapter
 {
     public string Name => "mother_stump";
@@ -100,7 +100,7 @@ sealed class MotherStumpChapter : IChapter
     }
 }
 
-/// <summary>The player sows barley, joins the guests at the fire and reads the ending.</summary>
+/// <summary>Ending: sow barley, join the guests at the fire, read the last message.</summary>
 sealed class HarvestChapter : IChapter
 {
     public string Name => "harvest";
@@ -122,7 +122,7 @@ sealed class HarvestChapter : IChapter
     }
 }
 
-/// <summary>After the ending and a restart, the story is complete and three long tasks are open; the player begins one.</summary>
+/// <summary>Restart after the ending: the story is complete and three long tasks are open. Begin one of them.</summary>
 sealed class EpilogueChapter : IChapter
 {
     const string Site = "furniture_trestles";
