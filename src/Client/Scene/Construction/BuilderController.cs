@@ -291,6 +291,10 @@ public sealed class BuilderController : ControllerBase, IUpdate
             yield return anchor.Shifted(x, z);
     }
 
+    /// <summary>Checks whether a tree, rock or other object of the location stands in the way.</summary>
+    internal bool IsBlocked(StructureView view, BuilderCellCoords anchor) =>
+        GetFootprint(view, anchor).Any(cell => LocationController.BlockedSlots.CheckSlot(cell.X, cell.Z));
+
     internal FurnitureBuildingDescription GetFurniture(StructureView view) =>
         Manager.References.BuilderFurnitures[view.BaseStucture];
 

@@ -191,18 +191,3 @@ public sealed class BuilderGridFoundation(BuilderController builder, LocationDes
         );
     }
 }
-
-public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridFoundation floors)
-    : BuilderGrid(builder, floors.CellSize, floors.GridSizeX, floors.GridSizeZ, border: 1)
-{
-    public override Vector3 GetGridCellPosition(BuilderCellCoords cell) =>
-        base.GetGridCellPosition(cell) with
-        {
-            Y = floors.Grid.ContainsKey(cell) ? BuilderGridFoundation.FloorHeight : 0,
-        };
-
-    public override float GetGridCellRotation(BuilderCellCoords cell) => 0;
-
-    public override BuilderCellCoords? GetFreeCellCoords(BuilderCellCoords start) =>
-        SpiralCheck(start, static _ => true);
-}

@@ -41,9 +41,6 @@ public sealed class BuilderTool(BuilderController builder)
     /// <summary>Spawn position of new drafts, as fractions of the screen.</summary>
     static readonly Vector2 ScreenCenter = new(0.5f, 0.6f);
 
-    /// <summary>Half the side of the square in which a place for furniture is searched, in cells.</summary>
-    const int SearchRadius = 4;
-
     BuilderCellCoords? startCoords;
     (BuilderStructureControllerBase Draft, Vector3 Near, Vector3? Site)? lastSite;
 
@@ -106,15 +103,14 @@ public sealed class BuilderTool(BuilderController builder)
                 builder.Camera.GetScreenPointOnGround(ScreenCenter * builder.World.Screen.Size)
             );
             if (view.StructureType == StructureType.Furniture)
-                center = FindStart(view, center);
+                center = Furniture.FindStart(view, center);
             startCoords =
                 (grid as BuilderGridWall)?.GetExternalFreeCellCoords(center, view) ?? grid.GetFreeCellCoords(center);
         }
         if (startCoords is not { } start)
             return;
         if (!firstTime && view.StructureType == StructureType.Furniture)
-            // Stakes in front of the hut continue outside of it.
-            start = FindNearest(start, next => HasFloor(next) == HasFloor(start) && HasRoom(view, next)) ?? start;
+            start = Furniture.FindNext(view, start);
         if (grid.GetFreeCellCoords(start) is { } cell)
             CreateDraft(view, cell, rotationIndex: 0);
     }
@@ -212,7 +208,7 @@ public sealed class BuilderTool(BuilderController builder)
         building = null;
         var cell = checkCoords ?? CurrentCell;
         var isWall = view.StructureType == StructureType.Wall;
-        if (!isWall && (view.StructureType != StructureType.Foundation || IsBlocked(view, cell)))
+        if (!isWall && (view.StructureType != StructureType.Foundation || builder.IsBlocked(view, cell)))
             return ECheckBuilding.ERROR;
         var (x, y) = builder.GetGrid(view.StructureType).ToModel(cell);
         var references = builder.Manager.References;
@@ -237,7 +233,7 @@ public sealed class BuilderTool(BuilderController builder)
     {
         building = null;
         var (view, rotation) = (Draft!.StructureView, Draft.Container.RotationIndex);
-        var result = CheckFurniture(view, CurrentCell);
+        var result = Furniture.Check(view, CurrentCell);
         if (result != ECheckPlaceFurnitureState.OK || checkOnly)
             return result;
         var (x, y) = Furniture.ToModel(CurrentCell);
@@ -252,7 +248,7 @@ public sealed class BuilderTool(BuilderController builder)
     {
         if (
             moved is not { Structure: { Building: IFurnitureBuilding furniture } structure, Source: var source }
-            || IsBlocked(structure.StructureView, CurrentCell)
+            || builder.IsBlocked(structure.StructureView, CurrentCell)
         )
             return false;
         var (x, y) = Furniture.ToModel(CurrentCell);
@@ -336,7 +332,7 @@ public sealed class BuilderTool(BuilderController builder)
     {
         var view = Draft!.StructureView;
         return view.StructureType == StructureType.Wall || IsOnWrongFloor(view) ? view.RequirementString
-            : IsBlocked(view, CurrentCell) ? "ui_builder_blocked"
+            : builder.IsBlocked(view, CurrentCell) ? "ui_builder_blocked"
             : builder.GetFootprint(view, CurrentCell).Any(HasOtherFurniture) ? "ui_builder_needs_room"
             : view.RequirementString;
     }
@@ -348,10 +344,7 @@ public sealed class BuilderTool(BuilderController builder)
             return null;
         if (lastSite is not var (draft, point, site) || (draft, point) != (Draft, near))
         {
-            var center = Furniture.GetGridCellCoords(near);
-            site = FindNearest(center, cell => CheckFurniture(view, cell) == ECheckPlaceFurnitureState.OK) is { } free
-                ? Furniture.GetGridCellPosition(free)
-                : null;
+            site = Furniture.FindSite(view, near);
             lastSite = (Draft, near, site);
         }
         return site;
@@ -390,14 +383,6 @@ public sealed class BuilderTool(BuilderController builder)
             grid.GetFreeCellCoords(cell);
     }
 
-    ECheckPlaceFurnitureState CheckFurniture(StructureView view, BuilderCellCoords cell)
-    {
-        var (x, y) = Furniture.ToModel(cell);
-        return IsBlocked(view, cell)
-            ? ECheckPlaceFurnitureState.ERROR_PLACE
-            : Model.CheckBuildFurniture(Player, x, y, builder.GetFurniture(view));
-    }
-
     void CompleteBuilding(IBuilding building)
     {
         DestroyDraft();
@@ -410,62 +395,6 @@ public sealed class BuilderTool(BuilderController builder)
         structure.Object.Active = true;
         SelectStructure(cell, Furniture);
     }
-
-    /// <summary>
-    /// Returns the nearest cell with room for the furniture. It has a floor if the player stands on one, so that the draft does
-    /// not start behind the wall. Stakes start outside the window nearest to the player.
-    /// </summary>
-    BuilderCellCoords FindStart(StructureView view, BuilderCellCoords cell)
-    {
-        if (view.DamageTrap > 0 && FindWindow() is { } window)
-            return FindNearest(window, outside => !HasFloor(outside) && HasRoom(view, outside)) ?? cell;
-        var player = Furniture.GetGridCellCoords(Battle.Character.Position);
-        var isNear = Math.Abs(cell.X - player.X) <= SearchRadius && Math.Abs(cell.Z - player.Z) <= SearchRadius;
-        if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(view, cell))
-            return FindNearest(cell, near => HasRoom(view, near)) ?? cell;
-        return FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(view, beside)) ?? cell;
-    }
-
-    BuilderCellCoords? FindWindow() =>
-        Model
-            .Walls.Where(static wall => wall.Id == GradeableBuilding.WindowId)
-            .Select(builder.LocationModel.GetWorldPosition)
-            .OrderBy(window => Vector3.DistanceSquared(window, Battle.Character.Position))
-            .Select(window => (BuilderCellCoords?)Furniture.GetGridCellCoords(window))
-            .FirstOrDefault();
-
-    bool HasFloor(BuilderCellCoords cell) => builder.LocationModel.HasFloor(Furniture.GetGridCellPosition(cell));
-
-    /// <summary>
-    /// Whether the furniture fits there and leaves the doors free. Ignores the price, so that a draft can start without its materials.
-    /// </summary>
-    bool HasRoom(StructureView view, BuilderCellCoords cell)
-    {
-        var (x, y) = Furniture.ToModel(cell);
-        return !IsBlocked(view, cell)
-            && Model.HasRoomFor(builder.GetFurniture(view), x, y)
-            && !builder.GetFootprint(view, cell).Any(IsAtDoor);
-    }
-
-    bool IsAtDoor(BuilderCellCoords cell)
-    {
-        var (x, y) = Furniture.ToModel(cell);
-        return Enumerable
-            .Range(0, 4)
-            .Select(side => WallLattice.FoundamentToWallCoords(x, y, side))
-            .Any(wall => Model.GetWallModel(wall.X, wall.Y)?.Id == GradeableBuilding.DoorId);
-    }
-
-    /// <summary>Returns the nearest cell that meets the condition, or null.</summary>
-    static BuilderCellCoords? FindNearest(BuilderCellCoords center, Func<BuilderCellCoords, bool> condition) =>
-        (
-            from x in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
-            from z in Enumerable.Range(-SearchRadius, 2 * SearchRadius + 1)
-            orderby x * x + z * z
-            let cell = center.Shifted(x, z)
-            where condition(cell)
-            select (BuilderCellCoords?)cell
-        ).FirstOrDefault();
 
     void CreateDraft(StructureView view, BuilderCellCoords cell, int rotationIndex)
     {
@@ -514,12 +443,6 @@ public sealed class BuilderTool(BuilderController builder)
         var (x, y) = Furniture.ToModel(cell);
         return Model.GetFurnitureModel(x, y) is { } furniture && furniture != moved?.Structure.Building;
     }
-
-    /// <summary>Whether a tree, rock or other object of the location stands in the way.</summary>
-    bool IsBlocked(StructureView view, BuilderCellCoords anchor) =>
-        builder
-            .GetFootprint(view, anchor)
-            .Any(cell => builder.LocationController.BlockedSlots.CheckSlot(cell.X, cell.Z));
 
     void Salvage(GradeableBuilding building, BuilderGrid grid)
     {
