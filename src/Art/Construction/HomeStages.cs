@@ -200,14 +200,8 @@ public static class HomeStages
     static void ShowAtDusk(BattleController battle)
     {
         BuildHouse(battle);
-        battle.CameraSystemController.SetCameraDistance(30);
-        battle.CameraSystemController.PitchAngle = 48;
-        battle.BattleUiController.EnableUi(false);
-        battle.BattleUiController.Container.WindowVitals.Object.Active = false;
-        battle.PlayerView.UseTargetChecker.SetActiveVisual(false);
-        battle.Manager.ModelView.CameraModelView.FollowTransform = false;
-        battle.CameraSystemController.FollowPosition =
-            battle.Location.Description.GridPointToReal(X + 2, Y + 1) - new Vector3(0.5f, 0, 1.5f);
+        var middle = battle.Location.Description.GridPointToReal(X + 2, Y + 1) - new Vector3(0.5f, 0, 1.5f);
+        BackdropStages.Frame(battle, middle, distance: 30, pitch: 48);
     }
 
     static void ShowSelection(BattleController battle)

@@ -65,7 +65,7 @@ static class BackdropStages
         );
 
     /// <summary>Shows the place without interface, markers and names.</summary>
-    static void Frame(BattleController battle, Vector3 focus, float distance, float pitch)
+    public static void Frame(BattleController battle, Vector3 focus, float distance, float pitch)
     {
         battle.BattleUiController.EnableUi(false);
         battle.BattleUiController.Container.WindowVitals.Object.Active = false;

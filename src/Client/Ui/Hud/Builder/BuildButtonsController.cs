@@ -53,6 +53,8 @@ public sealed class BuildButtonsController : ControllerBase
     /// <param name="term">Null or empty hides the tooltip.</param>
     internal void ShowTooltip(string? term) => ShowText(string.IsNullOrEmpty(term) ? "" : World.Texts.Translate(term));
 
+    internal void ShowText(string text) => (TooltipGo.Active, TooltipLabel.Text) = (text != "", text);
+
     void Show(BuilderStructureControllerBase structure, BuildButtons mode)
     {
         (Structure, Mode) = (structure, mode);
@@ -91,8 +93,6 @@ public sealed class BuildButtonsController : ControllerBase
             : World.Texts.Translate(next.RequirementString);
         ShowText(hint == "" ? name : $"{name}  ·  {hint}");
     }
-
-    internal void ShowText(string text) => (TooltipGo.Active, TooltipLabel.Text) = (text != "", text);
 
     void Hide()
     {
