@@ -213,24 +213,27 @@ sealed class AnimalClips(Skeleton skeleton, float headUp, float tailUp, float gi
     /// <param name="roll">
     /// In degrees. Above 90 the stiff legs stick up, which tells a body from a living animal that is as broad as high.
     /// </param>
-    public AnimationClip Die(float roll = 86)
+    /// <param name="fold">
+    /// Degrees by which the joints bend. Straight long legs look from above like those of a standing animal seen from the side.
+    /// </param>
+    public AnimationClip Die(float roll = 86, float fold = 0)
     {
         var lying = new KeyPose
         {
             { "Hips", new Vector3(0, 4, -roll), new Vector3(0.1f * size, girth - size, 0) },
             { "Spine", 0, 3, 0 },
             { "Chest", 0, 4, 0 },
-            { "Neck", headUp + 16, -4, 0 },
-            { "Head", -10, -6, 24 },
+            { "Neck", headUp + 16 + fold * 0.8f, -4, 0 },
+            { "Head", -10 - fold * 0.3f, -6, 24 },
             { "Jaw", 14, 0, 0 },
             { "Tail", tailUp + 14, -10, 0 },
         };
         foreach (var (upper, lower, foot) in Legs)
         {
-            var ahead = upper.EndsWith("Arm", StringComparison.Ordinal) ? -24f : 18f;
+            var isFore = upper.EndsWith("Arm", StringComparison.Ordinal);
             var left = upper.StartsWith("Left", StringComparison.Ordinal);
-            lying.Add(upper, ahead + (left ? 9 : 0), 0, left ? 10 : -13);
-            lying.Add(lower, left ? 14 : 4, 0, 0);
+            lying.Add(upper, (isFore ? -24 : 18 - fold) + (left ? 9 : 0), 0, left ? 10 : -13);
+            lying.Add(lower, (left ? 14 : 4) + fold * (left ? 1.2f : 0.9f), 0, 0);
             lying.Add(foot, 20, 0, 0);
         }
         return new ClipBuilder("die", 1.3f)

@@ -31,7 +31,7 @@ static class Deer
 
     public static AnimationClip Hit { get; } = Clips.Hit();
 
-    public static AnimationClip Die { get; } = Clips.Die();
+    public static AnimationClip Die { get; } = Clips.Die(fold: 70);
 
     public static Figure Figure { get; } =
         new(
