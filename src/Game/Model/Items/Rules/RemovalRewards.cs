@@ -47,6 +47,10 @@ public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
     /// <summary>Leaves what the player wears and holds.</summary>
     readonly bool sparesEquipment = node.GetBool("spares_equipment");
 
+    /// <summary>Leaves items with one of these tags.</summary>
+    [DslField(type: "item_tags")]
+    readonly HashSet<string> sparedTags = node.GetHashSetList("spared_tags");
+
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
         var victim = arguments.GetEntity("player")!.CharacterEntity();
@@ -56,11 +60,16 @@ public sealed class TakeAllItemsFromPlayerReward(DataNode node) : Reward(node)
         return EmptyResult();
     }
 
-    static void Rob(IInventories from, IInventories to)
+    void Rob(IInventories from, IInventories to)
     {
         foreach (var cell in from.Cells)
-            // A backpack cannot be removed while it holds items.
-            if (cell.Stack is { } stack && cell.CheckRemove(null) && to.Add(stack).Result)
+            if (
+                cell.Stack is { } stack
+                && !stack.GetDescription().Tags.Overlaps(sparedTags)
+                // A backpack cannot be removed while it holds items.
+                && cell.CheckRemove(null)
+                && to.Add(stack).Result
+            )
                 from.RemoveStack(stack);
     }
 }

@@ -107,15 +107,17 @@ public sealed class InventoryRuleTests : InventoryFixture
         Assert.Equal(after, DescribeAll());
     }
 
-    [Fact]
-    public void RobberTakesOnlyWhatFits()
+    [Theory]
+    [InlineData("", "wood 20, wood 3, key", ",,axe | heirloom,,")]
+    [InlineData(", 'spared_tags': ['fuel']", "wood 18, key, axe", "wood 5,, | heirloom,,")]
+    public void RobberTakesOnlyWhatFits(string spared, string loot, string left)
     {
         Carry("wood 5,key,axe", "heirloom,,");
         var robber = new TestEntity("robber", Game.Context);
         robber.Add("inventories", Hold("bag", "wood 18,,"));
-        Rule<IReward>("'take_all_items_from_player'").Award(robber, arguments);
-        Assert.Equal("wood 20, wood 3, key", Describe(robber.Bag()));
-        Assert.Equal(",,axe | heirloom,,", DescribeAll());
+        Rule<IReward>($"'take_all_items_from_player'{spared}").Award(robber, arguments);
+        Assert.Equal(loot, Describe(robber.Bag()));
+        Assert.Equal(left, DescribeAll());
     }
 
     [Fact]
