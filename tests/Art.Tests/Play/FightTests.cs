@@ -134,6 +134,21 @@ public sealed class FightTests : RaidFixture
         Assert.Equal(strikes, reaver.Health() < 80);
     }
 
+    [Fact]
+    public void HeldArbalestDoesNotRootAPlayerWhoWalksTowardsADistantEnemy()
+    {
+        Enter();
+        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "arbalest"));
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(45) * 8);
+        reaver.IsAiDriven.Value = false;
+        Play.Run(0.3);
+        var start = Hero.Position;
+        Input.Press(Key.Space);
+        Play.Run(0.5);
+        Press(Key.W, 1);
+        Assert.True(Hero.Position.GroundDistance(start) > 2);
+    }
+
     [Theory]
     [InlineData("club", true)]
     [InlineData("spear", false)]

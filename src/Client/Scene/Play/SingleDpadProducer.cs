@@ -15,6 +15,9 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
     /// <summary>Largest angle in degrees between the movement and an enemy at which a held attack key stops the player to strike.</summary>
     const float MaxStrikeAngle = 60;
 
+    /// <summary>Metres. With a weapon that reaches farther, the player could not get off dangerous ground towards an enemy.</summary>
+    const float MaxStrikeDistance = 3;
+
     readonly DpadModelView dpad = battle.Manager.ModelView.DpadModelView;
     MoveLocationAction? move;
 
@@ -72,7 +75,7 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
                 character.Position,
                 enemy.Position,
                 enemy.Bounds,
-                character.GetAttackRange()
+                Math.Min(character.GetAttackRange(), MaxStrikeDistance)
             )
             && Angles.Between(CurrentDirection, (enemy.Position - character.Position).OnGround()) <= MaxStrikeAngle;
     }
