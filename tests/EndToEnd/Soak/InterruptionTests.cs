@@ -2,8 +2,10 @@ using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.EndToEnd.Playthrough;
 using Emberhold.Framework.Diagnostics;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Persistence;
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.EndToEnd.Soak;
@@ -101,6 +103,25 @@ public sealed class InterruptionTests : IDisposable
         Assert.True(player.Battle.IsHome);
 
         void OnLog(LogLevel level, string text) => isLoadingHome |= text.StartsWith("SWITCH_LEVEL");
+    }
+
+    [Fact]
+    public void QuittingWhileASnareIsLaidLosesNoSnare()
+    {
+        using (var first = Arrive(out var player))
+        {
+            player.Character.TaggedEquip["quick"].Add(player.Game.References.InventoryStacks["snare"].CreateStack(2));
+            player.Wait(0.2);
+            player.World.Input.Press(Key.Q);
+            player.Wait(0.4);
+            Assert.True(player.Character.States[StateIds.Busy].Activated);
+            first.Quit();
+        }
+
+        using var second = new GameSession(folder.Path);
+        var returning = new ScriptedPlayer(second);
+        returning.WaitForScene();
+        Assert.Equal(2, returning.Count("snare"));
     }
 
     [Fact]
