@@ -102,7 +102,14 @@ public sealed class MapLabels : Component, ILateUpdate
                 (best, lowestCost) = (center, cost);
         }
 
-        bool IsFree(Vector2 center) => !taken.Exists(WidgetBox.Around(center, size).Overlaps);
+        bool IsFree(Vector2 center)
+        {
+            var box = WidgetBox.Around(center, size);
+            foreach (var other in taken)
+                if (box.Overlaps(other))
+                    return false;
+            return true;
+        }
     }
 
     Vector2 ToLocal(Vector3 world) => Transform.PointToLocal(world).AsVector2();

@@ -327,7 +327,7 @@ public sealed class SupplyPlan
             ? locations.Current!.Id
             : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
                 // A place with nothing left fills up again once the player has been home.
-                ?? source.Places.Find(id => id != HomeId && locations.LastVisited == Home)
+                ?? (locations.LastVisited == Home ? source.Places.Find(static id => id != HomeId) : null)
                 ?? HomeId;
         // Single finds are worth emptying the bag on the spot.
         var isSingleFind = source.LootObjects.Count > 0 || source.BreakInTools.Count > 0;
