@@ -72,7 +72,7 @@ sealed class GatheringLocationActionView : CharacterActionView<GatheringLocation
 sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAutoLocationAction>
 {
     /// <summary>The reason shown last. It is not repeated, because it would cover other notices.</summary>
-    ResourceSearch? explained;
+    ResourceSearch? shownReason;
 
     TargetController Ring => BattleController.UseTargetController;
 
@@ -111,16 +111,16 @@ sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAuto
 
     void OnTargetSelected(ResourceObjectModel resource)
     {
-        explained = null;
+        shownReason = null;
         if (Objects.LocationResources.TryGetValue(resource, out var target))
             Ring.Show(target, new Vector3(target.Radius));
     }
 
     void OnResourceUnavailable(ResourceSearch result)
     {
-        if (result == explained)
+        if (result == shownReason)
             return;
-        explained = result;
+        shownReason = result;
         NotifyBad(
             result switch
             {

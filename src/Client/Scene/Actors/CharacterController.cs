@@ -124,7 +124,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (model.IsDead)
         {
             SetStartPosition();
-            death.Kill(-Vector3.UnitZ, null, 0, isFirst: true);
+            death.Kill(-Vector3.UnitZ, null, 0, foundDead: true);
         }
         OnInit();
         if (!IsDead)
@@ -344,7 +344,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     protected virtual void OnHealthChanged(IResource resource, double oldValue, double newValue)
     {
         if (newValue <= 0)
-            death.Kill(Model.Position - Model.LastHitPosition, Model.LastWeapon, Model.LastHitState, isFirst: false);
+            death.Kill(Model.Position - Model.LastHitPosition, Model.LastWeapon, Model.LastHitState, foundDead: false);
         else if (oldValue <= 0)
             death.Revive();
         var damage = oldValue - newValue;

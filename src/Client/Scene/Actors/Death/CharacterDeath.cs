@@ -47,8 +47,8 @@ sealed class CharacterDeath : IDisposable
     }
 
     /// <param name="direction">The direction of the killing blow.</param>
-    /// <param name="isFirst">The character was already dead when its view was built.</param>
-    public void Kill(Vector3 direction, WeaponDescription? weapon, int hitState, bool isFirst)
+    /// <param name="foundDead">The character was already dead when its view was built.</param>
+    public void Kill(Vector3 direction, WeaponDescription? weapon, int hitState, bool foundDead)
     {
         if (IsDead)
             return;
@@ -56,12 +56,12 @@ sealed class CharacterDeath : IDisposable
             view.SetStartPosition();
         IsDead = true;
         deathPosition = Model.Position;
-        wasFoundDead = isFirst;
-        followsDeathPoint = view.AvatarView.FollowDeathPoint && !isFirst;
+        wasFoundDead = foundDead;
+        followsDeathPoint = view.AvatarView.FollowDeathPoint && !foundDead;
         SetLivingParts(false);
         if (!Model.AvatarDescription.IsRevive)
             view.CallOnDead();
-        if (!isFirst)
+        if (!foundDead)
             view.PlaySound(view.AvatarView.DeathSound);
         if (view.IsPlayer)
         {
