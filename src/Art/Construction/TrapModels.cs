@@ -21,6 +21,9 @@ static class TrapModels
             },
         ];
 
+    /// <summary>Metres that paths keep from stakes, so that a player who follows one roughly is not hurt.</summary>
+    const float PathMargin = 0.3f;
+
     /// <summary>Swings the bells on the trigger "work".</summary>
     static AnimatorMachine RingingMachine { get; } = BuildMachine();
 
@@ -32,7 +35,9 @@ static class TrapModels
         return new()
         {
             TrapDamageController = points.AddComponent<TrapDamageController>(),
-            Obstacle = points.AddComponent(new NavigationObstacle { Size = size, Enabled = false }),
+            Obstacle = points.AddComponent(
+                new NavigationObstacle { Size = size + new Vector3(2 * PathMargin, 0, 2 * PathMargin), Enabled = false }
+            ),
         };
     }
 

@@ -659,6 +659,7 @@ public sealed class RaidTests : RaidFixture
         var start = Hero.Position;
         Play.Tick(0.1f);
         Assert.False(LeadsOverStakes());
+        Assert.All(FindPathAcross()[1..^1], corner => Assert.True(corner.GroundDistance(Location.GetWorldPosition(stakes)) > 1.7f));
         var boar = Location.Characters.CreateAvatar("boar", start + Vector3.UnitX * 20, Play.Game.Player!)!;
         Play.Tick(0.1f);
         Assert.True(LeadsOverStakes());
@@ -681,10 +682,12 @@ public sealed class RaidTests : RaidFixture
         Play.Teleport(Location.GetWorldPosition(wire));
         Assert.NotEqual(Quaternion.Identity, bells.LocalRotation);
 
-        bool LeadsOverStakes()
+        bool LeadsOverStakes() => FindPathAcross().Length == 2;
+
+        Vector3[] FindPathAcross()
         {
             var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
-            return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!.Length == 2;
+            return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!;
         }
 
         IBuilding Build(string id, int x) =>
