@@ -15,7 +15,7 @@ namespace Emberhold.Art.Questing;
 static class QuestWidgets
 {
     const float PanelWidth = 440;
-    const float ProgressWidth = 64;
+    const float ProgressWidth = 80;
 
     static readonly Sprite Check = Shapes.Icon(
         "quest check",
