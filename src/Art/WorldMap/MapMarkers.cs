@@ -155,8 +155,7 @@ static class MapMarkers
         plate.Backing(14).IsPointerTarget = true;
         Hug(plate, 22, 10);
         var (icon, label) = (plate.AddIcon(null, 32, color), plate.AddText(Name with { Size = 25 }));
-        // The minimap marks the bag with the same star.
-        var bag = plate.AddIcon(KitIcons.Star, 28, Palette.Amber).Object;
+        var bag = plate.AddIcon(KitIcons.Bag, 28, Palette.Amber).Object;
         var timer = plate.AddRow(4);
         timer.AddIcon(MapIcons.Clock, 18, Palette.Amber);
         return new(

@@ -201,7 +201,7 @@ public sealed class MapSceneTests : IDisposable
     }
 
     [Fact]
-    public void PlaceWithALostBagHasAStarAndSaysSo()
+    public void PlaceWithALostBagIsMarkedAndSaysSo()
     {
         var player = play.Game.Player!;
         var fell = play.Game.LocationsManager.GlobalMap.GetLocation(player, "wolf_fell", 0);
@@ -210,10 +210,10 @@ public sealed class MapSceneTests : IDisposable
         thief.States.Activate(StateIds.HasRobbedPlayer);
         Switch(() => play.Game.GameSceneManager.SwitchLevel(GameSceneManager.MapScene));
 
-        Assert.Equal((true, false), (HasStar("wolf_fell"), HasStar("Trees_01_1")));
+        Assert.Equal((true, false), (IsMarked("wolf_fell"), IsMarked("Trees_01_1")));
         Assert.Equal((true, false), (IsTold("wolf_fell"), IsTold("Trees_01_1")));
 
-        bool HasStar(string place) => Map.Container.LocationPoints.Get(place).Plate.BagMark.Active;
+        bool IsMarked(string place) => Map.Container.LocationPoints.Get(place).Plate.BagMark.Active;
 
         bool IsTold(string place)
         {
