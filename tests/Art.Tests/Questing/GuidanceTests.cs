@@ -4,10 +4,13 @@ using Emberhold.Art.Questing;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Questing;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -106,6 +109,25 @@ public sealed class GuidanceTests
         Guide(play, quest);
         play.Run(0.5);
         Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+    }
+
+    [Theory]
+    [InlineData(0, "To learn this recipe, gain a level: gather and hunt.")]
+    [InlineData(1, null)]
+    public void MissingLevelForTheRecipeIsSaid(int researchPoints, string? expected)
+    {
+        using var play = new PlayFixture(game =>
+        {
+            var player = game.Player!;
+            player.Resource<ExperienceResource>("experience").LevelUp(player, 6, Arguments.None);
+            player.Resources["research_points"].SetAmount(researchPoints);
+        });
+        foreach (var item in (string[])["wood", "flint", "rope"])
+            play.Battle.Character.Inventories.Give(item, 8);
+        Guide(play, play.Game.Player!.Quests["quest_11_sawhorse"]);
+        play.Run(0.5);
+        var notices = play.Battle.Object.GetComponentsInChildren<NotifyHudController>();
+        Assert.Equal(expected, notices.FirstOrDefault(static notice => notice.Root.Active)?.Label.Text);
     }
 
     [Fact]

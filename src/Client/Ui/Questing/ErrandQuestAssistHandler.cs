@@ -82,9 +82,13 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         foreach (var guide in guides)
             if (context.TryActivate(guide) is { } handler)
                 handlers.Add(handler);
-        if (next.Step?.Action == SupplyAction.Store)
+        var notice =
+            next.Step?.Action == SupplyAction.Store ? "notify_store_something"
+            : next.Step?.ItemId == SupplyPlan.ExperienceId ? "notify_learn_by_experience"
+            : null;
+        if (notice is not null)
             (context.Manager.ViewContext.SceneController as IMainSceneController)?.UiController?.Notify(
-                context.Manager.World.Texts.Translate("notify_store_something"),
+                context.Manager.World.Texts.Translate(notice),
                 NotifyHudType.Neutral,
                 isLimited: true
             );

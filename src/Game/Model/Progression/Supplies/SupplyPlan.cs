@@ -61,7 +61,7 @@ public sealed class SupplyPlan
     public const string HomeId = "home";
 
     /// <summary>Id of the source of experience, which brings the points for recipes.</summary>
-    const string ExperienceId = "experience";
+    public const string ExperienceId = "experience";
 
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
     const int HandfulAmount = 4;
