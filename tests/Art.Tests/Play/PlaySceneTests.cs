@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
@@ -193,6 +194,27 @@ public sealed class PlaySceneTests
             Assert.All(bags, static bag => Assert.Equal(1, bag.Inventories.StackAmount("stone")));
             Assert.Contains(dead, play.Battle.Characters.Keys);
         }
+    }
+
+    [Fact]
+    public void SecondDeathInARowCallsTheLandingToMind()
+    {
+        using var play = new PlayFixture();
+        var player = play.Game.Player!;
+        player.Quests["quest_10"].Activate();
+        player.Quests["quest_10"].IncCounter(player, 1);
+        foreach (var isSecond in (bool[])[false, true])
+        {
+            play.Battle.Character.HarmSelf(1000);
+            play.Battle.BattleUiController.Container.DeathScreenController.Container.ReviveButton.Click();
+            play.Run(6);
+            var remarks = play.Battle.Object.GetComponentsInChildren<SpeechHudController>();
+            Assert.Equal(isSecond, remarks.Any(static remark => remark.Label.Text.Contains("the Landing has work")));
+        }
+
+        // As after a trip from which the player has come back alive.
+        player.GlobalMapMovement.EnterCurrentLocation();
+        Assert.Equal(0, player.Resources["recent_deaths"].GetAmount());
     }
 
     [Fact]

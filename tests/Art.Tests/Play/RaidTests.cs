@@ -659,7 +659,10 @@ public sealed class RaidTests : RaidFixture
         var start = Hero.Position;
         Play.Tick(0.1f);
         Assert.False(LeadsOverStakes());
-        Assert.All(FindPathAcross()[1..^1], corner => Assert.True(corner.GroundDistance(Location.GetWorldPosition(stakes)) > 1.7f));
+        Assert.All(
+            FindPathAcross()[1..^1],
+            corner => Assert.True(corner.GroundDistance(Location.GetWorldPosition(stakes)) > 1.7f)
+        );
         var boar = Location.Characters.CreateAvatar("boar", start + Vector3.UnitX * 20, Play.Game.Player!)!;
         Play.Tick(0.1f);
         Assert.True(LeadsOverStakes());
