@@ -334,7 +334,7 @@ public sealed class BuilderController : ControllerBase, IUpdate
         LocationController.FlexGrass(new GroundRect(center.X - side / 2, center.Z - side / 2, side, side), flex);
     }
 
-    /// <summary>A closed room keeps the cold out, also while its roof is hidden.</summary>
+    /// <summary>Sets the state that protects the player from the cold in a closed room, even while its roof is hidden.</summary>
     void SetSheltered(bool isSheltered)
     {
         var states = BattleController.Character.States;

@@ -50,7 +50,7 @@ public sealed class PetsDialog : FramedDialog
     {
         view = new PetsDialogViewDescription(Manager.References.ContentViews["pets_dialog"].ParamsNode);
         kennel = GetParam<PetWorkbench>("workbench", null!);
-        // The player's other pets eat here too, and may have come from a kennel that has since been moved.
+        // Pets outside the kennel also eat from it, and their number may have changed since the last count.
         kennel.RecountChildsAndConsumption(Player);
         UntilClosed.Add(AllSlots).Init(Manager, kennel.OutputInventories, viewModel, showTooltip: false);
         UntilClosed

@@ -27,7 +27,7 @@ public sealed class QuestListItemController : Component, IUpdate
     /// <summary>Says where to collect the pay of a finished contract.</summary>
     public required SceneObject PayHint { get; init; }
 
-    /// <summary>An arrow like those in the scene, which belong to one of the listed tasks only.</summary>
+    /// <summary>Marks the task to which the arrows in the scene belong.</summary>
     public required SceneObject GuidedMark { get; init; }
 
     public required float Spacing { get; init; }

@@ -83,7 +83,7 @@ public sealed class CachedPointerController : SinglePoolItemController
     }
 }
 
-/// <summary>Owns the pointers to home and to those who march on it, and hands out pointers to events.</summary>
+/// <summary>Owns the pointers to home and to its attackers, and hands out pointers to events.</summary>
 public sealed class MapPointersController : ControllerBase
 {
     GlobalMapController map = null!;

@@ -84,7 +84,7 @@ public sealed class LocationsManager : ISaveManager
             LastVisited = location;
             Movement.EnterCurrentLocation();
             mapLocation.EnterLocationReward.Award(location, arguments);
-            // The reward may have moved things between the two locations.
+            // The reward may have moved items between the two locations.
             if (left is not null)
                 GlobalMap.MarkModified(left.Id);
         }

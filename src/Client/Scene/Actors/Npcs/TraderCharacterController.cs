@@ -30,7 +30,7 @@ public class TraderCharacterController : DressedCharacterController
             Model.OnHit -= OnHit;
             player.OnHit -= OnHitPlayer;
         });
-        // A grudge fades between visits, unless the player pushed it too far.
+        // Aggression falls between visits, except from the highest levels.
         Model.AggressionLevel = Model.AggressionLevel switch
         {
             < WarnedLevel => 0,

@@ -56,7 +56,7 @@ public sealed class GridPlacementProvider
         {
             Build();
             var spawnPoints = characters.Candidates.Count;
-            // Characters do not count: they come, die and go, and every load must find the same grid.
+            // Characters are not counted: their number changes, and every load must find the same grid.
             var isCrowded =
                 objects / (resources.Candidates.Count + model.BushObjects.Count - spawnPoints) > 1
                 || objects / spawnPoints > 1;

@@ -185,7 +185,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
             {
                 var rise = upwards ? occupied[i].Max.Y + Gap - area.Min.Y : occupied[i].Min.Y - Gap - area.Max.Y;
                 area = area.Moved(new Vector2(0, rise));
-                // It may now meet one that it was clear of.
+                // The new position may overlap an area that was checked before.
                 i = -1;
             }
         return area;

@@ -63,7 +63,7 @@ public sealed class ThrowItemLocationAction(
     /// <summary>The d-pad's deflection at the release.</summary>
     public float Deflection { get; private set; }
 
-    /// <summary>A wall stands right in front: the character goes through the motion but keeps the item.</summary>
+    /// <summary>True if a wall is right in front. The throw is then only animated, and the character keeps the item.</summary>
     public bool IsBlocked { get; private set; }
 
     public bool IsReadyToSneakThrow { get; private set; }

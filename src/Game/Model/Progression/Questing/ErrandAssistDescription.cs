@@ -21,7 +21,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "item_sources")]
     public List<string> TakeAlong { get; } = node.GetStringList("take_along");
 
-    /// <summary>A product that the task counts as it is made, so that those from elsewhere do not help.</summary>
+    /// <summary>A product that the player has to make. The task counts crafts, so items from elsewhere do not help.</summary>
     [DslField(type: "inventory_stacks")]
     public string Make { get; } = node.GetString("make");
 

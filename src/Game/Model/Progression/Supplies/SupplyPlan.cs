@@ -88,7 +88,7 @@ public sealed class SupplyPlan
     /// <summary>Whether build mode is open. Outside it, upgrades wait until the material for all of them is there.</summary>
     public bool IsBuilding { get; init; }
 
-    /// <summary>The part of the hut that is selected in build mode, so that the next one to upgrade is beside it.</summary>
+    /// <summary>The part of the hut that is selected in build mode. The next upgrade is the nearest one to it.</summary>
     public IBuilding? Selected { get; init; }
 
     References References => player.References;
@@ -329,13 +329,13 @@ public sealed class SupplyPlan
                 // A place with nothing left fills up again once the player has been home.
                 ?? (locations.LastVisited == Home ? source.Places.Find(static id => id != HomeId) : null)
                 ?? HomeId;
-        // Single finds are worth emptying the bag on the spot.
+        // For a single find, the player can make room on the spot.
         var isSingleFind = source.LootObjects.Count > 0 || source.BreakInTools.Count > 0;
         var hasRoom = !isItem || isSingleFind || HasRoom(player.Character.Inventories, itemId);
         return [NeedRoom(new SupplyStep(SupplyAction.Gather, itemId, place), hasRoom)];
     }
 
-    /// <summary>A tool comes first, so its materials may be those that other needs have claimed.</summary>
+    /// <summary>Plans a tool with all materials, even those claimed by other needs, because it is made first.</summary>
     List<SupplyStep> ObtainTool(string toolId)
     {
         var others = claimed;
@@ -345,7 +345,7 @@ public sealed class SupplyPlan
         return steps;
     }
 
-    /// <summary>A crop multiplies in its bed.</summary>
+    /// <summary>Returns the next step to grow more of a crop from its own seed.</summary>
     SupplyStep Sow(string seedId, string bedId)
     {
         var bed = ((WorkbenchFurnitureBuilding)FindAtHome(bedId)!).Workbench;
