@@ -156,6 +156,8 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         systems?.Unregister(character);
         if (!Characters.Remove(character, out var view))
             return;
+        // A running attack would show its effects on the destroyed view.
+        BattleContext.CancelActions(character);
         view.OnDead -= OnCharacterDead;
         view.Dispose();
         view.Object.Destroy();
