@@ -54,17 +54,6 @@ public sealed class UnlockContainerBuildingReward(DataNode node) : Reward(node)
     }
 }
 
-/// <summary>Locks the awarded entity again.</summary>
-[DslEntityScope(EntityScope.External)]
-public sealed class LockReward(DataNode node) : Reward(node)
-{
-    public override IRewardResult Award(IEntity entity, IArguments arguments)
-    {
-        entity.Get<UnlockModel>("unlock").Lock();
-        return EmptyResult();
-    }
-}
-
 /// <summary>Advances a timer of the awarded workbench by its reduce time.</summary>
 [DslEntityScope(EntityScope.External)]
 public sealed class WorkbenchReduceReward(DataNode node) : Reward(node)
@@ -167,7 +156,6 @@ sealed class UnusedBuildingRewardTypes : TypeTable<IReward>
         Add<RemoveBuildingReward>("remove_building");
         Add<CompleteCollectionBuildingReward>("complete_collection_building");
         Add<UnlockContainerBuildingReward>("unlock_container_building");
-        Add<LockReward>("loot_lock");
         Add<WorkbenchReduceReward>("reduce_workbench");
         Add<PetWorkbenchRecountReward>("pet_workbench_recount");
     }

@@ -281,20 +281,63 @@ public sealed class MotherStumpTests : IDisposable
     }
 
     [Fact]
-    public void SheHealsAndTheHallOpensAndTheChestIsFilledWhenThePlayerDies()
+    public void SheKeepsHerWoundsAndTheHallOpensWhenThePlayerDies()
     {
         Enter();
-        var chest = Hall.LootObjects.Single(loot => loot.Id == "vault_fire_chest").Inventories;
-        chest.ClearCells();
         BeginFight();
-        Stump.Stats["health"].SetAmount(700);
-        Hero.States.Deactivate("block_hits");
-        Hero.HarmSelf(1000);
+        Wound(500);
+        Die();
 
         play.RunUntil(() => Hall.CheckTrigger("hall_gate"), 9);
 
-        Assert.Equal((1200, false), (Stump.Health(), Hall.CheckTrigger("boss_fight")));
-        Assert.Equal(8, chest.StackAmount("pitch_pot"));
+        Assert.Equal((700, false), (Stump.Health(), Hall.CheckTrigger("boss_fight")));
+    }
+
+    /// <summary>Loads the hall right after the fight, as if the game had been closed before she reacted.</summary>
+    [Theory]
+    [InlineData(0, 500, false, 1200, 0)]
+    [InlineData(500, 300, false, 700, 0)]
+    [InlineData(500, 300, true, 400, 8)]
+    [InlineData(500, 50, true, 650, 0)]
+    [InlineData(500, 0, true, 700, 0)]
+    public void OnlyDeathKeepsTheWoundsOfAFightAndRefillsTheChest(
+        int earlier,
+        int damage,
+        bool isLost,
+        int health,
+        int pots
+    )
+    {
+        Enter(earlierWounds: earlier);
+        var chest = Hall.LootObjects.Single(loot => loot.Id == "vault_fire_chest");
+        chest.Inventories.ClearCells();
+        chest.UnlockModel.Unlock(chest, new Arguments { ["player"] = Player });
+        BeginFight();
+        Assert.Equal(1200 - earlier, Stump.Health());
+        if (damage > 0)
+            Wound(damage);
+        if (isLost)
+            Die();
+
+        play.Game.LocationsManager.SetAsCurrent(Hall);
+
+        Assert.Equal((health, pots), (Stump.Health(), chest.Inventories.StackAmount("pitch_pot")));
+        Assert.Equal(pots == 0, chest.UnlockModel.IsUnlocked);
+    }
+
+    [Fact]
+    public void WoundsEndWithHerAlsoIfThePlayerDiesRightAfterHer()
+    {
+        Enter(earlierWounds: 500);
+        BeginFight();
+        Wound(699);
+        Stump.States.Deactivate("block_hits");
+        Strike();
+        Assert.True(Stump.IsDead);
+        Hall.SetTrigger("boss_fight", true);
+        Die();
+
+        Assert.Equal(0, Player.Resources["stump_wounds"].GetAmount());
     }
 
     [Fact]
@@ -335,7 +378,15 @@ public sealed class MotherStumpTests : IDisposable
         Assert.Equal(sent, Player.ShopInbox.GetItemsByIdOrderedByExpiry("furniture_stump_crown").Count());
     }
 
-    void Enter(string? data = null) => play = new PlayFixture(static game => VaultStages.Arrive(game, 3), data);
+    void Enter(string? data = null, int earlierWounds = 0) =>
+        play = new PlayFixture(
+            game =>
+            {
+                game.Player!.Resources["stump_wounds"].SetAmount(earlierWounds);
+                VaultStages.Arrive(game, 3);
+            },
+            data
+        );
 
     /// <summary>Places an invulnerable player beside her and waits until she has woken.</summary>
     void BeginFight()
@@ -359,6 +410,19 @@ public sealed class MotherStumpTests : IDisposable
         pot.GetProperty<Vector3Property>(PropertyKeys.Position).Value = position;
         play.Battle.BattleContext.AddAction("pitch_pot_burst", Hero, pot);
         play.Run(0.1);
+    }
+
+    /// <summary>Takes health from her, followed by a blow that glances off.</summary>
+    void Wound(int damage)
+    {
+        Stump.Stats["health"].SetAmount(Stump.Health() - damage);
+        Strike();
+    }
+
+    void Die()
+    {
+        Hero.States.Deactivate("block_hits");
+        Hero.HarmSelf(1000);
     }
 
     bool IsShown(string notice) =>

@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations.Loot;
@@ -20,10 +21,22 @@ public sealed class LocationLootReward(DataNode node) : Reward(node)
     }
 }
 
+/// <summary>Locks the awarded entity again.</summary>
+[DslEntityScope(EntityScope.External)]
+public sealed class LockReward(DataNode node) : Reward(node)
+{
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        entity.Get<UnlockModel>("unlock").Lock();
+        return EmptyResult();
+    }
+}
+
 sealed class LootRewardTypes : TypeTable<IReward>
 {
     public LootRewardTypes()
     {
         Add<LocationLootReward>("location_loot");
+        Add<LockReward>("loot_lock");
     }
 }
