@@ -203,8 +203,10 @@ public sealed class NoticeTests : HudFixture
         Say(back, "Get the miller!");
         Run(0.4);
         var chest = World.Interface.FromScene(Hud.MainCamera, back.Position + new Vector3(0, 1.2f, 0));
+        var bubbles = Battle.Object.GetComponentsInChildren<SpeechHudController>();
+        Assert.Equal(2, bubbles.Count);
         Assert.All(
-            Battle.Object.GetComponentsInChildren<SpeechHudController>().Select(static bubble => AreaOf(bubble.Root)),
+            bubbles.Select(static bubble => AreaOf(bubble.Root)),
             area =>
                 Assert.False(
                     area.Min.X < chest.X && chest.X < area.Max.X && area.Min.Y < chest.Y && chest.Y < area.Max.Y

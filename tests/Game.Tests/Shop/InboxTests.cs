@@ -146,8 +146,7 @@ public sealed class InboxTests : ShopFixture
     [Fact]
     public void JarFillsByExperienceAndSurvivesAFailingReward()
     {
-        Player.ShopCumulativeBoxes["jar"].TryInitBox(Player);
-        Description.BuildTypedDescription<IReward>(Node("""{"type": "experience", "amount": 30}""")).Award(Player);
+        FillJar(experience: 30);
         Inbox.Add("jar", 1);
 
         Break();
@@ -164,10 +163,7 @@ public sealed class InboxTests : ShopFixture
     [InlineData(30, "1 1 1")]
     public void JarHoldsTheRewardsOfTheStagesReached(int experience, string expected)
     {
-        Player.ShopCumulativeBoxes["jar"].TryInitBox(Player);
-        Description
-            .BuildTypedDescription<IReward>(Node($$"""{"type": "experience", "amount": {{experience}}}"""))
-            .Award(Player);
+        FillJar(experience);
         Inbox.Add("jar", 1);
 
         Assert.Equal(expected, TakeAt(1000));
@@ -176,8 +172,7 @@ public sealed class InboxTests : ShopFixture
     [Fact]
     public void JarReceivedWhileItsRecordWasMissingIsFullOnceItIsKnown()
     {
-        Player.ShopCumulativeBoxes["jar"].TryInitBox(Player);
-        Description.BuildTypedDescription<IReward>(Node("""{"type": "experience", "amount": 30}""")).Award(Player);
+        FillJar(experience: 30);
         var inbox = new ShopInbox(Player, Node("""{"items": [{"id": "jar", "count": 1}]}"""));
 
         Assert.True(inbox.TryTakeItem(Assert.Single(inbox.Items), out _));
@@ -252,5 +247,13 @@ public sealed class InboxTests : ShopFixture
         At(time);
         Inbox.TryTakeItem(Inbox.Items[0], out _);
         return Got;
+    }
+
+    void FillJar(int experience)
+    {
+        Player.ShopCumulativeBoxes["jar"].TryInitBox(Player);
+        Description
+            .BuildTypedDescription<IReward>(Node($$"""{"type": "experience", "amount": {{experience}}}"""))
+            .Award(Player);
     }
 }
