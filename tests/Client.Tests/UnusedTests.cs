@@ -7,7 +7,7 @@ using Xunit;
 
 namespace Emberhold.Client.Tests;
 
-/// <summary>Keeps the Unused folders true: what the game uses belongs beside its subject.</summary>
+/// <summary>Checks that the game uses nothing from the Unused folders.</summary>
 public sealed class UnusedTests
 {
     [Fact]

@@ -16,7 +16,7 @@ public class FightBenchmarks
     const int FramesPerStep = 6;
     const int FramesPerCycle = 180;
 
-    /// <summary>The longest frame between one change of the player's place and the next, in milliseconds.</summary>
+    /// <summary>The longest frame between two moves of the player, in milliseconds.</summary>
     readonly List<double> worstFrames = [];
 
     World world = null!;
@@ -30,10 +30,10 @@ public class FightBenchmarks
         /// <summary>50 wolves without a behaviour: the cost of their views alone.</summary>
         Idle,
 
-        /// <summary>50 wolves after a player who keeps changing place.</summary>
+        /// <summary>50 wolves that chase a player who keeps moving.</summary>
         Fighting,
 
-        /// <summary>20 wolves in a pen who are set on the player again and again.</summary>
+        /// <summary>20 wolves in a pen that are given the player as their target again and again.</summary>
         ShutIn,
     }
 
