@@ -57,7 +57,9 @@ static class CharacterViews
         root.GetComponent<CharacterAnimatorListener>()!.CharacterController = controller;
         root.Layer = Layers.Character;
         container.ContactShadow = AddContactShadow(root, figure.Radius);
-        container.CharacterMove = root.AddComponent(Fit(new CharacterMover(), figure));
+        container.CharacterMove = root.AddComponent(
+            Fit(new CharacterMover { ExcludedLayers = Layers.Mask(Layers.PlayerObstacle) }, figure)
+        );
         container.PhysicalCollisionControllers.Add(root.AddComponent<PhysicalCollisionController>());
         container.UseMarckController = AddMarker<UseMarckController>(root, figure, UseRange);
         container.EnemyMarckController = AddMarker<EnemyMarckController>(root, figure, UseRange);
@@ -116,6 +118,7 @@ static class CharacterViews
     public static CharacterController WithPlayerParts(this CharacterController view)
     {
         var container = view.CharacterContainer;
+        container.CharacterMove!.ExcludedLayers = 0;
         container.MiniMapIconLive = AddIcon(view.Object, MinimapMark.Player);
         view.WithTombstone();
         container.StinkSfx = AddEffect(container.HitTransfrom.Object, "stink");

@@ -5,10 +5,11 @@ using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Construction;
 
-/// <summary>Furniture that defends a base. None of it blocks the way.</summary>
+/// <summary>Furniture that defends a base. It never blocks the way of a herd.</summary>
 static class TrapModels
 {
     public static IEnumerable<StructureModel> All =>
@@ -21,23 +22,21 @@ static class TrapModels
             },
         ];
 
-    /// <summary>Metres that paths keep from stakes, so that a player who follows one roughly is not hurt.</summary>
-    const float PathMargin = 0.3f;
-
     /// <summary>Swings the bells on the trigger "work".</summary>
     static AnimatorMachine RingingMachine { get; } = BuildMachine();
 
     static TrapStructureController BehaveAsStakes(StructureBuild build)
     {
-        build.Solids = [];
-        var size = build.Model.Size * 0.8f;
-        var points = build.AddTrigger("points", size);
+        // Wider than the trigger, so that the player cannot touch the points.
+        var rim = build.Body.AddSolidBox(build.Model.Size).Object;
+        rim.Layer = Layers.PlayerObstacle;
+        build.Solids = [rim];
         return new()
         {
-            TrapDamageController = points.AddComponent<TrapDamageController>(),
-            Obstacle = points.AddComponent(
-                new NavigationObstacle { Size = size + new Vector3(2 * PathMargin, 0, 2 * PathMargin), Enabled = false }
-            ),
+            TrapDamageController = build
+                .AddTrigger("points", build.Model.Size * 0.8f)
+                .AddComponent<TrapDamageController>(),
+            Obstacle = rim.GetComponent<NavigationObstacle>()!,
         };
     }
 

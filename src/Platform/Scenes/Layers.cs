@@ -31,6 +31,10 @@ public static class Layers
 
     /// <summary>Quads that only their own overlay camera draws.</summary>
     public const int ScreenOverlay = 21;
+
+    /// <summary>Blocks the player, but no other character.</summary>
+    public const int PlayerObstacle = 22;
+
     public const int Water = 30;
 
     public const int All = -1;
@@ -41,7 +45,7 @@ public static class Layers
     public static int BlockingMask(int layer) =>
         layer switch
         {
-            Character => Mask(Default, Obstacle, Character),
+            Character => Mask(Default, Obstacle, Character, PlayerObstacle),
             CharacterNonCollision => Mask(Default, Obstacle),
             Physical => Mask(Default, Ground, Obstacle, Physical),
             _ => Mask(Default, Ground, Obstacle),

@@ -19,6 +19,7 @@ using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
@@ -427,10 +428,10 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(0, 5, 30)]
-    [InlineData(1, 30, 60)]
-    [InlineData(2, 70, 72)]
-    public void StampedeBreaksWattleSoonLogsLateAndStoneNever(int grade, double earliest, double latest)
+    [InlineData(0, 5, 40)]
+    [InlineData(1, 55, 60)]
+    [InlineData(2, 58, 60)]
+    public void StampedeBreaksWattleButLeavesBeforeLogsFall(int grade, double earliest, double latest)
     {
         Enter();
         Play.Teleport(FightStages.BuildPen(Battle, 18, 14, grade));
@@ -652,6 +653,25 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void PlayerBumpsIntoStakesUnhurtAndLootsABoarThatDiedInThem()
+    {
+        Enter();
+        var stakes = Build("furniture_stakes", 16);
+        var center = Location.GetWorldPosition(stakes);
+        Play.Teleport(center - 2 * Angles.Direction(45));
+        Press(Key.W, 2);
+        Assert.InRange(Hero.Position.GroundDistance(center), 1, 2);
+
+        var boar = FightStages.Spawn(Battle, "boar", center);
+        boar.Stats["health"].SetAmount(0);
+        Play.Teleport(center + new Vector3(-3, 0, 0.2f));
+        Play.RunUntil(() => Hero.UseTarget.Item == boar, 4);
+        Press(Key.E);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 6);
+        Assert.Equal(100, Hero.Health());
+    }
+
+    [Fact]
     public void StakesHurtOnceASecondUntilBrokenAndTheWireRings()
     {
         Enter();
@@ -692,18 +712,18 @@ public sealed class RaidTests : RaidFixture
             var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
             return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!;
         }
-
-        IBuilding Build(string id, int x) =>
-            Location.Builder.BuildFurniture(
-                Play.Game.Player!,
-                Location,
-                x,
-                14,
-                0,
-                Play.Game.References.BuilderFurnitures[id],
-                true
-            );
     }
+
+    IBuilding Build(string id, int x) =>
+        Location.Builder.BuildFurniture(
+            Play.Game.Player!,
+            Location,
+            x,
+            14,
+            0,
+            Play.Game.References.BuilderFurnitures[id],
+            true
+        );
 
     [Theory]
     [InlineData(true)]

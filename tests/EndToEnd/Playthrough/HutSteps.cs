@@ -39,8 +39,11 @@ static class HutSteps
                 player.WalkTo(Door - Vector3.UnitZ * 1.2f);
         }
 
-        /// <summary>Waits in the hut, and fights only the boars that break in.</summary>
-        public void OutlastStampede()
+        /// <summary>
+        /// Waits in the hut, and fights only the boars that break in. Returns whether the herd has damaged the walls, which are
+        /// mended by then.
+        /// </summary>
+        public bool OutlastStampede()
         {
             player.Arm();
             while (player.IsStampedeDue)
@@ -50,11 +53,13 @@ static class HutSteps
                 player.Screenshot("stampede");
                 player.Defend();
             }
-            player.Wait(12);
             var walls = player.Battle.Location.Builder.Walls;
             player.Note(
                 $"outlasted the Stampede behind walls with {string.Join(' ', walls.Select(static wall => wall.Health))} health"
             );
+            var isDamaged = walls.Any(static wall => wall.Health < wall.Description.Health);
+            player.Wait(12);
+            return isDamaged;
         }
 
         /// <summary>Replaces the walls that the last herd broke.</summary>

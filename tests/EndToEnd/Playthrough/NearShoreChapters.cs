@@ -118,9 +118,8 @@ sealed class StampedeChapter : IChapter
         player.Upgrade(player.Battle.Location.Builder.Foundaments);
         player.Upgrade(player.Battle.Location.Builder.Walls);
         player.WaitForQuest("quest_13_walls");
-        player.OutlastStampede();
+        Assert.True(player.OutlastStampede());
         player.WaitForQuest("quest_13");
-        Assert.Contains(player.Battle.Location.Builder.Walls, static wall => wall.Health < wall.Description.Health);
         player.MendWalls();
     }
 }

@@ -16,7 +16,7 @@ public sealed class TrapStructureController : UsableStructureController, IUpdate
 {
     public required TrapDamageController TrapDamageController { get; init; }
 
-    /// <summary>Makes paths avoid the stakes, except while a horde attacks. Initially disabled.</summary>
+    /// <summary>Makes paths avoid the stakes, except while a horde attacks.</summary>
     public required NavigationObstacle Obstacle { get; init; }
 
     public override bool CheckUse => IsSiege != IsBroken;
