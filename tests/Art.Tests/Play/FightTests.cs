@@ -138,7 +138,7 @@ public sealed class FightTests : RaidFixture
     public void HeldArbalestDoesNotRootAPlayerWhoWalksTowardsADistantEnemy()
     {
         Enter();
-        Hero.WeaponCell!.Add(RaidStages.CreateStack(Battle, "arbalest"));
+        Hero.Wear("arbalest");
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(45) * 8);
         reaver.IsAiDriven.Value = false;
         Play.Run(0.3);

@@ -212,7 +212,7 @@ public sealed class PlaySceneTests
             Assert.Equal(isSecond, remarks.Any(static remark => remark.Label.Text.Contains("the Landing has work")));
         }
 
-        // As after a trip from which the player has come back alive.
+        // Coming home alive resets the count.
         player.GlobalMapMovement.EnterCurrentLocation();
         Assert.Equal(0, player.Resources["recent_deaths"].GetAmount());
     }

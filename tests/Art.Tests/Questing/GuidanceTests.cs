@@ -130,6 +130,19 @@ public sealed class GuidanceTests
         Assert.Equal(expected, notices.FirstOrDefault(static notice => notice.Root.Active)?.Label.Text);
     }
 
+    [Theory]
+    [InlineData("pup_hound", "ui_hud_bag_button")]
+    [InlineData("pup_ember", "ui_hud_bag_button")]
+    [InlineData("foundling", null)]
+    public void AnyPupInTheBagIsAdopted(string carried, string? expected)
+    {
+        using var play = new PlayFixture();
+        play.Battle.Character.Inventories.Give(carried, 1);
+        Guide(play, play.Game.Player!.Quests["quest_12"]);
+        play.Run(0.5);
+        Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+    }
+
     [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {
