@@ -221,7 +221,7 @@ public sealed class PlaySceneTests
     public void DyingWithAnEmptyBagKeepsTheEarlierOne()
     {
         using var play = new PlayFixture();
-        var bag = Die("your bag waits where you fell, under the star on the minimap.");
+        var bag = Die("your bag waits in this place, under the star on the minimap.");
         play.Battle.Character.Inventories.ClearCells();
         var empty = Die("your bag was empty, so nothing is lost.");
         Assert.Same(bag, Assert.Single(play.Battle.Location.PlayerBags));

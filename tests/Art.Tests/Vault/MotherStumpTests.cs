@@ -326,6 +326,22 @@ public sealed class MotherStumpTests : IDisposable
     }
 
     [Fact]
+    public void BagOfAPlayerWhoDiedBesideHerWaitsOutOfHerReach()
+    {
+        play = new PlayFixture(static game =>
+        {
+            VaultStages.Arrive(game, 3);
+            game.LocationsManager.GetPlayerLocation()
+                .Characters.CreateDeadAvatar("player", new Vector3(7, 0, 1), game.Player!)!
+                .Inventories.Give("bandage", 2);
+        });
+        play.Teleport(Hall.PlayerBags.Single().Position);
+        play.Run(2);
+
+        Assert.Equal((true, false), (Hall.CheckTrigger("hall_gate"), Hall.CheckTrigger("boss_fight")));
+    }
+
+    [Fact]
     public void WoundsEndWithHerAlsoIfThePlayerDiesRightAfterHer()
     {
         Enter(earlierWounds: 500);
