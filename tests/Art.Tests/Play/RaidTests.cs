@@ -672,7 +672,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void StakesHurtOnceASecondUntilBrokenAndTheWireRings()
+    public void StakesHurtUntilBrokenAndTheWireRings()
     {
         Enter();
         var (stakes, wire) = (Build("furniture_stakes", 16), Build("furniture_wiretrap", 19));
@@ -687,9 +687,8 @@ public sealed class RaidTests : RaidFixture
         Play.Tick(0.1f);
         Assert.True(LeadsOverStakes());
         Location.Characters.RemoveItem(boar);
-        foreach (var (pause, expected) in ((double, int)[])[(0, 80), (0, 80), (1, 60), (1, 60)])
+        foreach (var expected in (int[])[80, 60, 60])
         {
-            Play.Run(pause);
             Play.Teleport(Location.GetWorldPosition(stakes));
             Assert.Equal(expected, Hero.Health());
             Play.Teleport(start);

@@ -81,9 +81,6 @@ public sealed class BuilderController : ControllerBase, IUpdate
 
     public bool BuilderMode { get; private set; }
 
-    /// <summary>World time at which a trap last hurt the player.</summary>
-    public double LastPlayerTrapHit { get; set; } = double.NegativeInfinity;
-
     internal BuilderCamera Camera { get; private set; } = null!;
 
     BuilderModel Model => LocationModel.Builder;

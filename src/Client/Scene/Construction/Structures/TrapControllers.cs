@@ -30,12 +30,7 @@ public sealed class TrapStructureController : UsableStructureController, IUpdate
     }
 
     protected override void OnAttach() =>
-        TrapDamageController.Init(
-            StructureView,
-            (TrapFurnitureBuilding)Building!,
-            BuilderController,
-            LocationArguments
-        );
+        TrapDamageController.Init(StructureView, (TrapFurnitureBuilding)Building!, LocationArguments);
 
     bool IsHordePresent()
     {
@@ -46,25 +41,15 @@ public sealed class TrapStructureController : UsableStructureController, IUpdate
     }
 }
 
-/// <summary>
-/// A trigger that hurts every character who enters it while the trap is whole. The player is hurt once a second at most, because
-/// a step along a row of traps enters several of them.
-/// </summary>
+/// <summary>A trigger that hurts every character who enters it while the trap is whole.</summary>
 public sealed class TrapDamageController : Component, ITriggerReceiver
 {
-    const double PlayerGraceSeconds = 1;
-
     StructureView view = null!;
     TrapFurnitureBuilding? trap;
-    BuilderController builder = null!;
     Arguments arguments = null!;
 
-    public void Init(
-        StructureView structureView,
-        TrapFurnitureBuilding building,
-        BuilderController builderController,
-        Arguments rewardArguments
-    ) => (view, trap, builder, arguments) = (structureView, building, builderController, rewardArguments);
+    public void Init(StructureView structureView, TrapFurnitureBuilding building, Arguments rewardArguments) =>
+        (view, trap, arguments) = (structureView, building, rewardArguments);
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
@@ -74,16 +59,11 @@ public sealed class TrapDamageController : Component, ITriggerReceiver
         )
             return;
         if (character.IsPlayer)
-        {
-            if (World.Time.Now - builder.LastPlayerTrapHit < PlayerGraceSeconds)
-                return;
-            builder.LastPlayerTrapHit = World.Time.Now;
             character.BattleController.BattleUiController.FollowNotify(
                 World.Texts.Translate("notify_walked_into_stakes"),
                 NotifyHudType.Bad,
                 isLimited: true
             );
-        }
         var victim = character.Model;
         victim.Hit(view.DamageTrap, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, view.Id, Transform.Position));
         trap.Description.UseReward.Award(trap, arguments);
