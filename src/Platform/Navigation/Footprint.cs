@@ -17,8 +17,8 @@ sealed class Footprint
     {
         Outline = outline;
         Corners = corners;
-        (Min, Max) = (outline[0], outline[0]);
-        foreach (var point in outline)
+        (Min, Max) = (corners[0], corners[0]);
+        foreach (var point in corners)
             (Min, Max) = (Vector2.Min(Min, point), Vector2.Max(Max, point));
     }
 
@@ -27,6 +27,7 @@ sealed class Footprint
     /// <summary>Path corners around the obstacle.</summary>
     public Vector2[] Corners { get; }
 
+    /// <summary>The bounds include the path corners, so that a change reaches everything that sees only a corner.</summary>
     public Vector2 Min { get; }
 
     public Vector2 Max { get; }

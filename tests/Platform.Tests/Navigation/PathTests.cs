@@ -125,6 +125,25 @@ public sealed class PathTests : IDisposable
         }
     }
 
+    [Fact]
+    public void MovedObstacleLeavesNoLinksThroughWalls()
+    {
+        AddGround(50);
+        var random = new Random(1);
+        var boxes = Enumerable
+            .Range(0, 40)
+            .Select(_ => AddBox(random.NextSingle() * 30 - 20, random.NextSingle() * 40 - 20, 1, 1))
+            .ToList();
+        // Open at its northern end only.
+        AddBox(12, -5, 1, 40);
+        foreach (var box in boxes)
+        {
+            box.Transform.Position = new Vector3(16, 1, 0);
+            Query(new Vector3(-4.5f, 0, 0.5f), new Vector3(20, 0, 0));
+            Assert.Contains(path.Corners, corner => corner.Z > 15);
+        }
+    }
+
     /// <summary>Compares against Dijkstra on a fine grid with slightly more clearance.</summary>
     [Theory]
     [InlineData(1, 60, 0)]
