@@ -13,7 +13,6 @@ sealed class GroundMap
     readonly NearestPointSearch nearest;
     readonly Func<Vector2, bool> isReachable;
     readonly List<Link> fromStart = [];
-    readonly List<Link> fromEnd = [];
     Vector2 start;
     Vector2 end;
     Vector2 cachedStart;
@@ -50,14 +49,14 @@ sealed class GroundMap
             if (!isStartCached)
                 graph.FindVisible(start, fromStart);
             (isStartCached, cachedStart) = (true, start);
-            if (!grid.IsFree(end) || !SearchGraph(path))
+            if (!grid.IsFree(end) || !graph.IsConnected(fromStart, end) || !graph.FindPath(fromStart, end, path))
             {
                 status = PathStatus.Partial;
                 if (!nearest.TryFind(to, tolerance, isReachable, out var position))
                     position = start;
                 end = position;
                 if (!grid.IsClear(start, end))
-                    graph.FindPath(fromStart, end, fromEnd, path);
+                    graph.FindPath(fromStart, end, path);
             }
         }
         path.Add(end);
@@ -80,18 +79,5 @@ sealed class GroundMap
         }
     }
 
-    bool SearchGraph(List<Vector2> path)
-    {
-        graph.FindVisible(end, fromEnd);
-        return graph.AreConnected(fromStart, fromEnd) && graph.FindPath(fromStart, end, fromEnd, path);
-    }
-
-    /// <summary>Leaves the point's visible corners in fromEnd for the following search.</summary>
-    bool IsReachable(Vector2 position)
-    {
-        if (grid.IsClear(start, position))
-            return true;
-        graph.FindVisible(position, fromEnd);
-        return graph.AreConnected(fromStart, fromEnd);
-    }
+    bool IsReachable(Vector2 position) => grid.IsClear(start, position) || graph.IsConnected(fromStart, position);
 }

@@ -19,6 +19,7 @@ sealed class VisibilityGraph(FootprintGrid grid)
     readonly Stack<int> freeSlots = [];
     readonly List<int> stale = [];
     readonly List<Footprint> near = [];
+    readonly List<Link> fromPoint = [];
     readonly PriorityQueue<int, float> open = new();
     readonly float[] ownSight = new float[Horizon.Sectors];
     readonly List<(int From, Link Link)> pairs = [];
@@ -31,11 +32,12 @@ sealed class VisibilityGraph(FootprintGrid grid)
 
     struct Corner
     {
+        /// <summary>Null while the slot is unused.</summary>
+        public Footprint? Owner;
         public Vector2 Position;
 
         /// <summary>Corners visible from this one.</summary>
         public List<Link>? Visible;
-        public bool IsUsed;
         public bool IsFree;
         public bool IsStale;
         public int FirstLink;
@@ -45,8 +47,6 @@ sealed class VisibilityGraph(FootprintGrid grid)
         public int Query;
         public int Previous;
         public float Length;
-        public int EndQuery;
-        public float ToEnd;
     }
 
     public void Add(Footprint footprint)
@@ -67,7 +67,7 @@ sealed class VisibilityGraph(FootprintGrid grid)
         {
             ref var corner = ref corners[slot * PerFootprint + i];
             corner.Position = footprint.Corners[i];
-            corner.IsUsed = true;
+            corner.Owner = footprint;
             MarkStale(slot * PerFootprint + i);
         }
     }
@@ -79,7 +79,8 @@ sealed class VisibilityGraph(FootprintGrid grid)
         for (var i = 0; i < footprint.Corners.Length; i++)
         {
             ref var corner = ref corners[footprint.Slot * PerFootprint + i];
-            corner.IsUsed = corner.IsFree = false;
+            corner.Owner = null;
+            corner.IsFree = false;
             corner.Visible?.Clear();
         }
         freeSlots.Push(footprint.Slot);
@@ -94,7 +95,7 @@ sealed class VisibilityGraph(FootprintGrid grid)
         // Allow corners slightly outside the ground, for paths along its edge.
         foreach (var index in stale)
             corners[index].IsFree =
-                corners[index].IsUsed && grid.IsFree(corners[index].Position, 2 * Footprint.Clearance);
+                corners[index].Owner is not null && grid.IsFree(corners[index].Position, 2 * Footprint.Clearance);
         foreach (var index in stale)
         {
             ref var corner = ref corners[index];
@@ -114,43 +115,55 @@ sealed class VisibilityGraph(FootprintGrid grid)
     public void FindVisible(Vector2 position, List<Link> visible) =>
         FindVisible(position, new Horizon(position, ownSight), visible);
 
-    /// <summary>Whether two points with these visible corners are in the same connected region.</summary>
-    public bool AreConnected(List<Link> one, List<Link> other) =>
-        one.Count > 0 && other.Count > 0 && Root(one[0].To) == Root(other[0].To);
+    /// <summary>Whether a point is in the same connected region as the start, which sees these corners.</summary>
+    public bool IsConnected(List<Link> fromStart, Vector2 point)
+    {
+        if (fromStart.Count == 0)
+            return false;
+        // One visible corner tells the region.
+        FindVisible(point, new Horizon(point, ownSight), fromPoint, limit: 1);
+        return fromPoint.Count > 0 && Root(fromPoint[0].To) == Root(fromStart[0].To);
+    }
 
     /// <summary>
     /// Appends the corners of the shortest path, excluding its endpoints. Returns false when there is none.
     /// </summary>
-    public bool FindPath(List<Link> fromStart, Vector2 end, List<Link> fromEnd, List<Vector2> path)
+    public bool FindPath(List<Link> fromStart, Vector2 end, List<Vector2> path)
     {
         query++;
         open.Clear();
-        foreach (var link in fromEnd)
-        {
-            ref var corner = ref corners[link.To];
-            (corner.EndQuery, corner.ToEnd) = (query, link.Length);
-        }
         foreach (var link in fromStart)
             Relax(link, -1, link.Length, end);
-        var (last, shortest) = (-1, float.PositiveInfinity);
-        while (open.TryDequeue(out var index, out var estimate) && estimate < shortest)
+        while (open.TryDequeue(out var index, out var estimate))
         {
             ref var corner = ref corners[index];
             // Stale queue entry: a shorter route was found after it was enqueued.
             if (estimate > Estimate(corner, end) + 1e-3f)
                 continue;
-            if (corner.EndQuery == query && corner.Length + corner.ToEnd < shortest)
-                (last, shortest) = (index, corner.Length + corner.ToEnd);
+            if (IsTangent(index, end) && grid.IsClear(end, corner.Position))
+            {
+                AddRoute(index, path);
+                return true;
+            }
             foreach (var link in LinksOf(index))
                 Relax(link, index, corner.Length + link.Length, end);
         }
-        if (last < 0)
-            return false;
+        return false;
+    }
+
+    void AddRoute(int last, List<Vector2> path)
+    {
         var first = path.Count;
         for (; last >= 0; last = corners[last].Previous)
             path.Add(corners[last].Position);
         path.Reverse(first, path.Count - first);
-        return true;
+    }
+
+    /// <summary>Whether the corner is at the edge of its obstacle as seen from the point, so that a path can turn there.</summary>
+    bool IsTangent(int index, Vector2 point)
+    {
+        var (left, right) = corners[index].Owner!.TangentsFrom(point);
+        return index % PerFootprint == left || index % PerFootprint == right;
     }
 
     void Relax(Link link, int previous, float length, Vector2 end)
@@ -167,8 +180,10 @@ sealed class VisibilityGraph(FootprintGrid grid)
     static float Estimate(in Corner corner, Vector2 end) =>
         corner.Length + Vector2.Distance(corner.Position, end) * HeuristicWeight;
 
-    void FindVisible(Vector2 position, Horizon horizon, List<Link> visible)
+    /// <summary>Finds the visible corners, nearest cells first, until it has at least this many.</summary>
+    void FindVisible(Vector2 position, Horizon horizon, List<Link> visible, int limit = int.MaxValue)
     {
+        near.Clear();
         visible.Clear();
         horizon.Clear();
         var search = grid.BeginSearch();
@@ -176,6 +191,8 @@ sealed class VisibilityGraph(FootprintGrid grid)
         {
             foreach (var footprint in near)
             {
+                if (visible.Count >= limit)
+                    return;
                 if (horizon.IsHidden(footprint.Min, footprint.Max))
                     continue;
                 var (left, right) = footprint.TangentsFrom(position);
@@ -212,7 +229,7 @@ sealed class VisibilityGraph(FootprintGrid grid)
         for (var index = 0; index < corners.Length; index++)
         {
             ref var corner = ref corners[index];
-            if (!corner.IsUsed || corner.IsStale)
+            if (corner.Owner is null || corner.IsStale)
                 continue;
             if (
                 corner.IsFree
