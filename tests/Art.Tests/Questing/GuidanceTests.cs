@@ -541,6 +541,26 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void TrailLeadsIntoTheHutJustBeforeTheHerdArrives()
+    {
+        using var play = new PlayFixture();
+        var player = play.Game.Player!;
+        var task = player.Quests["quest_17"];
+        play.Game.StartQuests();
+        task.Activate();
+        play.RestartGuidance();
+        play.Teleport(new Vector3(12, 0, -8));
+        foreach (var secondsLeft in (int[])[60, 25])
+        {
+            player.Resources["stampede_at"].SetAmount(play.Game.TsNow.Now + secondsLeft);
+            play.Run(1);
+            var isClose = secondsLeft < 30;
+            Assert.Equal(isClose ? "stampede_clock" : task.Id, play.Game.QuestAssistService!.GuidedQuest?.Id);
+            Assert.Equal(isClose, play.Battle.QuestAssistView.MarkedPoint == play.Battle.Location.Description.Hut);
+        }
+    }
+
+    [Fact]
     public void TrailLeadsToTheLeversThatOpenTheWayToTheSafe()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));

@@ -58,7 +58,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     void ShowNextStep()
     {
         elapsed = 0;
-        var next = Plan(errand, context.Quest);
+        var next = FindShelter() ?? Plan(errand, context.Quest);
         var isLeaving = !next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
         if (isLeaving || next.Step?.Action == SupplyAction.Wait)
             next = FindContract() ?? next;
@@ -75,9 +75,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
         var guides =
             !next.IsHere ? Travel(next.Place)
-            : next.Step is null ? FindTargets(next.Errand)
             : next.IsFarFromSite
                 ? Read($$"""{"type": "world_point", "position": [{{Format(next.Site)}}], "marker_height": 2.6}""")
+            : next.Step is null ? FindTargets(next.Errand)
             : Describe(next.Errand, next.Step, next.Site);
         foreach (var guide in guides)
             if (context.TryActivate(guide) is { } handler)
@@ -92,6 +92,23 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 NotifyHudType.Neutral,
                 isLimited: true
             );
+    }
+
+    /// <summary>Returns the way into the hut while a herd is about to arrive.</summary>
+    Guide? FindShelter()
+    {
+        var (player, references) = (context.Manager.Player!, context.Manager.References);
+        return references.Requirements["herd_is_close"].Check(player)
+            ? new Guide(
+                player.Quests["stampede_clock"],
+                errand,
+                Step: null,
+                SupplyPlan.HomeId,
+                IsHere: true,
+                references.Locations[SupplyPlan.HomeId].Hut,
+                IsFarFromSite: true
+            )
+            : null;
     }
 
     Guide Plan(ErrandAssistDescription goal, Quest? quest)
