@@ -4,6 +4,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -114,7 +115,10 @@ sealed class DialogWindow
         if (dialog.IsIrreversible)
             dialog.ConfirmButton.AddWarningStates(caption).State = 1;
         // While a text field has the focus, the key types a letter.
-        if (Panel.GetComponentInChildren<TextField>(includeInactive: true) is null)
+        if (
+            !dialog.IgnoredSubmitKeys.Contains(Key.F)
+            && Panel.GetComponentInChildren<TextField>(includeInactive: true) is null
+        )
             AddSubmitKey(dialog.ConfirmButton.Object);
         return caption;
     }

@@ -1,11 +1,13 @@
 using System.Reflection;
 using Emberhold.Client.App;
 using Emberhold.Client.App.Loading;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Dialogs;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
@@ -86,5 +88,19 @@ public class DialogLayoutTests
                     .Count(static button => button.GetComponent<Image>()?.Color == Palette.Amber) > 1
             select dialog.GetType().Name
         );
+    }
+
+    [Fact]
+    public void ButtonShowsNoKeyThatTheDialogIgnores()
+    {
+        using var test = new TestWorld();
+        var world = test.World;
+        AllAssets.Register(world.Assets);
+
+        var root = world.Assets.Find<Template>(ModalDialogsManager.TemplatePath)!.Create(world.Scene.Create("top"));
+
+        var quit = root.GetComponentsInChildren<CloseAppDialogController>(includeInactive: true).Single();
+        Assert.Contains(Key.F, quit.IgnoredSubmitKeys);
+        Assert.Empty(quit.Object.GetComponentsInChildren<KeyTip>(includeInactive: true));
     }
 }

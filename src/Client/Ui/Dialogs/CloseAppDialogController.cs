@@ -11,7 +11,7 @@ public sealed class CloseAppDialogController : ModalDialogController
     public override bool IsIrreversible => true;
 
     /// <summary>Includes F, which players press for the next container soon after Escape.</summary>
-    protected override Key[] IgnoredSubmitKeys => [Key.Space, Key.F];
+    public override Key[] IgnoredSubmitKeys => [Key.Space, Key.F];
 
     protected override void OnInit() => UntilDisposed.OnClick(CancelButton, CallBackgroundButtonClick);
 

@@ -69,7 +69,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     public virtual bool IsIrreversible => false;
 
     /// <summary>Submit keys that do not confirm. Space is also the attack key.</summary>
-    protected virtual Key[] IgnoredSubmitKeys => IsIrreversible ? [Key.Space] : [];
+    public virtual Key[] IgnoredSubmitKeys => IsIrreversible ? [Key.Space] : [];
 
     /// <summary>Seconds during which starting to move does not dismiss it.</summary>
     protected virtual double MoveGrace => 0;
