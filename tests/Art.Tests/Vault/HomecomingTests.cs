@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Vault;
@@ -162,8 +163,9 @@ public sealed class HomecomingTests : IDisposable
             spoken
         );
         Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
-        // The player stays seated while the message is open.
+        // The player stays seated while the message is open, and looks at the fire.
         Assert.True(Hero.States["emoting"].Activated);
+        Assert.InRange(Angles.YawOf(Fire - Hero.Position) - Hero.Rotation.Y, -15, 15);
         play.Run(2);
         play.World.Input.Press(Key.W);
         play.Run(0.1);

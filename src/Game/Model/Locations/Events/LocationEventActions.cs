@@ -201,8 +201,15 @@ public sealed class CreateLocationEntityActionLocationEventActionDescription(Dat
     [DslField(type: "location_actions", Required = true)]
     readonly string action = node.GetString("action");
 
-    public override void Make(Player player, LocationModel location, IArguments arguments) =>
+    /// <summary>Position that the character turns to first; may be empty.</summary>
+    readonly List<float> lookAt = node.GetFloatList("look_at");
+
+    public override void Make(Player player, LocationModel location, IArguments arguments)
+    {
+        if (lookAt.Count > 0)
+            player.Character.Face(lookAt.GetVector3());
         location.BattleContext.AddAction(action, player.Character);
+    }
 }
 
 sealed class LocationEventActionTypes : TypeTable<LocationEventActionDescription>
