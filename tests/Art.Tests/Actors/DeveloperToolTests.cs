@@ -32,9 +32,7 @@ public sealed class DeveloperToolTests : IDisposable
 
         void Tap(Key key)
         {
-            play.World.Input.Press(key);
-            play.Run(0.2);
-            play.World.Input.Release(key);
+            play.Press(key, 0.2);
             play.Run(0.05);
         }
     }

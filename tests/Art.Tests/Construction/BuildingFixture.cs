@@ -93,9 +93,7 @@ sealed class BuildingFixture : IDisposable
     {
         Teleport(standpoint);
         Assert.Same(target, Battle.Character.UseTarget.Item);
-        Play.World.Input.Press(Key.E);
-        Play.Run(0.1);
-        Play.World.Input.Release(Key.E);
+        Play.Press(Key.E);
         Play.Run(seconds);
     }
 

@@ -187,9 +187,7 @@ public sealed class CampLifeTests : IDisposable
 
     void Press(Key key, double seconds = 0.1)
     {
-        play.World.Input.Press(key);
-        play.Run(seconds);
-        play.World.Input.Release(key);
+        play.Press(key, seconds);
         play.Run(0.2);
     }
 }

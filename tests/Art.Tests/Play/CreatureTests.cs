@@ -242,9 +242,7 @@ public sealed class CreatureTests : IDisposable
     {
         Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(play.Battle, "snare", 2));
         play.Run(0.1);
-        play.World.Input.Press(Key.Q);
-        play.Run(0.1);
-        play.World.Input.Release(Key.Q);
+        play.Press(Key.Q);
         play.Run(1.5);
         var snare = Assert.Single(play.Battle.Location.Characters);
         Assert.Equal(1, Hero.OwnedAmount("snare"));
@@ -345,9 +343,7 @@ public sealed class CreatureTests : IDisposable
         var enemies = Enumerable.Range(0, count).Select(i => Spawn(avatar, 9 + i)).ToList();
         for (var round = 0; round < 60 && !Hero.IsDead && !enemies.TrueForAll(enemy => enemy.IsDead); round++)
         {
-            play.World.Input.Press(Key.Space);
-            play.Run(1.45);
-            play.World.Input.Release(Key.Space);
+            play.Press(Key.Space, 1.45);
             play.Run(0.05);
         }
         Assert.True(

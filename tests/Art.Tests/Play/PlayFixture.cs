@@ -5,6 +5,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -57,6 +58,13 @@ sealed class PlayFixture : IDisposable
         for (; seconds > 0 && !isDone(); seconds -= 1 / 30.0)
             Tick(1 / 30.0);
         Assert.True(isDone(), $"Timed out waiting for {what}");
+    }
+
+    public void Press(Key key, double seconds = 0.1)
+    {
+        World.Input.Press(key);
+        Run(seconds);
+        World.Input.Release(key);
     }
 
     /// <summary>Moves the player and lets the triggers notice.</summary>

@@ -97,9 +97,7 @@ public sealed class PlaySceneTests
 
         void Hold(Key key, double seconds)
         {
-            play.World.Input.Press(key);
-            play.Run(seconds);
-            play.World.Input.Release(key);
+            play.Press(key, seconds);
             play.Run(0.1);
         }
     }

@@ -73,9 +73,7 @@ public abstract class RaidFixture : IDisposable
 
     protected void Press(Key key, double seconds = 0.1)
     {
-        Input.Press(key);
-        Play.Run(seconds);
-        Input.Release(key);
+        Play.Press(key, seconds);
         Play.Run(0.05);
     }
 }

@@ -420,9 +420,7 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal(passes, boar.Health() < health);
 
         boar.SetPosition(Hero.Position + Vector3.UnitX * 30, sendEvent: true, strictConfirm: true);
-        Input.Press(Key.W);
-        Play.Run(1);
-        Input.Release(Key.W);
+        Play.Press(Key.W, 1);
         Assert.InRange(Hero.Position.Z, pen.Z - 2, pen.Z + 2);
         Assert.InRange(Hero.Position.X, pen.X - 2, pen.X + 2);
     }

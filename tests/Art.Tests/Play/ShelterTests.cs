@@ -78,18 +78,11 @@ public sealed class ShelterTests : IDisposable
         hero.Stats["health"].SetAmount(40);
         play.Teleport(home.Description.GridPointToReal(18, 20) + System.Numerics.Vector3.UnitX * 0.9f);
         play.Run(0.5);
-        Press();
+        play.Press(Key.E);
         play.RunUntil(() => hero.Stats["health"].GetAmount() >= 70, 15);
-        Press();
+        play.Press(Key.E);
         play.Run(10);
         Assert.Equal(70, hero.Stats["health"].GetAmount());
-
-        void Press()
-        {
-            play.World.Input.Press(Key.E);
-            play.Run(0.1);
-            play.World.Input.Release(Key.E);
-        }
     }
 
     /// <summary>The enclosed cells are found on a worker thread, which game time does not wait for.</summary>

@@ -195,9 +195,7 @@ public sealed class MotherStumpTests : IDisposable
         Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(play.Battle, "pitch_pot", 2));
         play.Teleport(Stump.Position + new Vector3(-12, 0, 0));
         play.Run(0.5);
-        play.World.Input.Press(key);
-        play.Run(seconds);
-        play.World.Input.Release(key);
+        play.Press(key, seconds);
         play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 1.5);
     }
 
@@ -249,9 +247,7 @@ public sealed class MotherStumpTests : IDisposable
                 Stump.States.Activate("ablaze");
             for (; Hero.Health() <= 75 && bandages > 0; bandages--)
                 Hero.Stats["health"].Add(25);
-            play.World.Input.Press(Key.Space);
-            play.Run(0.9);
-            play.World.Input.Release(Key.Space);
+            play.Press(Key.Space, 0.9);
             play.Run(0.1);
         }
         Assert.False(Stump.IsDead, $"The player stood at {Hero.Position} and has {bandages} bandages left.");

@@ -298,9 +298,7 @@ public sealed class VaultTests : IDisposable
         var dialog = new PlayScreens(play.Battle).Overlays.LiftDialog!;
         play.Teleport(Find<UseObject>().Single(static part => part.ControllerTag == "vault_lift").Transform.Position);
         play.Run(0.5);
-        play.World.Input.Press(Key.E);
-        play.Run(0.1);
-        play.World.Input.Release(Key.E);
+        play.Press(Key.E);
         play.Run(3);
         Assert.True(dialog.IsShow);
         Assert.Contains(status, dialog.CardLabel.Text);
@@ -406,9 +404,7 @@ public sealed class VaultTests : IDisposable
         Hero.Inventories.Give("full_waterskin", 1);
         play.Teleport(rinse.WashTarget.Position - Vector3.UnitZ * 0.4f);
 
-        play.World.Input.Press(Key.E);
-        play.Run(0.1);
-        play.World.Input.Release(Key.E);
+        play.Press(Key.E);
         play.Run(0.7);
         new PlayScreens(play.Battle).Overlays.CompleteCleanliness!.ConfirmButton!.Click();
         play.Run(1);
@@ -465,9 +461,7 @@ public sealed class VaultTests : IDisposable
         play.Teleport(new Vector3(2.6f + x, 0, 3.4f + z));
         Assert.IsType<LootObjectModel>(Hero.UseTarget.Item);
 
-        play.World.Input.Press(Key.E);
-        play.Run(0.1);
-        play.World.Input.Release(Key.E);
+        play.Press(Key.E);
         play.Run(4);
 
         Assert.NotNull(play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog);
@@ -517,9 +511,7 @@ public sealed class VaultTests : IDisposable
         play.Battle.BattleContext.AddAction("use_vault_lift", Hero);
         play.Run(0.7);
 
-        play.World.Input.Press(key);
-        play.Run(0.1);
-        play.World.Input.Release(key);
+        play.Press(key);
         play.Run(0.5);
 
         Assert.True(screens.Overlays.LiftDialog!.IsShow);

@@ -364,9 +364,7 @@ public sealed class MapSceneTests : IDisposable
         Map.Overlays.GoToDialog.SetValues(Place("Trees_01_1"));
         Map.Overlays.GoToDialog.Show();
         play.Run(0.6);
-        play.World.Input.Press(Key.F);
-        play.Run(0.1);
-        play.World.Input.Release(Key.F);
+        play.Press(Key.F);
         play.Run(0.6);
         Assert.Equal((false, true), (Map.Overlays.GoToDialog.IsShow, Movement.IsBoosted));
     }
@@ -526,9 +524,7 @@ public sealed class MapSceneTests : IDisposable
 
         void Talk()
         {
-            play.World.Input.Press(Key.E);
-            play.Run(0.1);
-            play.World.Input.Release(Key.E);
+            play.Press(Key.E);
             play.Run(1.5);
         }
     }
@@ -548,9 +544,7 @@ public sealed class MapSceneTests : IDisposable
 
         player.Character.SetPosition(new Vector3(0.3f, 0, 0.6f), sendEvent: true, strictConfirm: true);
         play.Run(0.5);
-        play.World.Input.Press(Key.E);
-        play.Run(0.1);
-        play.World.Input.Release(Key.E);
+        play.Press(Key.E);
         play.Run(2);
         dialogs.HealerDialog!.Items[player.Healer.Indices.ToList().IndexOf(2)].Button.Click();
         dialogs.HealerDialog.ConfirmButton!.Click();

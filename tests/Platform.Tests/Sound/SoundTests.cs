@@ -21,6 +21,13 @@ public class SoundTests
             }
         );
 
+    static async Task<AudioClip> RenderTone(double seconds)
+    {
+        var tone = Tone(seconds);
+        await tone.Samples;
+        return tone;
+    }
+
     [Fact]
     public void PlaybackFollowsTheClockWithoutDevice()
     {
@@ -131,8 +138,7 @@ public class SoundTests
     [Fact]
     public async Task LoopsAreHeardAsSoonAsThereIsADevice()
     {
-        var tone = Tone(0.3);
-        await tone.Samples;
+        var tone = await RenderTone(0.3);
         using var test = new TestWorld();
         using var loopback = new Loopback(test.World);
         loopback.Output.IsPluggedIn = false;
@@ -182,8 +188,7 @@ public class SoundTests
     [Fact]
     public async Task FinishedVoicesAreReused()
     {
-        var tone = Tone(0.02);
-        await tone.Samples;
+        var tone = await RenderTone(0.02);
         using var test = new TestWorld();
         using var loopback = new Loopback(test.World);
         var source = test.World.Scene.Create("fire").AddComponent(new AudioSource { Clip = tone });
@@ -198,8 +203,7 @@ public class SoundTests
     [Fact]
     public async Task SourcePansAttenuatesAndMutes()
     {
-        var tone = Tone(0.3);
-        await tone.Samples;
+        var tone = await RenderTone(0.3);
         using var test = new TestWorld();
         using var loopback = new Loopback(test.World);
         var listener = test.World.Scene.Create("player").AddComponent<AudioListener>();
