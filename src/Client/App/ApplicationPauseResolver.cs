@@ -1,8 +1,8 @@
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// Stops hunger and thirst while the player is away: while the window is minimised, and when the game clock jumps ahead
-/// after standby, a lost connection or a change of the system clock.
+/// Stops hunger and thirst while gameplay is paused or the window minimised, and when the game clock jumps ahead after
+/// standby, a lost connection or a change of the system clock.
 /// </summary>
 public sealed class ApplicationPauseResolver
 {
@@ -45,6 +45,14 @@ public sealed class ApplicationPauseResolver
         }
     }
 
+    public void SetNeedsPaused(bool paused)
+    {
+        if (paused)
+            PauseNeeds();
+        else
+            ResumeNeeds();
+    }
+
     void PauseNeeds()
     {
         if (manager.Player?.Character is not { } character)
@@ -56,7 +64,11 @@ public sealed class ApplicationPauseResolver
 
     void ResumeNeeds()
     {
-        if (manager.Player?.Character is not { } character || manager.World.Application.IsPaused)
+        if (
+            manager.Player?.Character is not { } character
+            || manager.World.Application.IsPaused
+            || manager.PauseService.IsPaused
+        )
             return;
         character.SetConsumablesPaused(false);
         if (!wasAway)

@@ -34,7 +34,11 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     GameLoop? gameLoop;
 
     public GameManager() =>
-        PauseService = new GameplayPauseService(Engine.SetPaused, InputController.InputContext.SetDisableBattleInput);
+        PauseService = new GameplayPauseService(
+            Engine.SetPaused,
+            InputController.InputContext.SetDisableBattleInput,
+            paused => pauseResolver?.SetNeedsPaused(paused)
+        );
 
     /// <summary>Null before the game is created.</summary>
     public static GameManager? Instance => instance.Exists() ? instance : null;

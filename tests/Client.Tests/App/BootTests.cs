@@ -725,6 +725,32 @@ public sealed class BootTests : IDisposable
         Assert.True(hunger.GetAmount() > before);
     }
 
+    [Fact]
+    public void QuestionWhetherToQuitPausesTheGame()
+    {
+        Launch();
+        Until(() => IsPlaying && !manager.GameSceneManager.IsSwitching);
+        var character = manager.Player!.Character;
+        character.SwitchConsumable(true);
+        var hunger = (ConsumableResource)character.Stats["hunger"];
+        var before = hunger.GetAmount();
+        var steps = 0;
+        manager.Engine.Add(new CountingSystem(() => steps++));
+
+        manager.ModalDialogsManager!.CloseAppDialog.Show();
+        test.Run(90);
+        // The server's time does not end the pause.
+        server.Session.ReceiveTime((long)manager.TsNow.Now * 1000);
+        test.Run(90);
+        Assert.Equal((before, 0), (hunger.GetAmount(), steps));
+
+        manager.ModalDialogsManager.CloseAppDialog.Hide();
+        test.Run(1);
+        Assert.Equal((before, true), (hunger.GetAmount(), steps > 0));
+        test.Run(90);
+        Assert.True(hunger.GetAmount() > before);
+    }
+
     sealed class CountingSystem(Action count) : ISystem
     {
         public string Id => "counter";

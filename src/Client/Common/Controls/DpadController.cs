@@ -65,11 +65,11 @@ public class DpadController : ControllerBase
 
     protected virtual DpadAxesEventSource AxesSource => Manager.InputController.InputContext.MainDpadAxesEventSource;
 
-    /// <summary>False while the quit dialog is open, even if a movement key is held.</summary>
+    /// <summary>False while the game is paused, even if a movement key is held.</summary>
     bool IsDeflected =>
         AxesSource.AxesActivated
         && !Manager.InputController.InputContext.VirtualCursorMode
-        && Manager.ModalDialogsManager?.CloseAppDialog is not { IsShow: true };
+        && !Manager.PauseService.IsPaused;
 
     float Travel => DpadContainer.DpadTransform.Size.X / 2;
 

@@ -10,6 +10,8 @@ public sealed class CloseAppDialogController : ModalDialogController
 
     public override bool IsIrreversible => true;
 
+    protected override bool PausesGame => true;
+
     /// <summary>Includes F, which players press for the next container soon after Escape.</summary>
     public override Key[] IgnoredSubmitKeys => [Key.Space, Key.F];
 

@@ -4,6 +4,7 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Managers;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Hosting;
@@ -27,6 +28,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
     int transitions;
 
     double shownAt;
+    PauseHandle pause;
 
     readonly Cleanup untilHidden = new();
 
@@ -67,6 +69,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
 
     /// <summary>True if confirming cannot be undone.</summary>
     public virtual bool IsIrreversible => false;
+
+    /// <summary>Whether gameplay is paused until the dialog is hidden.</summary>
+    protected virtual bool PausesGame => false;
 
     /// <summary>Submit keys that do not confirm. Space is also the attack key.</summary>
     public virtual Key[] IgnoredSubmitKeys => IsIrreversible ? [Key.Space] : [];
@@ -130,6 +135,8 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         {
             OnShow();
             LocalizeShown();
+            if (PausesGame)
+                pause = Manager.PauseService.Acquire();
         }
         catch
         {
@@ -182,6 +189,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         IsShow = false;
         if (IsAnimate)
             EndHiding();
+        Manager.PauseService.Release(pause);
         DialogHidden = null;
         if (Root.Exists())
             Root.Active = false;
@@ -324,6 +332,7 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
         }
         finally
         {
+            Manager.PauseService.Release(pause);
             if (Root.Exists())
                 Root.Active = false;
             IsAnimate = false;

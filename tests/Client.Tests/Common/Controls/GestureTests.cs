@@ -111,6 +111,7 @@ public sealed class GestureTests : IDpadProducer, IDisposable
         dialogs.CloseAppDialog.Show();
         Pass(2);
         dialogs.CloseAppDialog.Hide();
+        game.Run(0.6);
         Pass(1);
         Assert.Equal(["add:1", "reset", "add:1", "stop", "add:1", "reset"], calls);
 

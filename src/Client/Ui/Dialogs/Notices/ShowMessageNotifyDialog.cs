@@ -1,7 +1,6 @@
 using System.Collections;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
-using Emberhold.Game.Core.Managers;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -18,7 +17,6 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     string body = "";
     string picturePath = "";
     bool pauseGame;
-    PauseHandle pause;
 
     public CustomText Header { get; set; } = null!;
 
@@ -55,6 +53,8 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
 
+    protected override bool PausesGame => pauseGame;
+
     /// <summary>Movement never dismisses a dialog that pauses the game.</summary>
     protected override double MoveGrace => pauseGame ? double.PositiveInfinity : 1;
 
@@ -65,20 +65,12 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         Picture?.Object.Active = picturePath != "";
         Veil?.Color = Veil.Color.WithAlpha(picturePath == "" ? VeilAlpha : PictureVeilAlpha);
         Picture?.Sprite = picturePath == "" ? null : Manager.LoadManager.GetSprite(picturePath);
-        if (pauseGame)
-            pause = Manager.PauseService.Acquire();
     }
 
     protected override void OnHidden()
     {
         Header.Text = Body.Text = "";
-        ReleasePause();
-    }
-
-    protected override void OnDispose()
-    {
-        base.OnDispose();
-        ReleasePause();
+        pauseGame = false;
     }
 
     /// <summary>Waits until no window is open, because the message would take its keys.</summary>
@@ -93,15 +85,6 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         Show();
 
         bool IsFree() => CanBeUsed && !Manager.ModelView.DialogsModel.IsAnyOpen;
-    }
-
-    void ReleasePause()
-    {
-        if (!pauseGame)
-            return;
-        Manager.PauseService.Release(pause);
-        pause = default;
-        pauseGame = false;
     }
 }
 

@@ -3,7 +3,6 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Shop.Packs;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Core.Managers;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop.Payments;
@@ -66,9 +65,9 @@ public sealed class ShopSpecialPackDialogController : PurchaseDialog
 /// <summary>Offers one pack that a content view defines, and pauses the game meanwhile.</summary>
 public sealed class SpecialOfferBuyDialogController : PurchaseDialog, IOfferDialog
 {
-    PauseHandle? pause;
-
     public string SpecialOfferBuyDialogViewId { get; set; } = "special_offer_buy_dialog";
+
+    protected override bool PausesGame => true;
 
     DataNode Params => Manager.References.ContentViews[SpecialOfferBuyDialogViewId].ParamsNode;
 
@@ -81,7 +80,6 @@ public sealed class SpecialOfferBuyDialogController : PurchaseDialog, IOfferDial
         Container.SetProfit(Params.GetString("profit"));
         Container.Cells?.Show(AddPayment(Params.GetDescription<PaymentDescription>("payment")).GetRewardInfo());
         base.OnShow();
-        pause = Manager.PauseService.Acquire();
     }
 
     protected override void DrawPrice(PaymentButton button, IPayment payment) =>
@@ -97,18 +95,5 @@ public sealed class SpecialOfferBuyDialogController : PurchaseDialog, IOfferDial
     {
         base.OnHide();
         ShopUtility.Isolate(() => Params.TryGetDescription<IReward>("hide_reward").Award(Player));
-    }
-
-    protected override void OnHidden()
-    {
-        if (pause is { } handle)
-            Manager.PauseService.Release(handle);
-        pause = null;
-    }
-
-    protected override void OnDispose()
-    {
-        base.OnDispose();
-        OnHidden();
     }
 }
