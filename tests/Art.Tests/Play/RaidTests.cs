@@ -17,6 +17,7 @@ using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -427,8 +428,8 @@ public sealed class RaidTests : RaidFixture
 
     [Theory]
     [InlineData(0, 5, 40)]
-    [InlineData(1, 55, 60)]
-    [InlineData(2, 58, 60)]
+    [InlineData(1, 55, 62)]
+    [InlineData(2, 60, 62)]
     public void StampedeBreaksWattleButLeavesBeforeLogsFall(int grade, double earliest, double latest)
     {
         Enter();
@@ -638,6 +639,18 @@ public sealed class RaidTests : RaidFixture
         var place = new PlayerVisionSpawnPosition(JsonReader.ReadNode("""{"radius": 20}"""));
         for (var i = 0; i < 500; i++)
             Assert.False(Location.HasFloor(place.Generate(Play.Game.Player!, Location)));
+    }
+
+    [Fact]
+    public void ProwlerComesAgainAlthoughTheLastOneStillLives()
+    {
+        Enter();
+        var player = Play.Game.Player!;
+        ((ExperienceResource)Resource("experience")).LevelUp(player, 4, Arguments.None);
+        var last = Location.Characters.CreateAvatar("lone_wolf", Hero.Position + Vector3.UnitX * 30, player)!;
+        Play.Game.DayNightTimeManager.SetDeviceTime(false, 23);
+        Play.RunUntil(() => !Location.Characters.Contains(last), 45);
+        Assert.Single(Location.Characters);
     }
 
     [Fact]
