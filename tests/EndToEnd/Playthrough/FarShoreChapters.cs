@@ -70,7 +70,7 @@ sealed class MillerChapter : IChapter
 
         while (!location.CheckTrigger("miller_saved"))
         {
-            // Waits beside the Miller, so that the reavers attack him too.
+            // Waits beside the Miller, who then fights his part of each wave.
             player.TryWalkTo(miller.Position, 1.5f, IsBeset);
             player.WaitUntil(() => IsBeset() || location.CheckTrigger("miller_saved"), 60);
             player.LookAfterSelf();
