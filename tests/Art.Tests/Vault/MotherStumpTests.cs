@@ -318,6 +318,7 @@ public sealed class MotherStumpTests : IDisposable
         play.Game.LocationsManager.SetAsCurrent(Hall);
 
         Assert.Equal((health, pots), (Stump.Health(), chest.Inventories.StackAmount("pitch_pot")));
+        Assert.Equal(health <= 800, Hall.CheckTrigger("stump_arm_1_cut"));
         Assert.Equal(pots == 0, chest.UnlockModel.IsUnlocked);
     }
 
