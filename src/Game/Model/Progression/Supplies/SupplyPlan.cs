@@ -290,12 +290,14 @@ public sealed class SupplyPlan
     {
         var craft = new SupplyStep(SupplyAction.Craft, itemId, "", recipe.Id);
         var isKnown = player.Researches.IsRecipeBought(recipe.Id);
-        if (!isKnown && player.Researches.IsRecipeLearnable(recipe.Id))
+        var isLearnable = !isKnown && player.Researches.IsRecipeLearnable(recipe.Id);
+        // The map leads to the materials, since the recipe can be learnt on arrival.
+        if (isLearnable && locations.Current is not null)
             return [craft];
         var price = ((InventoryStacksPrice)recipe.Price).Stacks;
         var steps = Finish(price.Select(item => Obtain(item.Key, item.Value * amount)).ToList(), craft);
         return steps is not [var last] || last != craft ? steps
-            : !isKnown ? Gather(ExperienceId, 1)
+            : !isKnown && !isLearnable ? Gather(ExperienceId, 1)
             : [NeedRoom(craft, hasRoom: recipe.Requirement.Check(player) || !recipe.LacksOnlyRoom(player))];
     }
 

@@ -1,8 +1,10 @@
 using System.Numerics;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
@@ -162,6 +164,23 @@ public sealed class SupplyPlanTests : WorldFixture
         }
 
         string? FindHide() => new SupplyPlan(Player, Locations).FindNext([new("hide", 1)])?.LocationId;
+    }
+
+    /// <summary>At a location the recipe comes first; on the map there is nothing to mark but the way to the materials.</summary>
+    [Fact]
+    public void MapLeadsToTheMaterialsOfARecipeThatCanBeLearnt()
+    {
+        var home = Enter("home");
+        foreach (var animal in home.Characters.ToList())
+            home.Characters.RemoveItem(animal);
+        Player.Resource<ExperienceResource>("experience").LevelUp(Player, 8, Arguments.None);
+        foreach (var (id, skill) in Player.Researches.ResearchDictionary)
+            if (id != "furriery")
+                skill.Buy(Player);
+        Player.Resources["research_points"].SetAmount(5);
+        Assert.Equal(SupplyAction.Craft, FindNext("quest_12_furs")!.Action);
+        Locations.SetAsCurrent(null);
+        Assert.Equal("Trees_01_1", FindNext("quest_12_furs")!.LocationId);
     }
 
     [Theory]
