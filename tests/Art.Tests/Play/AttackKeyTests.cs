@@ -125,10 +125,12 @@ public sealed class AttackKeyTests : IDisposable
     [Fact]
     public void PowderKegNeedsAPressOfItsOwn()
     {
-        var (wolf, keg) = (Place("wolf", 1.6f), Place("powder_keg", -1.6f));
+        Hero.Equip.ClearCells();
+        Equip("weapon", "scattergun");
+        var (wolf, keg) = (Place("wolf", 1.6f), Place("powder_keg", -4.6f));
         wolf.Stats["health"].SetAmount(1);
         play.World.Input.Press(Key.Space);
-        play.Run(4);
+        play.Run(5);
         Assert.True(wolf.IsDead);
         Assert.Equal(500, keg.Health());
 
@@ -185,20 +187,18 @@ public sealed class AttackKeyTests : IDisposable
         Assert.InRange(Hero.Position.GroundDistance(position), 0, 0.6f);
     }
 
-    [Theory]
-    [InlineData("")]
-    [InlineData("bolt")]
-    public void PowderKegBehindAWallIsNoTarget(string bolt)
+    [Fact]
+    public void PowderKegBehindAWallIsNoTarget()
     {
-        if (bolt != "")
-            Equip("crossbow", bolt);
+        Hero.Equip.ClearCells();
+        Equip("weapon", "bow");
         var pen = FightStages.BuildPen(play.Battle, 18, 14);
         play.Teleport(pen + new Vector3(0, 0, 1.2f));
-        var keg = FightStages.Spawn(play.Battle, "powder_keg", pen + new Vector3(0, 0, 3.2f));
+        var keg = FightStages.Spawn(play.Battle, "powder_keg", pen + new Vector3(0, 0, 5.6f));
         play.Run(0.5);
         Assert.Null(Hero.EnemyTarget.Item);
 
-        play.Teleport(keg.Position + Vector3.UnitZ * 1.8f);
+        play.Teleport(keg.Position + Vector3.UnitZ * 4.4f);
         play.Run(0.5);
         Assert.Equal(keg, Hero.EnemyTarget.Item);
     }

@@ -589,7 +589,7 @@ public sealed class RaidTests : RaidFixture
     {
         Enter();
         Hero.Wear("bow");
-        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
+        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 4.5f);
         Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
 
         var reaver = FightStages.Spawn(Battle, enemy, Hero.Position - Vector3.UnitX * 5);
@@ -607,7 +607,7 @@ public sealed class RaidTests : RaidFixture
         var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 22);
         Hero.Wear("bow");
         Hero.States.Activate(StateIds.Stealth);
-        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
+        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 4.5f);
         Play.Run(1);
         var indicator = Battle.BattleUiController.Container.FollowStats.Container.StealthStatusController;
         Assert.Equal((keg, 1), (Hero.EnemyTarget.Item, indicator.Level));
@@ -617,14 +617,13 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void KegWhoseBlastReachesThePlayerIsTheLastTarget()
+    public void KegWhoseBlastReachesThePlayerIsNoTarget()
     {
         Enter();
         Hero.Wear("bow");
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
-        var deer = FightStages.Spawn(Battle, "deer", Hero.Position - Vector3.UnitX * 5);
         Play.Run(0.5);
-        Assert.Same(deer, Hero.EnemyTarget.Item);
+        Assert.Null(Hero.EnemyTarget.Item);
 
         keg.SetPosition(Hero.Position + Vector3.UnitX * 4.5f, sendEvent: true, strictConfirm: true);
         Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);

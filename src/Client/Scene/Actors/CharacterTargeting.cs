@@ -52,10 +52,8 @@ sealed class CharacterTargeting
                 enemyMarker
             )
             {
-                GetLead = target =>
-                    IsInBlastOf(target) || WeaponStrike.IsBlocked(Model.Position, target.Transform.Position)
-                        ? WallLead
-                        : 0,
+                CanReach = target => !IsInBlastOf(target),
+                GetLead = target => WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? WallLead : 0,
             }
         );
         Use.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;

@@ -52,7 +52,7 @@ public sealed class TargetCheckerController<T> : IDisposable
     /// <summary>Raised with the new <see cref="CurrentTarget"/>, which may be null.</summary>
     public event Action<T?>? OnVisionChange;
 
-    /// <summary>Null if walls do not matter.</summary>
+    /// <summary>Excludes targets, such as those behind a wall. The result is kept for a moment.</summary>
     public Predicate<T>? CanReach { get; init; }
 
     /// <summary>Returns the metres by which a target counts as nearer than it is. Null if distance alone decides.</summary>
