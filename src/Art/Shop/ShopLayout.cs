@@ -56,13 +56,16 @@ static class ShopLayout
         root.GetComponent<Row>()!.Padding = new Edges(8, 0, 14, 0);
         root.Backing(14).IsPointerTarget = true;
         root.AddArea("edge").Floating().Paint(Shapes.Frame(14, 2), Palette.Amber);
+        var icon = root.AddIcon(null, 46);
+        var lines = root.AddStack(0);
+        lines.AddText(TextStyle.Caption with { Size = 16 }, "ui_store_ribbon_sale");
         return host.AddComponent(
             new OffersPanelController
             {
                 Root = root,
                 Button = root.AddComponent<Button>(),
-                Icon = root.AddIcon(null, 46),
-                TimerText = root.AddText(TextStyle.Number with { Size = 19, Color = Palette.Amber }),
+                Icon = icon,
+                TimerText = lines.AddText(TextStyle.Number with { Size = 19, Color = Palette.Amber }),
             }
         );
     }
