@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.WorldMap;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
@@ -270,22 +271,31 @@ public sealed class MapSceneTests : IDisposable
         Assert.True(Vector3.Distance(Map.CameraDrag.Transform.Position, home) < 1);
     }
 
-    [Fact]
-    public void EdgePointerLeadsToAQuestGoalOnlyWhileItIsGuided()
+    [Theory]
+    [InlineData("seed_vault", false)]
+    [InlineData("home", true)]
+    public void EdgePointerIsAmberWhileAQuestLeadsThere(string place, bool hasPointerOtherwise)
     {
-        var goal = play.Game.MapAssistRegistry.Find("seed_vault")!;
+        var goal = play.Game.MapAssistRegistry.Find(place)!;
+        Map.CameraDrag.Focus(play.Game.MapAssistRegistry.Find(place == "home" ? "seed_vault" : "home")!.Position);
+        play.Run(1);
+        Assert.Equal(hasPointerOtherwise ? [Palette.Bone] : [], FindColors());
+
         play.Game.MapAssistHighlighter.Show(goal);
         play.Run(0.1);
-        Assert.True(IsPointedAt());
+        Assert.Equal([Palette.Amber], FindColors());
 
         play.Game.MapAssistHighlighter.HideAll();
         play.Run(0.1);
-        Assert.False(IsPointedAt());
+        Assert.Equal(hasPointerOtherwise ? [Palette.Bone] : [], FindColors());
 
-        bool IsPointedAt() =>
-            Map
-                .Object.GetComponentsInChildren<MapFollowPointer>()
-                .Any(pointer => pointer.Target == goal && pointer.Button.Object.ActiveInHierarchy);
+        Color[] FindColors() =>
+            [
+                .. Map
+                    .Object.GetComponentsInChildren<MapFollowPointer>()
+                    .Where(pointer => pointer.Target == goal && pointer.Button.Object.ActiveInHierarchy)
+                    .Select(static pointer => pointer.Icon.Color),
+            ];
     }
 
     [Fact]

@@ -127,7 +127,8 @@ public abstract class GlobalMapPointController(GlobalMapController map, GlobalMa
     }
 
     /// <summary>Shows an edge pointer while a quest leads here, since the far shore lies outside the first view.</summary>
-    protected void PointWhileGuided(Transform anchor, Sprite? icon)
+    /// <param name="unguided">Points here the rest of the time; null for no pointer.</param>
+    protected void PointWhileGuided(Transform anchor, Sprite? icon, MapFollowPointer? unguided = null)
     {
         var guidance = map.Manager.MapAssistHighlighter;
         CachedPointerController? pointer = null;
@@ -136,13 +137,19 @@ public abstract class GlobalMapPointController(GlobalMapController map, GlobalMa
         {
             guidance.ActiveTargetChanged -= Refresh;
             pointer?.Dispose();
+            unguided?.Stop();
         });
         Refresh();
 
         void Refresh()
         {
             pointer?.Dispose();
-            pointer = guidance.ActiveTarget == anchor ? Pointers.FollowEvent(anchor, icon) : null;
+            var isGuided = guidance.ActiveTarget == anchor;
+            pointer = isGuided ? Pointers.FollowEvent(anchor, icon) : null;
+            if (isGuided)
+                unguided?.Stop();
+            else
+                unguided?.Follow(anchor, hideIfVisible: true);
         }
     }
 
@@ -204,14 +211,8 @@ public sealed class GlobalMapLocationPointController(GlobalMapController map, Gl
         if (View.TutorialPointContentId != "")
             marker.TutorialPointContainer.Show(Player, View.TutorialPointContentId);
 
-        if (Location.Id == Map.Movement.HomeLocationId)
-        {
-            Pointers.HomePointer.Follow(marker.RootTransform, hideIfVisible: true);
-            Cleanup.Add(Pointers.HomePointer.Stop);
-            return;
-        }
-
-        PointWhileGuided(marker.RootTransform, marker.Icon.Sprite);
+        var isHome = Location.Id == Map.Movement.HomeLocationId;
+        PointWhileGuided(marker.RootTransform, marker.Icon.Sprite, isHome ? Pointers.HomePointer : null);
         if (Location.CodeLocation != "")
         {
             var end = Map.Movement.CodeLocationsCollection[Location.CodeLocation].GetUnlockedTime();
