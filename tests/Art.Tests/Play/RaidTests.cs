@@ -545,6 +545,18 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void AnyWolfOfTheHollowCountsForTheFirstHunt()
+    {
+        Enter("Trees_01_1");
+        var task = Play.Game.Player!.Quests["quest_tutorial_step_08"];
+        task.Activate();
+        var wolves = new[] { 3, -3 }.Select(x => FightStages.Spawn(Battle, "wolf", new Vector3(x, 0, 9))).ToList();
+        wolves[0].HarmSelf(1000);
+        Play.RunUntil(() => task.Completed, 2);
+        Assert.False(wolves[1].IsDead);
+    }
+
+    [Fact]
     public void QuarryTaskCountsEachDeadReaver()
     {
         Enter("old_quarry", keepCharacters: true);
