@@ -4,6 +4,7 @@ using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
@@ -98,7 +99,7 @@ public sealed class MotherStumpTests : IDisposable
     }
 
     [Fact]
-    public void OneFireCostsHerASixthOfHerHealthAndThenSheStaysWetForAWhile()
+    public void OneFireCostsHerASixthOfHerHealthAndHerBroodLivesUntilSheIsDryAgain()
     {
         Enter();
         BeginFight();
@@ -112,7 +113,9 @@ public sealed class MotherStumpTests : IDisposable
         play.Run(0.5);
         Assert.Equal((true, false), (Stump.States["block_hits"].Activated, Stump.States["ablaze"].Activated));
 
+        Breed();
         play.RunUntil(() => !Stump.States["soaked"].Activated, 45);
+        Assert.All(Hall.Characters.Where(npc => npc != Stump), static puffball => Assert.True(puffball.IsDead));
         Burst(Stump.Position + Vector3.UnitX * 1.5f);
         play.RunUntil(() => !Stump.States["block_hits"].Activated, 1);
     }
@@ -320,6 +323,21 @@ public sealed class MotherStumpTests : IDisposable
         Assert.Equal((health, pots), (Stump.Health(), chest.Inventories.StackAmount("pitch_pot")));
         Assert.Equal(health <= 800, Hall.CheckTrigger("stump_arm_1_cut"));
         Assert.Equal(pots == 0, chest.UnlockModel.IsUnlocked);
+    }
+
+    [Fact]
+    public void ArmLostInAnEarlierFightIsMissing()
+    {
+        play = new PlayFixture(static game =>
+        {
+            game.Player!.Resources["stump_wounds"].SetAmount(500);
+            VaultStages.Arrive(game, 3);
+            game.LocationsManager.GetPlayerLocation().SetTrigger("stump_arm_1_cut", true);
+        });
+
+        var arms = play.Battle.Object.GetComponentsInChildren<CharacterAnimatorControllerWitch>().Single();
+
+        Assert.Equal((false, true), (arms.Left.SelfRenderer.Enabled, arms.Right.SelfRenderer.Enabled));
     }
 
     [Fact]

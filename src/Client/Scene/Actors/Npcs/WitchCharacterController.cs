@@ -74,7 +74,8 @@ public sealed class WitchCharacterController : CharacterController
 
         void Cut(bool isSet)
         {
-            if (isSet && hand.SelfRenderer.Enabled)
+            // Without removal from the list, showing the body would show the hand again.
+            if (isSet && CharacterContainer.Renderers.Remove(hand.SelfRenderer))
                 Witch.WitchAnimatorController.CutHand(hand, forces, Model.Rotation);
         }
     }
