@@ -290,7 +290,7 @@ public sealed class CreatureTests : IDisposable
         Hero.States.Activate("block_hits");
         var stump = Spawn("mother_stump", 12);
         stump.Stats["health"].SetAmount(700);
-        play.RunUntil(() => play.Battle.Location.Characters.Count == 3, 8);
+        play.RunUntil(() => play.Battle.Location.Characters.Count == 4, 8);
         Assert.True(play.Battle.Location.CheckTrigger("stump_arm_1_cut"));
         Assert.False(play.Battle.Location.CheckTrigger("stump_arm_2_cut"));
 
