@@ -143,6 +143,22 @@ public sealed class GuidanceTests
         Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
     }
 
+    [Theory]
+    [InlineData(0, false, "ui_hud_shop_button")]
+    [InlineData(40, true, null)]
+    public void FullBagIsEmptiedBeforeTheParcelIsTaken(int clubs, bool leadsToCrate, string? button)
+    {
+        using var play = new PlayFixture();
+        play.Game.Player!.ShopInbox.Add("spear", 1);
+        play.Battle.Character.Inventories.Give("club", clubs);
+        Guide(play, play.Game.Player.Quests["quest_tutorial_step_07_parcel"]);
+        play.Run(0.5);
+        Assert.Equal(
+            (leadsToCrate, button),
+            (play.Battle.QuestAssistView.MarkedPoint is not null, play.Game.UiAssistHighlighter.ActiveTarget?.Id)
+        );
+    }
+
     [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {
