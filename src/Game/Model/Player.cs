@@ -232,6 +232,7 @@ public sealed partial class Player : Entity, IDisposable
         ReadOpponentNames(Saved.Node.TryGetNode("opponent_names"));
         recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
         consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
+        GlobalMapMovement.ResumeEvents(LastSaveTs);
         GlobalMapMovement.Update();
     }
 

@@ -98,6 +98,14 @@ public sealed partial class GlobalMapMovement
 
     public void SetEventName(string eventId, string name) => events[eventId].SetName(name);
 
+    /// <summary>Countdowns stand still while the game is closed, so that a half-finished raid is still there the next day.</summary>
+    public void ResumeEvents(double lastSaveTs)
+    {
+        foreach (var mapEvent in events.Values)
+            if (!mapEvent.IsPaused && mapEvent.Ts > lastSaveTs)
+                mapEvent.SetTs(mapEvent.Ts - lastSaveTs);
+    }
+
     void LoadEvents(DataNode saved)
     {
         foreach (var (id, description) in GlobalMapDescription.Events)
