@@ -232,7 +232,7 @@ public sealed partial class Player : Entity, IDisposable
         ReadOpponentNames(Saved.Node.TryGetNode("opponent_names"));
         recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
         consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
-        GlobalMapMovement.ResumeEvents(LastSaveTs);
+        ResumeCountdowns();
         GlobalMapMovement.Update();
     }
 
@@ -300,6 +300,18 @@ public sealed partial class Player : Entity, IDisposable
         SocialConnect.OnChange -= Save;
         foreach (var part in Parts.Values.OfType<IDisposable>().ToList())
             AnalyticsService.RunIsolated(part.Dispose);
+    }
+
+    /// <summary>Map events and accepted contracts do not run out while the game is closed.</summary>
+    void ResumeCountdowns()
+    {
+        if (LastSaveTs == 0)
+            return;
+        GlobalMapMovement.ResumeEvents(LastSaveTs);
+        foreach (var board in ContractBoardModels.Values)
+        foreach (var contract in board.ContractsCollection)
+            if (contract.Activated)
+                contract.AddTime(TimeNow - LastSaveTs);
     }
 
     void InitFirstLaunch(bool isNewCharacter)

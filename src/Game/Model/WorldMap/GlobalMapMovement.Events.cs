@@ -98,12 +98,12 @@ public sealed partial class GlobalMapMovement
 
     public void SetEventName(string eventId, string name) => events[eventId].SetName(name);
 
-    /// <summary>Countdowns stand still while the game is closed, so that a half-finished raid is still there the next day.</summary>
-    public void ResumeEvents(double lastSaveTs)
+    /// <summary>Gives the running events the seconds that they had left at the given time.</summary>
+    public void ResumeEvents(double ts)
     {
         foreach (var mapEvent in events.Values)
-            if (!mapEvent.IsPaused && mapEvent.Ts > lastSaveTs)
-                mapEvent.SetTs(mapEvent.Ts - lastSaveTs);
+            if (!mapEvent.IsPaused && mapEvent.Ts > ts)
+                mapEvent.SetTs(mapEvent.Ts - ts);
     }
 
     void LoadEvents(DataNode saved)

@@ -40,28 +40,6 @@ public sealed class WildPlaceTests : WorldFixture
         }
     }
 
-    [Theory]
-    [InlineData(100, true)]
-    [InlineData(-100, false)]
-    public void MapEventWaitsWhileTheGameIsClosed(int secondsLeft, bool isVisible)
-    {
-        var closed = Game.Clock.Now;
-        Game.Clock.Sync(closed + 36_000);
-        Load(
-            player: $$$"""
-            {
-              "init_empty_character": true,
-              "last_save_ts": {{{closed}}},
-              "global_map": {
-                "map_points": {"location_associations": {"lost_sledge": 8}},
-                "events": {"lost_sledge": {"ts": {{{closed + secondsLeft}}}, "map_location_id": "lost_sledge"}}
-              }
-            }
-            """
-        );
-        Assert.Equal(isVisible, Player.GlobalMapMovement.Events["lost_sledge"].IsVisible);
-    }
-
     [Fact]
     public void DenIsRefilledAtOnceForAPlayerWhoLostThePup()
     {

@@ -67,6 +67,8 @@ public sealed class ContractModel : ISerializableObject
 
     public void SetActivationTime(double ts) => activationTime.Value = ts;
 
+    public void AddTime(double seconds) => activationTime.Value += seconds;
+
     public bool CheckActivate() => !Activated;
 
     public void Activate(IEntity player)
