@@ -373,20 +373,22 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(5, 9)] // The keep
-    [InlineData(-10, -25)]
-    public void BagInACampThatIsRebuiltCanBeReachedFromTheEntrance(float x, float z)
+    [InlineData(5, 9, true)] // The keep
+    [InlineData(5, 9, false)]
+    [InlineData(-10, -25, true)]
+    public void BagInACampWaitsAtItsEntrance(float x, float z, bool isRebuilt)
     {
         Enter("reaver_stockade");
         var bag = Location.Characters.CreateDeadAvatar("player", new Vector3(x, 0, z), Play.Game.Player!)!;
         bag.Inventories.Give("punched_card", 1);
-        Play.Game.LocationsManager.GlobalMap.ReloadLocation(
-            Play.Game.Player!,
-            Location.Id,
-            0,
-            null,
-            forceGenerate: false
-        );
+        if (isRebuilt)
+            Play.Game.LocationsManager.GlobalMap.ReloadLocation(
+                Play.Game.Player!,
+                Location.Id,
+                0,
+                null,
+                forceGenerate: false
+            );
         Location.Leave();
         Play.Run(4);
         Assert.Equal(1, Assert.Single(Location.PlayerBags).Inventories.StackAmount("punched_card"));

@@ -94,14 +94,15 @@ public static class CharacterPlacement
         return default;
     }
 
-    /// <summary>Moves the player's bags out of regrown trees. Those that a rebuilt camp has shut in go to the entrance.</summary>
+    /// <summary>
+    /// Moves the player's bags out of regrown trees. In a raided camp they wait at the entrance, out of reach of the guards.
+    /// </summary>
     static void FreeBags(Player player, LocationModel location)
     {
         var entrance = player.Character.Position;
         foreach (var bag in location.PlayerBags.Where(bag => bag.IsDead && bag != player.Character))
         {
-            var isShutIn = location.IsNewlyGenerated && NavMeshHelper.FindPath(entrance, bag.Position, 1) is null;
-            var place = isShutIn ? entrance + Vector3.UnitX : bag.Position;
+            var place = location.IsSiege ? entrance + Vector3.UnitX : bag.Position;
             if (NavMeshHelper.TrySnapToNavMesh(place, NavMeshHelper.SpawnSnapRadius, out var beside))
                 bag.SetPosition(beside, sendEvent: true, strictConfirm: false);
         }
