@@ -214,6 +214,22 @@ public sealed class RaidTests : RaidFixture
         Assert.InRange(captain.Position.GroundDistance(post), 0, 10);
     }
 
+    [Theory]
+    [InlineData(2)]
+    [InlineData(3)]
+    public void SomeReaversLeaveAfterThePlayersThirdDeathInARow(int deaths)
+    {
+        Enter(
+            "reaver_stockade",
+            keepCharacters: true,
+            prepare: player => player.Resources["recent_deaths"].SetAmount(deaths)
+        );
+        var before = Living("raider").Count;
+        Play.Run(2);
+        Assert.Equal(deaths >= 3, Living("raider").Count < before);
+        Assert.Single(Living("raider_captain"));
+    }
+
     [Fact]
     public void ReaversGoRoundTheirOwnStakes()
     {
