@@ -1,3 +1,7 @@
+using Emberhold.Framework.Data;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Tests.Model.WorldMap;
 using Xunit;
 
@@ -58,5 +62,26 @@ public sealed class AbsenceTests : WorldFixture
         );
         var contract = Player.ContractBoardModels["ferry_landing"].ContractsCollection.Single();
         Assert.Equal(hasTimeLeft, contract.GetTimeLeft() > 0);
+    }
+
+    [Fact]
+    public void FoundlingWithoutWoodGetsColdOnlyWhileTheGameRuns()
+    {
+        Load();
+        var (home, kind) = (Enter("home"), Game.References.BuilderFurnitures["furniture_kennel"]);
+        var building = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
+        var kennel = (PetWorkbench)((WorkbenchFurnitureBuilding)building).Workbench;
+        kennel.EggInventories.Give("foundling", 1);
+        kennel.Egg(Player);
+        var loaded = new PetWorkbench(Game.Context, kennel.Description, JsonReader.ReadNode(kennel.ToSavedText()));
+
+        Game.Clock.Sync(Game.Clock.Now + 36_000);
+        kennel.CalculateEggTime();
+        loaded.CalculateEggTime();
+
+        Assert.Equal((0, 480), (kennel.EggDurabilityTime, loaded.EggDurabilityTime));
+        Game.Clock.Sync(Game.Clock.Now + 80);
+        loaded.CalculateEggTime();
+        Assert.Equal(400, loaded.EggDurabilityTime);
     }
 }

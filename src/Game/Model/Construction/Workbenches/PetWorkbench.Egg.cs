@@ -9,6 +9,9 @@ public sealed partial class PetWorkbench
 {
     long eggLastUpdateTs;
 
+    /// <summary>True until the first update after loading, which covers the time with the game closed.</summary>
+    bool wasClosed = true;
+
     public IInventories EggInventories { get; }
 
     /// <summary>Egg food on its way into the store; see <see cref="EggFeed"/>.</summary>
@@ -41,7 +44,7 @@ public sealed partial class PetWorkbench
             return;
         EggTime = EggMaxTime = egg.Feed.Generate(player) * stack.GetAmount();
         EggDurabilityTime = EggDurabilityMaxTime = egg.Durability.Generate(player);
-        eggLastUpdateTs = Now;
+        (eggLastUpdateTs, wasClosed) = (Now, false);
         for (var i = 0; i < stack.GetAmount(); i++)
             egg.Reward.Award(player);
         Changed?.Invoke(this);
@@ -60,7 +63,8 @@ public sealed partial class PetWorkbench
     {
         var elapsed = Now - eggLastUpdateTs;
         eggLastUpdateTs = Now;
-        InnerEggUpdate(elapsed, canSpoil: true, useFeed: true);
+        InnerEggUpdate(elapsed, canSpoil: !wasClosed, useFeed: true);
+        wasClosed = false;
     }
 
     public void InnerEggUpdate(double delta, bool canSpoil, bool useFeed)
