@@ -107,12 +107,21 @@ public sealed class SupplyPlan
     public bool IsFoundHere(string itemId) =>
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
 
-    /// <summary>Whether the item is to be had at another location, to which the player is going.</summary>
+    /// <summary>
+    /// Whether the item is to be had at another location, to which the player is going. On the map, that also counts for a
+    /// place that is not the best to look for it, so that nobody is sent elsewhere and back.
+    /// </summary>
     public bool IsFoundAt(string locationId, string itemId) =>
         !IsHere(locationId)
         && References.ItemSources.TryGetValue(itemId, out var source)
-        && source.Places.Contains(locationId)
+        && (
+            source.Places.Contains(locationId)
+            || IsKnownOnMap(locationId) && HasRoom(player.Character.Inventories, itemId)
+        )
         && (locations.GlobalMap.Peek(locationId) is not { } known || Offers(known, source));
+
+    bool IsKnownOnMap(string locationId) =>
+        locations.Current is null && locations.GlobalMap.Peek(locationId) is not null;
 
     /// <summary>Returns the way to a source that yields no item of its own.</summary>
     public SupplyStep? FindSource(string sourceId) => Gather(sourceId, 1).FirstOrDefault();

@@ -166,6 +166,18 @@ public sealed class SupplyPlanTests : WorldFixture
         string? FindHide() => new SupplyPlan(Player, Locations).FindNext([new("hide", 1)])?.LocationId;
     }
 
+    [Theory]
+    [InlineData("", null)]
+    [InlineData("spear 30", "home")]
+    public void MapLeadsToThePlaceOfTheTaskIfTheMaterialLiesThere(string carried, string? expected)
+    {
+        Enter("home");
+        Enter("ferry_landing");
+        Carry(carried);
+        Locations.SetAsCurrent(null);
+        Assert.Equal(expected, FindNext("quest_10_trade")?.LocationId);
+    }
+
     /// <summary>At a location the recipe comes first; on the map there is nothing to mark but the way to the materials.</summary>
     [Fact]
     public void MapLeadsToTheMaterialsOfARecipeThatCanBeLearnt()
