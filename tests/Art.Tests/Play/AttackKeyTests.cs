@@ -203,6 +203,21 @@ public sealed class AttackKeyTests : IDisposable
         Assert.Equal(keg, Hero.EnemyTarget.Item);
     }
 
+    [Theory]
+    [InlineData("bow")]
+    [InlineData("arbalest")]
+    public void HeldShotSaysThatItLeavesOnRelease(string weapon)
+    {
+        Hero.Equip.ClearCells();
+        Hero.Wear(weapon);
+        Place("deer", 4).IsAiDriven.Value = false;
+        play.Run(0.3);
+        play.World.Input.Press(Key.Space);
+        play.Run(2);
+        Assert.False(IsShown("Let go of the key to shoot"));
+        play.RunUntil(() => IsShown("Let go of the key to shoot"), 2);
+    }
+
     [Fact]
     public void DialogEndsAHeldAttack()
     {

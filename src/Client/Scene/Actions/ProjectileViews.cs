@@ -16,7 +16,11 @@ public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocat
     const int ReleaseSound = 1;
     const double NockSeconds = 0.3;
 
+    /// <summary>Seconds of holding the attack key after which a player may not know that the shot leaves on its release.</summary>
+    const double HintSeconds = 2.5;
+
     ArrowController? heldArrow;
+    bool hasHinted;
 
     protected sealed override void OnStart()
     {
@@ -45,6 +49,7 @@ public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocat
     protected void ShowArrowInHand()
     {
         ObserveUpdate(_ => Nock());
+        ObserveUpdate(_ => HintAtRelease());
         UntilEnd.Add(ReturnArrow);
     }
 
@@ -61,6 +66,14 @@ public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocat
             return;
         heldArrow = Take<ArrowController>(ArrowController.PoolKey);
         heldArrow.Hold(AnimatorController.RightHandTransform ?? Character.Transform);
+    }
+
+    void HintAtRelease()
+    {
+        if (hasHinted || Action.ShotComplete || Action.ElapsedTime < HintSeconds || !Character.IsPlayer)
+            return;
+        hasHinted = true;
+        NotifyBad("notify_let_go_to_shoot");
     }
 
     void ReturnArrow()
