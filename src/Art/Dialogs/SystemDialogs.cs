@@ -21,6 +21,9 @@ static class SystemDialogs
 {
     const int Order = 100;
 
+    /// <summary>Leaves room for a caption, five lines and a button on the lowest canvas.</summary>
+    const float PictureWidth = 1040;
+
     public static SceneObject Build()
     {
         var canvas = SceneObject.Rectangle("system dialogs");
@@ -78,7 +81,12 @@ static class SystemDialogs
         dialog.Picture = window.AddPicture();
         dialog.Header = window.AddTitle();
         dialog.Body = window.AddText();
-        window.AddConfirm("ui_button_ok");
+        dialog.ConfirmLabel = window.AddConfirm();
+        // The window is as wide as its texts, or as the picture while there is one.
+        foreach (var text in (CustomText[])[dialog.Header, dialog.Body])
+            text.Object.Sized(width: DialogWindow.Medium - 80);
+        dialog.Picture.Object.Sized(PictureWidth, PictureWidth * 9 / 16);
+        window.Panel.GetComponent<ContentFitter>()!.FitsWidth = true;
         dialog.Veil = dialog.BackgroundButton!.Object.GetComponent<Image>();
         return dialog;
     }

@@ -1,5 +1,6 @@
 using System.Collections;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
@@ -11,16 +12,21 @@ namespace Emberhold.Client.Ui.Dialogs.Notices;
 public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
 {
     const float VeilAlpha = 0.62f;
-    const float PictureVeilAlpha = 0.95f;
+    const float PictureVeilAlpha = 1;
+    const string DefaultButton = "ui_button_ok";
 
     string header = "";
     string body = "";
     string picturePath = "";
+    string button = DefaultButton;
     bool pauseGame;
 
     public CustomText Header { get; set; } = null!;
 
     public CustomText Body { get; set; } = null!;
+
+    /// <summary>Shows the term in the content view's "button_label", if it has one.</summary>
+    public CustomText? ConfirmLabel { get; set; }
 
     /// <summary>Shows the content view's sprite, if it has one.</summary>
     public Image? Picture { get; set; }
@@ -42,13 +48,14 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
         this.pauseGame = pauseGame;
         var view = Manager.References.ContentViews[viewId];
         SetTerm(view.Name, view.Description);
-        picturePath = view.Sprite;
+        (picturePath, button) = (view.Sprite, view.ParamsNode.GetString("button_label", DefaultButton));
     }
 
     public void ShowWhenFree(string viewId, bool pauseGame) => StartRoutine(ShowOnceFree(viewId, pauseGame));
 
     /// <summary>Takes effect on the next show.</summary>
-    public void SetText(string header, string body) => (this.header, this.body, picturePath) = (header, body, "");
+    public void SetText(string header, string body) =>
+        (this.header, this.body, picturePath, button) = (header, body, "", DefaultButton);
 
     public void SetTerm(string header, string body) =>
         SetText(World.Texts.Translate(header), World.Texts.Translate(body));
@@ -62,6 +69,7 @@ public class ShowMessageNotifyDialog : OkNotifyDialog, IMessageDialog
     {
         Header.Text = header;
         Body.Text = body;
+        ConfirmLabel?.Text = World.Texts.Translate(button);
         Picture?.Object.Active = picturePath != "";
         Veil?.Color = Veil.Color.WithAlpha(picturePath == "" ? VeilAlpha : PictureVeilAlpha);
         Picture?.Sprite = picturePath == "" ? null : Manager.LoadManager.GetSprite(picturePath);
