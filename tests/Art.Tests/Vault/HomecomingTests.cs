@@ -145,7 +145,11 @@ public sealed class HomecomingTests : IDisposable
         var spoken = new List<string>();
         foreach (var guest in Guests)
             guest.Talk += (phrase, _, _) => spoken.Add(phrase);
+        Hero.States["manual_move"].Activate(Hero);
         play.Teleport(Fire + new Vector3(1.6f, 0, 1.6f));
+        play.Run(3);
+        Assert.Equal((true, 0), (Hero.States["warming"].Activated, spoken.Count));
+        Hero.States["manual_move"].Deactivate(Hero);
         for (var second = 0; second < 50 && !message.IsShow; second++)
             play.Run(1);
 
@@ -162,7 +166,10 @@ public sealed class HomecomingTests : IDisposable
             ],
             spoken
         );
-        Assert.Equal((true, "The Ember Holds"), (message.IsShow, message.Header.Text));
+        Assert.Equal(
+            (true, "The Ember Holds", "Stay by the fire"),
+            (message.IsShow, message.Header.Text, message.ConfirmLabel!.Text)
+        );
         // The player stays seated while the message is open, and looks at the fire.
         Assert.True(Hero.States["emoting"].Activated);
         Assert.InRange(Angles.YawOf(Fire - Hero.Position) - Hero.Rotation.Y, -15, 15);
