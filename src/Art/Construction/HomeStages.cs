@@ -171,7 +171,8 @@ public static class HomeStages
         )
         {
             var seat = new Vector3(x, 0, z);
-            home.SpawnNpcModel($"guest_{avatar}", seat, Angles.YawOf(fire - seat), player, initPosition: true);
+            home.SpawnNpcModel($"guest_{avatar}", seat, Angles.YawOf(fire - seat), player, initPosition: true)!
+                .CallAnimation("ActionEmotion", 2, "", -1);
         }
         home.Campfires.First().Light();
         home.Builder.UnsetFurniture(

@@ -21,7 +21,7 @@ static class SystemDialogs
 {
     const int Order = 100;
 
-    /// <summary>Leaves room for a caption, five lines and a button on the lowest canvas.</summary>
+    /// <summary>Leaves room for a caption, five lines and a button on a canvas 1080 units high.</summary>
     const float PictureWidth = 1040;
 
     public static SceneObject Build()
