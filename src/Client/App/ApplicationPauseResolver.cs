@@ -1,8 +1,10 @@
+using Emberhold.Game.Model;
+
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// Stops hunger and thirst while gameplay is paused or the window minimised, and when the game clock jumps ahead after
-/// standby, a lost connection or a change of the system clock.
+/// Stops hunger, thirst and countdowns while gameplay is paused or the window minimised, and when the game clock jumps ahead
+/// after standby, a lost connection or a change of the system clock.
 /// </summary>
 public sealed class ApplicationPauseResolver
 {
@@ -11,6 +13,9 @@ public sealed class ApplicationPauseResolver
     readonly GameManager manager;
     double pauseStartTs;
     bool wasAway;
+
+    /// <summary>The paused player, and the time until which the countdowns have been moved.</summary>
+    (Player Player, double Ts)? paused;
 
     public ApplicationPauseResolver(GameManager manager)
     {
@@ -60,6 +65,8 @@ public sealed class ApplicationPauseResolver
         // Stopping drops the time since the last update.
         character.ServerUpdate(manager.TsNow.Now);
         character.SetConsumablesPaused(true);
+        MoveCountdowns();
+        paused ??= (manager.Player, manager.TsNow.Now);
     }
 
     void ResumeNeeds()
@@ -71,9 +78,22 @@ public sealed class ApplicationPauseResolver
         )
             return;
         character.SetConsumablesPaused(false);
+        MoveCountdowns();
+        paused = null;
         if (!wasAway)
             return;
         wasAway = false;
         character.ResetConsumable();
+    }
+
+    void MoveCountdowns()
+    {
+        // After a restart of the scene, loading has moved them.
+        if (paused?.Player != manager.Player)
+            paused = null;
+        if (paused is not var (player, ts) || Math.Floor(manager.TsNow.Now - ts) is not (>= 1 and var seconds))
+            return;
+        paused = (player, ts + seconds);
+        player.MoveCountdowns(seconds);
     }
 }

@@ -232,8 +232,16 @@ public sealed partial class Player : Entity, IDisposable
         ReadOpponentNames(Saved.Node.TryGetNode("opponent_names"));
         recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
         consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
-        ResumeCountdowns();
+        if (LastSaveTs > 0)
+            MoveEventsAndContracts(TimeNow - LastSaveTs);
         GlobalMapMovement.Update();
+    }
+
+    /// <summary>Makes up for seconds in which the game clock ran and the game stood still.</summary>
+    public void MoveCountdowns(double seconds)
+    {
+        MoveEventsAndContracts(seconds);
+        References.Rewards["move_stampede"].Award(this, new Arguments { ["seconds"] = seconds });
     }
 
     /// <summary>Advances time-based resources, the trip and the map events. Called every frame.</summary>
@@ -302,16 +310,14 @@ public sealed partial class Player : Entity, IDisposable
             AnalyticsService.RunIsolated(part.Dispose);
     }
 
-    /// <summary>Map events and accepted contracts do not run out while the game is closed.</summary>
-    void ResumeCountdowns()
+    /// <summary>Map events and accepted contracts do not run out while the game is closed or paused.</summary>
+    void MoveEventsAndContracts(double seconds)
     {
-        if (LastSaveTs == 0)
-            return;
-        GlobalMapMovement.ResumeEvents(LastSaveTs);
+        GlobalMapMovement.MoveEvents(seconds);
         foreach (var board in ContractBoardModels.Values)
         foreach (var contract in board.ContractsCollection)
             if (contract.Activated)
-                contract.AddTime(TimeNow - LastSaveTs);
+                contract.AddTime(seconds);
     }
 
     void InitFirstLaunch(bool isNewCharacter)

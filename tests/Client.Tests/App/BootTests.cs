@@ -736,6 +736,8 @@ public sealed class BootTests : IDisposable
         var before = hunger.GetAmount();
         var steps = 0;
         manager.Engine.Add(new CountingSystem(() => steps++));
+        var stampede = manager.Player.Resources["stampede_until"];
+        stampede.SetAmount(manager.TsNow.Now + 50);
 
         manager.ModalDialogsManager!.CloseAppDialog.Show();
         test.Run(90);
@@ -747,6 +749,7 @@ public sealed class BootTests : IDisposable
         manager.ModalDialogsManager.CloseAppDialog.Hide();
         test.Run(1);
         Assert.Equal((before, true), (hunger.GetAmount(), steps > 0));
+        Assert.InRange(stampede.GetAmount() - manager.TsNow.Now, 46, 50);
         test.Run(90);
         Assert.True(hunger.GetAmount() > before);
     }

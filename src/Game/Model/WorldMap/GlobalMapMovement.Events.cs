@@ -98,12 +98,12 @@ public sealed partial class GlobalMapMovement
 
     public void SetEventName(string eventId, string name) => events[eventId].SetName(name);
 
-    /// <summary>Gives the running events the seconds that they had left at the given time.</summary>
-    public void ResumeEvents(double ts)
+    /// <summary>Makes the events that were running some seconds ago end so much later.</summary>
+    public void MoveEvents(double seconds)
     {
         foreach (var mapEvent in events.Values)
-            if (!mapEvent.IsPaused && mapEvent.Ts > ts)
-                mapEvent.SetTs(mapEvent.Ts - ts);
+            if (!mapEvent.IsPaused && mapEvent.Ts > Now - seconds)
+                mapEvent.SetTs(mapEvent.Ts + seconds - Now);
     }
 
     void LoadEvents(DataNode saved)
