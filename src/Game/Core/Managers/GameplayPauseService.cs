@@ -13,7 +13,7 @@ public interface IGameplayPauseService
 }
 
 /// <summary>Keeps gameplay paused while at least one handle is held.</summary>
-/// <param name="switches">Called in order with the new pause state: the tick engine, then battle input.</param>
+/// <param name="switches">Called in order with the new pause state.</param>
 public sealed class GameplayPauseService(params Action<bool>[] switches) : IGameplayPauseService
 {
     readonly HashSet<int> held = [];
