@@ -290,6 +290,18 @@ public sealed class FightTests : RaidFixture
         Assert.True(experience.GetAmount() > before, "The kill gave no experience.");
     }
 
+    [Fact]
+    public void AnyWolfOfTheHollowCountsForTheFirstHunt()
+    {
+        Enter("Trees_01_1");
+        var task = Play.Game.Player!.Quests["quest_tutorial_step_08"];
+        task.Activate();
+        var wolves = new[] { 3, -3 }.Select(x => FightStages.Spawn(Battle, "wolf", new Vector3(x, 0, 9))).ToList();
+        wolves[0].HarmSelf(1000);
+        Play.RunUntil(() => task.Completed, 2);
+        Assert.False(wolves[1].IsDead);
+    }
+
     /// <summary>Places a creature that does nothing to the player's right.</summary>
     CharacterModel Place(string avatar, float distance)
     {

@@ -2,13 +2,14 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>The gate, doors, roofs and chests of the Old Quarry's yard, worked with the use key.</summary>
+/// <summary>The Old Quarry: its reavers, and the gate, doors, roofs and chests of its yard.</summary>
 [Collection(nameof(StageRun))]
 public sealed class QuarryTests : RaidFixture
 {
@@ -95,5 +96,22 @@ public sealed class QuarryTests : RaidFixture
         var health = Hero.Health();
         Play.Run(3);
         Assert.Equal((health, false), (Hero.Health(), Location.CheckTrigger("in_magazine")));
+    }
+
+    [Fact]
+    public void QuarryTaskCountsEachDeadReaver()
+    {
+        Enter("old_quarry", keepCharacters: true);
+        Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
+        var task = Play.Game.Player!.Quests["quest_15_quarry"];
+        task.Activate();
+        for (var dead = 0; dead < task.CurrentTask.CompleteAmount; dead++)
+        {
+            Play.Run(0.5);
+            Assert.Equal((dead, false), (task.Counter, task.Completed));
+            Living("raider")[0].Stats["health"].SetAmount(0);
+        }
+        Play.RunUntil(() => task.Completed, 1);
+        Assert.Empty(Living("raider"));
     }
 }

@@ -1,0 +1,277 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
+using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Events;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>Stampedes and night prowlers at home, and what keeps them out.</summary>
+[Collection(nameof(StageRun))]
+public sealed class HomeDefenceTests : RaidFixture
+{
+    [Theory]
+    [InlineData("simple", false)]
+    [InlineData("window", true)]
+    public void WindowStopsWalkersButNoAttacks(string wall, bool passes)
+    {
+        Enter();
+        var pen = FightStages.BuildPen(Battle, 18, 14, wall: wall);
+        Play.Teleport(pen + new Vector3(1, 0, 1.4f));
+        var boar = FightStages.Spawn(Battle, "boar", Hero.Position + Vector3.UnitZ * 1.5f);
+        boar.IsAiDriven.Value = false;
+        Play.Run(0.3);
+
+        Battle.BattleContext.AddAction("simple_attack", boar, Hero);
+        Play.Run(2.2);
+        Assert.Equal(passes, Hero.Health() < 100);
+        Hero.Wear("spear");
+        Battle.BattleContext.AddAction("simple_attack", Hero, boar);
+        Play.Run(1.2);
+        Assert.Equal(passes, boar.Health() < 70);
+        var health = boar.Health();
+        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(Battle, "pitch_pot"));
+        Press(Key.Q);
+        Play.Run(2.5);
+        Assert.Equal(passes, boar.Health() < health);
+
+        boar.SetPosition(Hero.Position + Vector3.UnitX * 30, sendEvent: true, strictConfirm: true);
+        Play.Press(Key.W, 1);
+        Assert.InRange(Hero.Position.Z, pen.Z - 2, pen.Z + 2);
+        Assert.InRange(Hero.Position.X, pen.X - 2, pen.X + 2);
+    }
+
+    [Theory]
+    [InlineData(0, 5, 40)]
+    [InlineData(1, 55, 62)]
+    [InlineData(2, 60, 62)]
+    public void StampedeBreaksWattleButLeavesBeforeLogsFall(int grade, double earliest, double latest)
+    {
+        Enter();
+        Play.Teleport(FightStages.BuildPen(Battle, 18, 14, grade));
+        Play.Game.Player!.GlobalMapMovement.TrySpawnEvent("horde");
+        Play.Run(4);
+        Assert.Empty(Living("boar"));
+
+        Resource("stampede_at").SetAmount(1);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        var start = Play.Game.TsNow.Now;
+        Play.RunUntil(() => Hero.Health() < 100 || !Location.CheckTrigger("stampede"), 75);
+        Assert.InRange(Play.Game.TsNow.Now - start, earliest, latest);
+        if (Hero.Health() < 100)
+            return;
+        Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
+        Play.RunUntil(() => IsShown("speech_stampede_over"), 3);
+        var wall = Location.Builder.Walls.First(static wall => !wall.IsBroken);
+        wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
+        Play.RunUntil(() => Living("boar").Count == 0, 12);
+        Assert.Equal(wall.Description.Health, wall.Health);
+
+        bool IsShown(string term) =>
+            Battle
+                .Object.GetComponentsInChildren<CustomText>()
+                .Exists(label => label.Text == Play.World.Texts.Translate(term));
+    }
+
+    [Theory]
+    [InlineData(false, 150)]
+    [InlineData(true, 300)]
+    [InlineData(true, 300, true)]
+    public void StampedeComesBackSoonUnlessThePlayerDied(
+        bool hasDied,
+        int expectedSeconds,
+        bool isStillOnTheMap = false
+    )
+    {
+        Enter();
+        Play.Game.Player!.Quests["quest_13"].Activate();
+        if (isStillOnTheMap)
+            Play.Game.Player.GlobalMapMovement.TrySpawnEvent("horde");
+        Resource("stampede_at").SetAmount(1);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        var wall = Location.Builder.Walls.First(static wall => !wall.IsBroken);
+        wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
+        if (hasDied)
+            Hero.HarmSelf(1000);
+
+        RestartEvents();
+
+        Assert.Equal(wall.Description.Health, wall.Health);
+        Assert.Empty(Living("boar"));
+        Assert.True(Play.Game.Player!.GlobalMapMovement.Events["horde"].IsVisible);
+        Assert.Equal(expectedSeconds, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, tolerance: 1);
+        Assert.Equal(0, Resource("stampedes_survived").GetAmount());
+    }
+
+    [Fact]
+    public void LaterHerdThatKilledThePlayerDoesNotComeBackAtOnce()
+    {
+        Enter();
+        Resource("stampede_at").SetAmount(1);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        Hero.HarmSelf(1000);
+
+        RestartEvents();
+
+        Assert.Empty(Living("boar"));
+        Assert.Equal(0, Resource("stampede_at").GetAmount());
+    }
+
+    [Theory]
+    [InlineData(-2, 150)]
+    [InlineData(10, 150)]
+    [InlineData(200, 200)]
+    public void ArrivingAtHomeLeavesTimeToTakeCoverFromTheStampede(int secondsLeft, int expected)
+    {
+        Enter();
+        Play.Run(4);
+        Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + secondsLeft);
+
+        RestartEvents();
+
+        Assert.Equal(expected, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, 1.0);
+    }
+
+    [Fact]
+    public void StampedeClockRunsUntilTheBoarsArriveAndStartsAgainForTheNext()
+    {
+        Enter();
+        Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
+        var clock = Play.Game.Player!.Quests["stampede_clock"];
+        foreach (var secondsLeft in (int[])[3, 200])
+        {
+            Assert.False(clock.Activated);
+            Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + secondsLeft);
+            Play.Run(2);
+            Assert.True(clock.IsInProgress);
+            Assert.InRange(clock.Counter, 301 - secondsLeft, 302 - secondsLeft);
+            Play.Run(5);
+        }
+    }
+
+    [Fact]
+    public void StampedeClockWaitsForThePlayerToComeHome()
+    {
+        Enter("old_quarry");
+        Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
+        Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + 2);
+        Play.Run(5);
+        Assert.Equal(150, Play.Game.Player!.Quests["stampede_clock"].Counter);
+    }
+
+    [Fact]
+    public void NightProwlerNeverAppearsInsideTheHut()
+    {
+        Enter();
+        var hut = Location.GetWorldPosition(Location.Builder.Foundaments.First());
+        Play.Teleport(hut + 20 * Vector3.UnitX);
+        var place = new PlayerVisionSpawnPosition(JsonReader.ReadNode("""{"radius": 20}"""));
+        for (var i = 0; i < 500; i++)
+            Assert.False(Location.HasFloor(place.Generate(Play.Game.Player!, Location)));
+    }
+
+    [Fact]
+    public void ProwlerComesAgainAlthoughTheLastOneStillLives()
+    {
+        Enter();
+        var player = Play.Game.Player!;
+        ((ExperienceResource)Resource("experience")).LevelUp(player, 4, Arguments.None);
+        var last = Location.Characters.CreateAvatar("lone_wolf", Hero.Position + Vector3.UnitX * 30, player)!;
+        Play.Game.DayNightTimeManager.SetDeviceTime(false, 23);
+        Play.RunUntil(() => !Location.Characters.Contains(last), 45);
+        Assert.Single(Location.Characters);
+    }
+
+    [Fact]
+    public void LitWardTurnsTheStampedeAway()
+    {
+        Enter();
+        Resource("ward_lit_until").SetAmount(Play.Game.TsNow.Now + 100);
+        Resource("stampede_at").SetAmount(1);
+        Play.RunUntil(() => Resource("stampede_at").GetAmount() == 0, 4);
+        Assert.Empty(Living("boar"));
+    }
+
+    [Fact]
+    public void PlayerBumpsIntoStakesUnhurtAndLootsABoarThatDiedInThem()
+    {
+        Enter();
+        var stakes = Build("furniture_stakes", 16);
+        var center = Location.GetWorldPosition(stakes);
+        Play.Teleport(center - 2 * Angles.Direction(45));
+        Press(Key.W, 2);
+        Assert.InRange(Hero.Position.GroundDistance(center), 1, 2);
+
+        var boar = FightStages.Spawn(Battle, "boar", center);
+        boar.Stats["health"].SetAmount(0);
+        Play.Teleport(center + new Vector3(-3, 0, 0.2f));
+        Play.RunUntil(() => Hero.UseTarget.Item == boar, 4);
+        Press(Key.E);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 6);
+        Assert.Equal(100, Hero.Health());
+    }
+
+    [Fact]
+    public void StakesHurtUntilBrokenAndTheWireRings()
+    {
+        Enter();
+        var (stakes, wire) = (Build("furniture_stakes", 16), Build("furniture_wiretrap", 19));
+        var start = Hero.Position;
+        Play.Tick(0.1f);
+        Assert.False(LeadsOverStakes());
+        Assert.All(
+            FindPathAcross()[1..^1],
+            corner => Assert.True(corner.GroundDistance(Location.GetWorldPosition(stakes)) > 1.7f)
+        );
+        var boar = Location.Characters.CreateAvatar("boar", start + Vector3.UnitX * 20, Play.Game.Player!)!;
+        Play.Tick(0.1f);
+        Assert.True(LeadsOverStakes());
+        Location.Characters.RemoveItem(boar);
+        foreach (var expected in (int[])[80, 60, 60])
+        {
+            Play.Teleport(Location.GetWorldPosition(stakes));
+            Assert.Equal(expected, Hero.Health());
+            Play.Teleport(start);
+            if (expected == 60)
+                stakes.DamageBuilding(Play.Game.Player!, Location, 1000, false);
+        }
+        Assert.Contains(
+            Battle.Object.GetComponentsInChildren<FollowNotifyItemController>(),
+            static notice => notice.Label.Text == "The stakes wound you"
+        );
+
+        var bells = Battle.BuilderController.GetBuildingController(wire)!.Object.Find("leaf")!.Transform;
+        Play.Teleport(Location.GetWorldPosition(wire));
+        Assert.NotEqual(Quaternion.Identity, bells.LocalRotation);
+
+        bool LeadsOverStakes() => FindPathAcross().Length == 2;
+
+        Vector3[] FindPathAcross()
+        {
+            var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
+            return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!;
+        }
+    }
+
+    IBuilding Build(string id, int x) =>
+        Location.Builder.BuildFurniture(
+            Play.Game.Player!,
+            Location,
+            x,
+            14,
+            0,
+            Play.Game.References.BuilderFurnitures[id],
+            true
+        );
+}

@@ -1,0 +1,170 @@
+using System.Numerics;
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Hosting;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>The attacks on the Stranded Miller.</summary>
+[Collection(nameof(StageRun))]
+public sealed class MillerTests : RaidFixture
+{
+    const string Miller = "wave_event_2_main_npc";
+
+    [Theory]
+    [InlineData(0, "club")] // Beside the reaver
+    [InlineData(-20, "mortar")]
+    public void MillerFiresNoBlastWeaponWhileThePlayerIsNearItsTarget(float playerOffset, string expected)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Living(Miller).Single();
+        miller.Wear("mortar");
+        Hero.States.Activate("block_hits");
+        Location.SetTrigger("miller_ready", true);
+        foreach (var wave in (int[])[1, 2, 3])
+            Location.SetTrigger($"wave_{wave}", true);
+        Location.SetTrigger("miller_saved", true);
+        Play.Run(1);
+
+        var goal = miller.Position + Vector3.UnitX * 9;
+        var reaver = FightStages.Spawn(Battle, "raider", goal);
+        reaver.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        Play.Teleport(goal + new Vector3(playerOffset, 0, 1.5f));
+
+        Play.RunUntil(() => miller.Weapon.Id == "club" || reaver.Health() < 80, 12);
+        Assert.Equal(expected, miller.Weapon.Id);
+        reaver.Stats["health"].SetAmount(0);
+        Play.RunUntil(() => miller.Weapon.Id == "mortar", 5);
+    }
+
+    [Fact]
+    public void ReaversAreGoneWhenThePlayerComesBackToTheMiller()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Location.SetTrigger("miller_ready", true);
+        Play.RunUntil(() => Living("raider").Count == 2, 6);
+        Assert.All(Living("raider"), static reaver => Assert.True(reaver.Position.Z > 5, "Far from the way in."));
+        Hero.States.Activate("block_hits");
+
+        RestartEvents();
+        Play.Run(6);
+        Assert.Empty(Living("raider"));
+
+        Play.Teleport(Living(Miller).Single().Position - Vector3.UnitZ * 4);
+        Play.RunUntil(() => Living("raider").Count == 2, 40);
+    }
+
+    [Theory]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void OnlyTheAttackUnderWayBeginsAnewWhenThePlayerComesBackToTheMiller(bool isUnderWay, bool isKept)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        foreach (var trigger in (string[])["miller_ready", "wave_1", "wave_2"])
+            Location.SetTrigger(trigger, true);
+        if (isUnderWay)
+            FightStages.Spawn(Battle, "raider", new Vector3(12, 0, 12));
+
+        RestartEvents();
+
+        Assert.Equal((false, true, isKept), (IsSet("miller_ready"), IsSet("wave_1"), IsSet("wave_2")));
+        Assert.Empty(Living("raider"));
+
+        bool IsSet(string trigger) => Location.CheckTrigger(trigger);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void MillerCallsForHelpOnlyUntilHeIsSaved(bool isSaved)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Location.SetTrigger("miller_saved", isSaved);
+        var lines = new List<string>();
+        var miller = Living(Miller).Single();
+        miller.Talk += (phrase, _, _) => lines.Add(phrase);
+        Play.Teleport(miller.Position - Vector3.UnitZ * 3);
+        Play.Run(1);
+        Assert.Equal(isSaved ? [] : ["speech_miller_plead"], lines);
+    }
+
+    [Fact]
+    public void MillersAttackersWaitUntilHisWindowIsClosed()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Battle.Characters[Living(Miller).Single()];
+        Play.Game.ModelView.DialogsModel.Open(
+            "equip_npc",
+            new Dictionary<string, object?> { ["character_controller"] = miller }
+        );
+        Location.SetTrigger("miller_ready", true);
+        Play.Run(9);
+        Assert.Empty(Living("raider"));
+        Battle.DialogsController.HideDialog();
+        Play.RunUntil(() => Living("raider").Any(), 6);
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void MillersChestOpensOnlyIfMillerSurvivesThreeWaves(bool isGuarded)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var (miller, chest) = (Living(Miller).Single(), Location.LootObjects["miller_chest"].Single());
+        Play.Teleport(miller.Position - Vector3.UnitZ * 1.2f);
+        Press(Key.E);
+        Play.RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 3);
+        Press(Key.Escape);
+        Hero.States.Activate("block_hits");
+        Play.Teleport(new Vector3(15, 0, 15));
+        var music = SoundRecorder.Attach(Play.Game).Music;
+
+        foreach (var wave in isGuarded ? (int[])[1, 2, 3] : [1])
+        {
+            Play.RunUntil(() => Location.CheckTrigger($"wave_{wave}"), 35);
+            // Moves the player away, because reavers attack the nearest.
+            Play.Teleport(-Living("raider")[0].Position with { Y = 0 });
+            var health = miller.Health();
+            Play.RunUntil(() => miller.Health() < health, 30);
+            if (isGuarded)
+                Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
+            else
+                miller.Stats["health"].SetAmount(0);
+        }
+        Play.Run(6);
+        Assert.Equal(
+            (isGuarded, isGuarded ? 1 : 0),
+            (chest.GetUnlock().IsUnlocked, Resource("millers_saved").GetAmount())
+        );
+
+        // Danger music plays while a reaver lives, even if the miller is dead.
+        Assert.Equal(isGuarded ? "music_wild" : "music_danger", music[^1]);
+        Living("raider").ForEach(reaver => reaver.Stats["health"].SetAmount(0));
+        Play.RunUntil(() => music[^1] == "music_wild", 3);
+    }
+
+    [Theory]
+    [InlineData(false, 420)]
+    [InlineData(true, 5)]
+    public void MillerAppearsForATiredPlayerAndWaitsUntilVisited(bool isVisited, int secondsLeft)
+    {
+        Enter();
+        var (player, locations) = (Play.Game.Player!, Play.Game.LocationsManager);
+        var miller = player.GlobalMapMovement.Events["stranded_miller"];
+        for (var i = 0; i < 4; i++)
+            player.References.Actions["buy_old_map"].Reward.Award(player);
+        Resource("energy").SetAmount(0);
+        player.Quests["quest_16"].Activate();
+        locations.LeaveLocations();
+        Assert.True(miller.IsVisible);
+
+        if (isVisited)
+            miller.MapLocation!.EnterReward.Award(player);
+        miller.SetTs(5);
+        locations.LeaveLocations();
+        Assert.Equal(secondsLeft, miller.Ts - Play.Game.TsNow.Now, tolerance: 1);
+    }
+}
