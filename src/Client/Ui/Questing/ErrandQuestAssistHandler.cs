@@ -32,6 +32,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     public Quest? Detour => shown?.Quest;
 
+    Vector3 Hut => context.Manager.References.Locations[SupplyPlan.HomeId].Hut;
+
     public bool TryActivateQuest()
     {
         ShowNextStep();
@@ -97,15 +99,15 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     /// <summary>Returns the way into the hut while a herd is about to arrive.</summary>
     Guide? FindShelter()
     {
-        var (player, references) = (context.Manager.Player!, context.Manager.References);
-        return references.Requirements["herd_is_close"].Check(player)
+        var player = context.Manager.Player!;
+        return context.Manager.References.Requirements["herd_is_close"].Check(player)
             ? new Guide(
                 player.Quests["stampede_clock"],
                 errand,
                 Step: null,
                 SupplyPlan.HomeId,
                 IsHere: true,
-                references.Locations[SupplyPlan.HomeId].Hut,
+                Hut,
                 IsFarFromSite: true
             )
             : null;
@@ -125,11 +127,10 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         // On the map, steps without a location lead to the task's, or home.
         if (place == "" && locations.Current is null)
             place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
-        var hut = player.References.Locations[SupplyPlan.HomeId].Hut;
         var site =
             step?.Action == SupplyAction.Upgrade ? step.Position
-            : goal.IsIndoors ? hut
-            : hut + FrontYard;
+            : goal.IsIndoors ? Hut
+            : Hut + FrontYard;
         var isFarFromSite =
             step is { Action: SupplyAction.Place or SupplyAction.Upgrade }
             && Vector3.Distance(player.Character.Position, site) > BuildDistance;
