@@ -1,4 +1,5 @@
 using Emberhold.Art.Tests.InventoryScreen;
+using Emberhold.Client.Common;
 using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Data;
@@ -67,8 +68,12 @@ public sealed class CustomizationDialogTests : ScreenFixture
         World.Input.Release(Key.Enter);
         Run(0.1);
         Assert.Equal((true, false), (Widgets.Root.Active, Scene.Game.ModalDialogsManager!.RenameDialog.IsShow));
+
+        var passedOn = 0;
+        using var other = new Cleanup();
+        other.OnSubmit(Scene.Game.InputController.InputContext, static () => true, () => ++passedOn > 0);
         Press(Key.F);
-        Assert.False(Widgets.Root.Active);
+        Assert.Equal((false, 0), (Widgets.Root.Active, passedOn));
     }
 
     [Fact]

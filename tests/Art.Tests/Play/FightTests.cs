@@ -291,6 +291,19 @@ public sealed class FightTests : RaidFixture
     }
 
     [Fact]
+    public void CharacterThatIsRemovedDuringItsAttackCausesNoErrors()
+    {
+        Enter();
+        var reaver = Place("raider", 3);
+        reaver.SwitchDefaultWeapon("reaver_heave", urgent: true);
+        Battle.BattleContext.AddAction(reaver.Weapon.AttackActionDescriptionId, reaver, Hero);
+        Play.Run(0.2);
+        Location.Characters.RemoveItem(reaver);
+        Play.Run(2);
+        Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
     public void AnyWolfOfTheHollowCountsForTheFirstHunt()
     {
         Enter("Trees_01_1");
