@@ -108,8 +108,8 @@ public sealed class SupplyPlan
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
 
     /// <summary>
-    /// Whether the item is to be had at another location, to which the player is going. On the map, that also counts for a
-    /// place that is not the best to look for it, so that nobody is sent elsewhere and back.
+    /// Whether the item is to be had at another location, to which the player is going. On the map, any known location with
+    /// the item counts, or the arrow would lead elsewhere and back.
     /// </summary>
     public bool IsFoundAt(string locationId, string itemId) =>
         !IsHere(locationId)
