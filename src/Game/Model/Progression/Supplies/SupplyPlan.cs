@@ -378,17 +378,27 @@ public sealed class SupplyPlan
         return canUseHands && (amount <= HandfulAmount || open.Contains(tool ?? "")) ? null : tool;
     }
 
-    /// <summary>Returns what the player lacks to break into a camp, unless the item can be reached without.</summary>
-    string? FindMissingBreakInTool(ItemSourceDescription source) =>
-        source.Places.Exists(id => locations.GlobalMap.Peek(id) is { } camp && IsWithinReach(camp, source))
-            ? null
-            : source.BreakInTools.Find(id => player.Character.OwnedAmount(id) == 0);
+    /// <summary>Returns what the player lacks to break into a camp, unless the item lies on a body there.</summary>
+    string? FindMissingBreakInTool(ItemSourceDescription source)
+    {
+        var camp = source
+            .Places.Select(locations.GlobalMap.Peek)
+            .FirstOrDefault(known => known is not null && Offers(known, source));
+        if (
+            camp is not null
+            && source.FindIn(camp, player.Character).Any(static found => found.Source is CharacterModel)
+        )
+            return null;
+        foreach (var (toolId, grade) in source.BreakInTools)
+            if (player.Character.OwnedAmount(toolId) == 0 && (camp is null || !IsDispensable(toolId, grade, camp)))
+                return toolId;
+        return null;
+    }
 
-    /// <summary>Whether the item lies on a body, or in a camp that has been broken into.</summary>
-    bool IsWithinReach(LocationModel camp, ItemSourceDescription source) =>
-        source
-            .FindIn(camp, player.Character)
-            .Any(found => found.Source is CharacterModel || camp.Builder.Walls.Any(static wall => wall.IsBroken));
+    /// <summary>Whether the tool has done its work in the camp, or waits there in a bag that the player has lost.</summary>
+    bool IsDispensable(string toolId, int wallGrade, LocationModel camp) =>
+        camp.Builder.Walls.Any(wall => wall.IsBroken && wall.GradeIndex == wallGrade)
+        || !IsHere(camp.Id) && camp.PlayerBags.Any(bag => bag.Inventories.StackAmount(toolId) > 0);
 
     /// <summary>Whether anything there yields the item, now or on arrival.</summary>
     bool Offers(LocationModel location, ItemSourceDescription source) =>

@@ -200,7 +200,9 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("iron_axe 1", "", "c4_explosive")]
     [InlineData("iron_axe 1,c4_explosive 1", "", "punched_card")]
     [InlineData("iron_axe 1,c4_explosive 1,spear 40", "", "punched_card")]
-    [InlineData("", "broken gate", "punched_card")]
+    [InlineData("", "broken gate", "c4_explosive")]
+    [InlineData("c4_explosive 1", "broken gate", "punched_card")]
+    [InlineData("", "broken gate,lost charge", "punched_card")]
     [InlineData("iron_axe 1", "broken gate,empty safe", "c4_explosive")]
     [InlineData("", "broken gate,empty safe,lost bag", "punched_card")]
     public void CardOfARaidTakesAnAxeAndAChargeUnlessItIsWithinReach(string carried, string camp, string expected)
@@ -213,8 +215,10 @@ public sealed class SupplyPlanTests : WorldFixture
                 .DamageBuilding(Player, stockade, 9999, awardSiegeReward: false);
         if (camp.Contains("empty safe"))
             stockade.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single().Inventories.ClearCells();
-        if (camp.Contains("lost bag"))
-            stockade.Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!.Inventories.Give("punched_card", 1);
+        if (camp.Contains("lost"))
+            stockade
+                .Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!
+                .Inventories.Give(camp.Contains("lost bag") ? "punched_card" : "c4_explosive", 1);
         Enter("home");
         // What is at home shows as a step to take it, so that the test needs no materials.
         foreach (var tool in (string[])["iron_axe", "c4_explosive"])
