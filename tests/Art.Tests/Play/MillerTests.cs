@@ -91,13 +91,15 @@ public sealed class MillerTests : RaidFixture
         Assert.Equal(isSaved ? [] : ["speech_miller_plead"], lines);
     }
 
-    [Fact]
-    public void MillersAttackersWaitUntilHisWindowIsClosed()
+    [Theory]
+    [InlineData("equip_npc")]
+    [InlineData("stats")]
+    public void MillersAttackersWaitUntilTheWindowIsClosed(string window)
     {
         Enter("stranded_miller", keepCharacters: true);
         var miller = Battle.Characters[Living(Miller).Single()];
         Play.Game.ModelView.DialogsModel.Open(
-            "equip_npc",
+            window,
             new Dictionary<string, object?> { ["character_controller"] = miller }
         );
         Location.SetTrigger("miller_ready", true);
