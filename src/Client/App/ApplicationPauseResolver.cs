@@ -21,15 +21,15 @@ public sealed class ApplicationPauseResolver
     {
         this.manager = manager;
         pauseStartTs = manager.RequestManager.LocalTs;
-        manager.RequestManager.ClockSynchronizing += PauseNeeds;
-        manager.RequestManager.OnUpdateServerTs += _ => ResumeNeeds();
+        manager.RequestManager.ClockSynchronizing += PauseNeedsAndCountdowns;
+        manager.RequestManager.OnUpdateServerTs += _ => ResumeNeedsAndCountdowns();
     }
 
     public void Pause()
     {
         pauseStartTs = manager.RequestManager.LocalTs;
         wasAway = true;
-        PauseNeeds();
+        PauseNeedsAndCountdowns();
     }
 
     /// <summary>Needs stay paused until the server has sent the time.</summary>
@@ -50,15 +50,15 @@ public sealed class ApplicationPauseResolver
         }
     }
 
-    public void SetNeedsPaused(bool paused)
+    public void SetGameplayPaused(bool isPaused)
     {
-        if (paused)
-            PauseNeeds();
+        if (isPaused)
+            PauseNeedsAndCountdowns();
         else
-            ResumeNeeds();
+            ResumeNeedsAndCountdowns();
     }
 
-    void PauseNeeds()
+    void PauseNeedsAndCountdowns()
     {
         if (manager.Player?.Character is not { } character)
             return;
@@ -69,7 +69,7 @@ public sealed class ApplicationPauseResolver
         paused ??= (manager.Player, manager.TsNow.Now);
     }
 
-    void ResumeNeeds()
+    void ResumeNeedsAndCountdowns()
     {
         if (
             manager.Player?.Character is not { } character
@@ -91,7 +91,10 @@ public sealed class ApplicationPauseResolver
         // After a restart of the scene, loading has moved them.
         if (paused?.Player != manager.Player)
             paused = null;
-        if (paused is not var (player, ts) || Math.Floor(manager.TsNow.Now - ts) is not (>= 1 and var seconds))
+        if (paused is not var (player, ts))
+            return;
+        var seconds = Math.Floor(manager.TsNow.Now - ts);
+        if (seconds < 1)
             return;
         paused = (player, ts + seconds);
         player.MoveCountdowns(seconds);

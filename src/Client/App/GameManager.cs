@@ -37,7 +37,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
         PauseService = new GameplayPauseService(
             Engine.SetPaused,
             InputController.InputContext.SetDisableBattleInput,
-            paused => pauseResolver?.SetNeedsPaused(paused)
+            isPaused => pauseResolver?.SetGameplayPaused(isPaused)
         );
 
     /// <summary>Null before the game is created.</summary>

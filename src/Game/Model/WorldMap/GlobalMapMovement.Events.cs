@@ -98,7 +98,7 @@ public sealed partial class GlobalMapMovement
 
     public void SetEventName(string eventId, string name) => events[eventId].SetName(name);
 
-    /// <summary>Makes the events that were running some seconds ago end so much later.</summary>
+    /// <summary>Extends the events that were still running this many seconds ago.</summary>
     public void MoveEvents(double seconds)
     {
         foreach (var mapEvent in events.Values)
