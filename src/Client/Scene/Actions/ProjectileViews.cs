@@ -16,7 +16,7 @@ public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocat
     const int ReleaseSound = 1;
     const double NockSeconds = 0.3;
 
-    /// <summary>Seconds of holding the attack key after which a player may not know that the shot leaves on its release.</summary>
+    /// <summary>Seconds of holding the attack key after which a notice says that the shot leaves on release.</summary>
     const double HintSeconds = 2.5;
 
     ArrowController? heldArrow;
@@ -45,7 +45,7 @@ public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocat
 
     protected abstract void Loose();
 
-    /// <summary>Shows an arrow in the right hand from shortly after the start until the shot.</summary>
+    /// <summary>Shows an arrow in the right hand from shortly after the start until the shot, and a notice after a long hold.</summary>
     protected void ShowArrowInHand()
     {
         ObserveUpdate(_ => Nock());

@@ -108,20 +108,18 @@ public sealed class SupplyPlan
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
 
     /// <summary>
-    /// Whether the item is to be had at another location, to which the player is going. On the map, any known location with
-    /// the item counts, or the arrow would lead elsewhere and back.
+    /// Whether the item can be found at another location, to which the player is going. On the map, any visited location
+    /// counts, so that guidance does not lead elsewhere and back.
     /// </summary>
-    public bool IsFoundAt(string locationId, string itemId) =>
-        !IsHere(locationId)
-        && References.ItemSources.TryGetValue(itemId, out var source)
-        && (
-            source.Places.Contains(locationId)
-            || IsKnownOnMap(locationId) && HasRoom(player.Character.Inventories, itemId)
-        )
-        && (locations.GlobalMap.Peek(locationId) is not { } known || Offers(known, source));
-
-    bool IsKnownOnMap(string locationId) =>
-        locations.Current is null && locations.GlobalMap.Peek(locationId) is not null;
+    public bool IsFoundAt(string locationId, string itemId)
+    {
+        if (IsHere(locationId) || !References.ItemSources.TryGetValue(itemId, out var source))
+            return false;
+        if (locations.GlobalMap.Peek(locationId) is not { } known)
+            return source.Places.Contains(locationId);
+        var isOnTheWay = locations.Current is null && HasRoom(player.Character.Inventories, itemId);
+        return (isOnTheWay || source.Places.Contains(locationId)) && Offers(known, source);
+    }
 
     /// <summary>Returns the way to a source that yields no item of its own.</summary>
     public SupplyStep? FindSource(string sourceId) => Gather(sourceId, 1).FirstOrDefault();
