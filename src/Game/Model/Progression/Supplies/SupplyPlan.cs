@@ -387,15 +387,14 @@ public sealed class SupplyPlan
             && source.FindIn(camp, player.Character).Any(static found => found.Source is CharacterModel)
         )
             return null;
-        foreach (var (toolId, grade) in source.BreakInTools)
-            if (player.Character.OwnedAmount(toolId) == 0 && (camp is null || !IsDispensable(toolId, grade, camp)))
-                return toolId;
-        return null;
+        return source.BreakInTools.Find(id =>
+            player.Character.OwnedAmount(id) == 0 && (camp is null || !IsDispensable(id, camp))
+        );
     }
 
-    /// <summary>Whether the tool has done its work in the camp, or waits there in a bag that the player has lost.</summary>
-    bool IsDispensable(string toolId, int wallGrade, LocationModel camp) =>
-        camp.Builder.Walls.Any(wall => wall.IsBroken && wall.GradeIndex == wallGrade)
+    /// <summary>Whether a wall for the tool is already broken in the camp, or the tool lies there in a bag of the player's.</summary>
+    bool IsDispensable(string toolId, LocationModel camp) =>
+        camp.Builder.Walls.Any(wall => wall.IsBroken && wall.Description.DestructTools.ContainsKey(toolId))
         || !IsHere(camp.Id) && camp.PlayerBags.Any(bag => bag.Inventories.StackAmount(toolId) > 0);
 
     /// <summary>Whether anything there yields the item, now or on arrival.</summary>
