@@ -5,6 +5,8 @@ using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Targets;
+using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
@@ -534,5 +536,70 @@ public sealed class RaidTests : RaidFixture
         Play.Teleport(Location.GetWorldPosition(wall) - new Vector3(aside, 0, 0.9f));
         Assert.Same(wall, Hero.UseTarget.Item);
         return wall;
+    }
+
+    /// <summary>Three bodies lie within a metre, so the nearest changes with every step.</summary>
+    [Theory]
+    [InlineData(60)]
+    [InlineData(10)]
+    public void UseKeyOpensTheBodyThatTheButtonNames(int frameRate)
+    {
+        Enter();
+        var center = Hero.Position;
+        var button = Battle.Object.GetComponentsInChildren<UseContainer>().First();
+        foreach (var offset in (Vector3[])[new(0, 0, 0), new(0.8f, 0, 0.3f), new(0.2f, 0, 0.9f)])
+        {
+            var reaver = Location.SpawnNpcModel("raider", center + offset, 0, Play.Game.Player!)!;
+            reaver.Inventories.Give("stone", 1);
+            Play.Run(0.1);
+            reaver.Stats["health"].SetAmount(0);
+        }
+        Play.Run(3);
+        var opened = new HashSet<string>();
+        for (var start = 1; start <= 5; start++)
+        {
+            Play.Teleport(center - new Vector3(2 - start * 0.4f, 0, start * 0.4f));
+            Input.Press(Key.W);
+            Tick(frameRate * 3 / 10);
+            Input.Release(Key.W);
+            Tick(1);
+            var name = button.TargetLabel.Text;
+            Input.Press(Key.E);
+            Tick(1);
+            Input.Release(Key.E);
+            Play.RunUntil(() => Battle.DialogsController.CurrentDialog is LootDialog, 3);
+            var title = new PlayScreens(Battle).InventoryUi.LootTitleLabel.Text;
+            Assert.Equal(name, title);
+            opened.Add(title);
+            Play.Run(1);
+            Press(Key.Escape);
+            Play.RunUntil(() => Battle.DialogsController.CurrentDialog is null, 3);
+        }
+        Assert.True(opened.Count > 1);
+
+        void Tick(int frames)
+        {
+            for (; frames > 0; frames--)
+                Play.Tick(1.0 / frameRate);
+        }
+    }
+
+    /// <summary>The water is opaque, and its surface is at 0.</summary>
+    [Fact]
+    public void HareFloatsWhereABearWades()
+    {
+        Enter("black_mire");
+        var noise = Battle.LocationController.GeneratorNoise;
+        var lake = (
+            from x in Enumerable.Range(-25, 51)
+            from z in Enumerable.Range(-25, 51)
+            select new Vector3(x, 0, z)
+        ).MinBy(noise.GetSwampValue);
+        var (hare, bear) = (Spawn("hare"), Spawn("bear"));
+        Play.Run(0.5);
+        Assert.InRange(hare.Position.Y, -0.11f, 0);
+        Assert.InRange(bear.Position.Y, -0.5f, -0.3f);
+
+        CharacterModel Spawn(string avatar) => Location.SpawnNpcModel(avatar, lake, 0, Play.Game.Player!)!;
     }
 }

@@ -11,6 +11,12 @@ sealed class CharacterBody(CharacterController view)
     const float SpeedLerpRate = 10;
     const float RotationLerpRate = 10;
 
+    /// <summary>Bodies below this height float in a swamp, whose opaque water would hide them.</summary>
+    const float FloatingHeight = 0.8f;
+
+    /// <summary>Lowest position of a floating body. The water is at 0.</summary>
+    const float FloatingY = -0.1f;
+
     static readonly Vector3 StartOffset = new(0, 0.2f, 0);
 
     readonly float cadenceRatio = LocomotionCadence.ResolveRatio(
@@ -133,6 +139,8 @@ sealed class CharacterBody(CharacterController view)
                 {
                     Y = 0,
                 };
+        if (Transform.Position.Y < FloatingY && view.CharacterContainer.CharacterMove?.Height < FloatingHeight)
+            Transform.Position = Transform.Position with { Y = FloatingY };
         return Transform.Position;
     }
 }
