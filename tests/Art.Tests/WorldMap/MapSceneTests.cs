@@ -248,6 +248,21 @@ public sealed class MapSceneTests : IDisposable
         bool IsBurning() => Map.Object.GetComponentsInChildren<StartRaidEventPoint3DController>()[0].RaidedGo.Active;
     }
 
+    [Theory]
+    [InlineData(false, 840)]
+    [InlineData(true, 60)]
+    public void LeavingTheStockadeAliveGivesTimeToReturn(bool hasDied, double expected)
+    {
+        Movement.TrySpawnEvent("reaver_stockade");
+        Arrive("reaver_stockade");
+        Switch(Map.EnterLocation);
+        var raid = Movement.Events["reaver_stockade"];
+        raid.SetTs(60);
+        play.Game.Player!.Resources["woke_hungry"].SetAmount(hasDied ? 1 : 0);
+        Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", play.Battle.Character));
+        Assert.Equal(expected, raid.Ts - play.Game.TsNow.Now, 5.0);
+    }
+
     [Fact]
     public void HordeReachesHomeWhenItsCountdownEndsAndItsPointersLeadThere()
     {
