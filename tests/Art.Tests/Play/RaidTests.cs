@@ -247,6 +247,21 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void ChargeAtTheKeepAlertsOnlyTheReaversInside()
+    {
+        Enter("reaver_stockade", keepCharacters: true);
+        Hero.States.Activate("block_hits");
+        Give("c4_explosive");
+        var keep = ApproachWall(33, 34, aside: 0.8f);
+        // Ends before the first reaver leaves its post to wander.
+        Press(Key.E, 2);
+        Assert.True(keep.GetValue<bool>(PropertyKeys.IsBombed));
+        var alerted = Living("raider").Concat(Living("raider_captain")).Where(static npc => npc.TargetPlayer).ToList();
+        Assert.Equal(2, alerted.Count);
+        Assert.All(alerted, static npc => Assert.True(npc.Position is { X: > 2 and < 8, Z: > 6 and < 12 }));
+    }
+
+    [Fact]
     public void OpenedSafeBringsTheHuntersBackOnce()
     {
         Enter("reaver_stockade");

@@ -59,6 +59,9 @@ public sealed class StockadeTests
         player.WaitForScene();
         player.EnterOnArrival();
         Assert.Equal((0, true), (player.Count("c4_explosive"), KeepWall(player).IsBroken));
+        player.KillAll("raider", StockadeChapter.IsInKeep);
+        // The use key prefers bodies that hold something to the safe beside them.
+        player.LootBodies();
         var location = player.Battle.Location;
         var safe = location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
