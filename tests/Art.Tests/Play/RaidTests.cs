@@ -544,15 +544,6 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal(isCover, WeaponStrike.IsBlocked(new Vector3(x, 0, z - 1.8f), new Vector3(x, 0, z + 1.8f)));
     }
 
-    /// <summary>Stands just south of a wall.</summary>
-    GradeableBuilding ApproachWall(int x, int y, float aside = 0)
-    {
-        var wall = Location.Builder.Walls.Single(wall => (wall.X, wall.Y) == (x, y));
-        Play.Teleport(Location.GetWorldPosition(wall) - new Vector3(aside, 0, 0.9f));
-        Assert.Same(wall, Hero.UseTarget.Item);
-        return wall;
-    }
-
     /// <summary>Three bodies lie within a metre, so the nearest changes with every step.</summary>
     [Theory]
     [InlineData(60)]
@@ -616,5 +607,14 @@ public sealed class RaidTests : RaidFixture
         Assert.InRange(bear.Position.Y, -0.5f, -0.3f);
 
         CharacterModel Spawn(string avatar) => Location.SpawnNpcModel(avatar, lake, 0, Play.Game.Player!)!;
+    }
+
+    /// <summary>Stands just south of a wall.</summary>
+    GradeableBuilding ApproachWall(int x, int y, float aside = 0)
+    {
+        var wall = Location.Builder.Walls.Single(wall => (wall.X, wall.Y) == (x, y));
+        Play.Teleport(Location.GetWorldPosition(wall) - new Vector3(aside, 0, 0.9f));
+        Assert.Same(wall, Hero.UseTarget.Item);
+        return wall;
     }
 }

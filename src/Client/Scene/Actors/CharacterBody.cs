@@ -125,7 +125,10 @@ sealed class CharacterBody(CharacterController view)
         Model.Bounds = view.GetBounds();
     }
 
-    /// <summary>Positions are saved, so a body that left the terrain or lost its coordinates is put back first.</summary>
+    /// <summary>
+    /// Positions are saved, so a body that left the terrain or lost its coordinates is put back first. Lifts small animals to the
+    /// surface of a swamp.
+    /// </summary>
     Vector3 ValidatedPosition()
     {
         var location = view.LocationController.Description;
