@@ -14,7 +14,7 @@ public sealed class ApplicationPauseResolver
     double pauseStartTs;
     bool wasAway;
 
-    /// <summary>The paused player, and the time until which the countdowns have been moved.</summary>
+    /// <summary>The paused player, and the game time up to which the countdowns have been extended.</summary>
     (Player Player, double Ts)? paused;
 
     public ApplicationPauseResolver(GameManager manager)

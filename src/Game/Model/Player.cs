@@ -237,7 +237,7 @@ public sealed partial class Player : Entity, IDisposable
         GlobalMapMovement.Update();
     }
 
-    /// <summary>Makes up for seconds in which the game clock ran and the game stood still.</summary>
+    /// <summary>Extends countdowns by the seconds for which gameplay was paused.</summary>
     public void MoveCountdowns(double seconds)
     {
         MoveEventsAndContracts(seconds);

@@ -17,7 +17,7 @@ using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
 
-/// <summary>Stampedes and night prowlers at home, and what keeps them out.</summary>
+/// <summary>Stampedes and night prowlers at home, and the defences against them.</summary>
 [Collection(nameof(StageRun))]
 public sealed class HomeDefenceTests : RaidFixture
 {

@@ -52,7 +52,7 @@ public abstract class RaidFixture : IDisposable
     /// <summary>Starts the location's events again, as every visit does.</summary>
     protected void RestartEvents() => new LocationEventSystem(Battle.BattleContext).Update(0.1);
 
-    /// <summary>Does to a character what leaving its location does.</summary>
+    /// <summary>Resets a character as on leaving its location.</summary>
     protected static void ResetForNextVisit(CharacterModel character)
     {
         character.ClearVars();

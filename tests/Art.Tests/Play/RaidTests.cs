@@ -196,7 +196,7 @@ public sealed class RaidTests : RaidFixture
             door.DamageBuilding(Play.Game.Player!, Location, 5000, false);
         var captain = Living("raider_captain").Single();
         Play.Run(0.5);
-        // The previous visit ended while the captain was away from his post.
+        // Start the next visit with the captain away from his post.
         var post = captain.Position;
         captain.SetPosition(new Vector3(0, 0, -3), sendEvent: true, strictConfirm: true);
         ResetForNextVisit(captain);

@@ -33,7 +33,7 @@ public class FightBenchmarks
         /// <summary>50 wolves that chase a player who keeps moving.</summary>
         Fighting,
 
-        /// <summary>20 wolves in a pen that are given the player as their target again and again.</summary>
+        /// <summary>20 wolves in a pen, repeatedly retargeted at the player.</summary>
         ShutIn,
     }
 

@@ -48,7 +48,7 @@ sealed class ForgeChapter : IChapter
     }
 }
 
-/// <summary>Chapter of the Stranded Miller: give him a weapon, win three waves, open his chest.</summary>
+/// <summary>Stranded Miller: arm the Miller, survive three waves, loot the chest.</summary>
 sealed class MillerChapter : IChapter
 {
     public string Name => "miller";
@@ -70,7 +70,7 @@ sealed class MillerChapter : IChapter
 
         while (!location.CheckTrigger("miller_saved"))
         {
-            // Waits beside the Miller, who then fights his part of each wave.
+            // Stay beside the Miller, so that both fight the wave.
             player.TryWalkTo(miller.Position, 1.5f, IsBeset);
             player.WaitUntil(() => IsBeset() || location.CheckTrigger("miller_saved"), 60);
             player.LookAfterSelf();

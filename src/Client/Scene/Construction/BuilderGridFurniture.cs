@@ -3,7 +3,7 @@ using Emberhold.Game.Model.Construction;
 
 namespace Emberhold.Client.Scene.Construction;
 
-/// <summary>The furniture, on the cells of the floors. Finds the places where drafts start.</summary>
+/// <summary>Furniture grid. Shares its cells with the floors, and finds the start cells of drafts.</summary>
 public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridFoundation floors)
     : BuilderGrid(builder, floors.CellSize, floors.GridSizeX, floors.GridSizeZ, border: 1)
 {

@@ -220,7 +220,7 @@ public sealed class SupplyPlanTests : WorldFixture
                 .Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!
                 .Inventories.Give(camp.Contains("lost bag") ? "punched_card" : "c4_explosive", 1);
         Enter("home");
-        // What is at home shows as a step to take it, so that the test needs no materials.
+        // Items at home need no materials: their step is to take them.
         foreach (var tool in (string[])["iron_axe", "c4_explosive"])
             home.LootObjects.Single().Inventories.Give(tool, 1);
         Carry(carried);
