@@ -30,7 +30,8 @@ public sealed class TwoCopiesTests : IDisposable
         using var first = new FolderLock(folder.Path);
         using var screen = new ScreenDriver(folder);
         screen.StartGame();
-        screen.WaitForBar("message box", new Color(191 / 255f, 184 / 255f, 191 / 255f), length: 400);
+        // The box is 336 to 631 pixels wide, depending on the installed X11 fonts.
+        screen.WaitForBar("message box", new Color(191 / 255f, 184 / 255f, 191 / 255f), length: 200);
     }
 
     [Fact]
