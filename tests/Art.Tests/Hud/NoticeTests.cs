@@ -119,6 +119,25 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void PausedContractKeepsItsTime()
+    {
+        var contract = Player.ContractBoardModels["ferry_landing"].InstantiateContract()!;
+        contract.Activate(Player);
+        Run(0.5);
+        var pause = Game.PauseService.Acquire();
+        Game.Context.TsNow!.Update(1700);
+        Run(0.5);
+        Game.PauseService.Release(pause);
+        // What ApplicationPauseResolver does at the end of a pause; this fixture has none.
+        Player.MoveCountdowns(1700);
+        Run(0.5);
+        Assert.InRange(contract.GetTimeLeft(), 1790, 1800);
+        Game.Context.TsNow!.Update(150);
+        Run(0.5);
+        Assert.Equal((true, false), (contract.GetTimeLeft() > 1600, contract.IsPendingCancellation));
+    }
+
+    [Fact]
     public void ScreenNoticeLeavesAnOpenScreenReadable()
     {
         Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);

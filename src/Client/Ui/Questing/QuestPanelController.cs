@@ -112,6 +112,11 @@ public sealed class QuestPanelController : IDisposable
         entries[quest.Id].PayHint.Active = quest.Completed;
         quest.OnCompleted += OnContractQuestCompleted;
         contracts[contract].Add(() => quest.OnCompleted -= OnContractQuestCompleted);
+        StartExpiryTimer(contract);
+    }
+
+    void StartExpiryTimer(ContractModel contract)
+    {
         var expiry = (manager.TsNow.Now + contract.GetTimeLeft()).ToLong();
         contracts[contract].Add(manager.Context.Timers!.StartTimer(expiry, () => Expire(contract)));
     }
@@ -124,6 +129,12 @@ public sealed class QuestPanelController : IDisposable
 
     void Expire(ContractModel contract)
     {
+        // A pause has added time. The timer counts whole seconds.
+        if (contract.GetTimeLeft() >= 1)
+        {
+            StartExpiryTimer(contract);
+            return;
+        }
         var name = manager.World.Texts.Translate(manager.References.ContractViewDescriptions[contract.Id].Caption);
         // Removes its entry here and in later places until the board replaces it.
         contract.MarkAsPendingCancellation();
