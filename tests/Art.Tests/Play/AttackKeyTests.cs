@@ -123,6 +123,30 @@ public sealed class AttackKeyTests : IDisposable
     }
 
     [Fact]
+    public void HeroDoesNotRunOnTheSpotAtADangerZone()
+    {
+        var captain = Place("raider_captain", 4.2f);
+        captain.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        captain.SwitchDefaultWeapon("captain_sweep", urgent: true);
+        play.Run(0.2);
+        play.Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
+        var sweep = play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single();
+        play.World.Input.Press(Key.Space);
+        var (standing, running) = (0, 0);
+        while (!sweep.CastCompleted)
+        {
+            var before = Hero.Position;
+            play.Run(1.0 / 30);
+            if (before.GroundDistance(Hero.Position) >= 0.001f)
+                continue;
+            standing++;
+            if (play.Battle.PlayerView.CurrentSpeed > 0.5f)
+                running++;
+        }
+        Assert.True(running <= 5, $"{running} of {standing} frames without movement show a running hero");
+    }
+
+    [Fact]
     public void PowderKegNeedsAPressOfItsOwn()
     {
         Hero.Equip.ClearCells();

@@ -77,7 +77,12 @@ public sealed class ApproachEnemyLocationAction(
     public override void Update(double deltaTime)
     {
         if (!IsAtDangerZone())
+        {
             base.Update(deltaTime);
+            return;
+        }
+        Character.ClearDpadSpeed();
+        CallOnUpdate(deltaTime);
     }
 
     protected override Vector3[]? FindPath(Vector3 from, Vector3 to) =>
