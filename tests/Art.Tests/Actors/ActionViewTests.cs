@@ -9,6 +9,7 @@ using Emberhold.Client.Scene.Actions;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Equipment;
 using Emberhold.Client.Scene.Markers;
+using Emberhold.Client.Scene.Props;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
@@ -204,6 +205,9 @@ public sealed class ActionViewTests
         var (battle, player) = (play.Battle, play.Battle.PlayerView);
         var cameraDistance = battle.CameraSystemController.TargetCameraDistance;
         var (action, view) = Start(play, key);
+        // Pooled: the second charge is the first one again.
+        if (key == "siege_c4")
+            Assert.True(battle.Object.GetComponentsInChildren<C4PlantedController>().Single().ModelGo.Active);
         if (isDisposedEarly)
         {
             play.Run(0.1);

@@ -168,6 +168,9 @@ public sealed class StructureTests : IDisposable
         }
         home.Break(door);
         Assert.False(hatch.Blocker.Active);
+        home.Teleport(hatch.Transform.Position + Vector3.UnitZ);
+        home.Teleport(home.PositionOf(X + 2, Y));
+        Assert.False(hatch.Blocker.Active);
         door.Repair();
         Assert.True(hatch.Blocker.Active);
     }

@@ -246,6 +246,7 @@ public sealed class HomecomingTests : IDisposable
         Assert.Equal(expected == 1, IsPointedAtFrom(Far));
         IsPointedAtFrom(Fire);
         Assert.False(IsPointedAtFrom(Far));
+        Assert.DoesNotContain(Place.Characters, static npc => npc.States["npc_notify"].Activated);
 
         bool IsPointedAtFrom(Vector3 position)
         {

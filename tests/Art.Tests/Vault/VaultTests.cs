@@ -7,6 +7,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -352,6 +353,21 @@ public sealed class VaultTests : IDisposable
         Assert.NotSame(nursery, refilled);
         Assert.Equal(3, Assert.Single(refilled.PlayerBags).Inventories.StackAmount("steel"));
         Assert.False(Find<BunkerComputerController>().Single().CheckUse);
+    }
+
+    [Fact]
+    public void KeeperGreetsThePlayerBesideIt()
+    {
+        play = new PlayFixture(static game => VaultStages.Arrive(game, 1));
+        play.Teleport(
+            Floor.Characters.Single(static npc => npc.AvatarDescription.Id == "keeper").Position + Vector3.UnitZ * 3
+        );
+        play.Run(1);
+        var greeting = play.Game.World.Texts.Translate("speech_keeper_greets");
+        Assert.Contains(
+            play.Battle.Object.GetComponentsInChildren<SpeechHudController>(),
+            remark => remark.Label.Text == greeting
+        );
     }
 
     [Fact]

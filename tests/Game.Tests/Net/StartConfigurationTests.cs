@@ -135,6 +135,8 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         Assert.Equal((5, 60, 1000), (info.WaitSaveTime, info.LagTs, info.TimeOut));
         Assert.False(info.SendAdditionalStatsEvents);
         Assert.Null(info.SocketUrl);
+        // What a crash may lose on a server that does not set it.
+        Assert.InRange(new ConnectionInfo(new DataNode(), "", new ConnectionParams()).WaitSaveTime, 1, 5);
     }
 
     [Fact]

@@ -152,6 +152,28 @@ public class AnimatorTests
     }
 
     [Fact]
+    public void TransitionConsumesTriggersButNoBools()
+    {
+        using var test = new TestWorld();
+        var machine = new AnimatorMachine(
+            new AnimatorParameters { Bools = ["Held"], Triggers = ["Pull"] },
+            new AnimatorLayer(
+                "Base",
+                [
+                    new AnimatorState("rest", Raised("rest", 0).Build()),
+                    new AnimatorState("drawn", Raised("drawn", 1).Build()),
+                ],
+                [new AnimatorTransition("rest", "drawn", 0, Condition.Is("Held"), Condition.Is("Pull"))]
+            )
+        );
+        var (animator, _) = Body(test, machine);
+        animator.SetBool(TextHash.Of("Held"), true);
+        animator.SetTrigger("Pull");
+        test.Run(0.1);
+        Assert.Equal((true, false), (animator.GetBool(TextHash.Of("Held")), animator.GetBool(TextHash.Of("Pull"))));
+    }
+
+    [Fact]
     public void UnconsumedTriggerStaysSet()
     {
         using var test = new TestWorld();

@@ -136,6 +136,9 @@ public sealed class PictureTests : DrawnScene
         ground.Box(new Vector3(0, -1, 0), new Vector3(20, 2, 20));
         Put(ground.Build("ground"), default, Color.White).Material!.Glow = 0;
         var box = Put(Box(1), new Vector3(0, 2, 0), Color.White);
+        // Casters count as static only once more than eight of them stand still.
+        for (var i = 0; i < 9; i++)
+            Put(Box(1), new Vector3(i - 4, 2, 3), Color.White);
         var sun = World.Scene.Create("sun").AddComponent<SunLight>();
         sun.Transform.Rotation = Angles.ToRotation(45, 90, 0);
 

@@ -44,6 +44,7 @@ public sealed class WidgetTests : IDisposable
         var dropdown = Put(Widgets.Dropdown(screen.Canvas));
         dropdown.Changed += value => changes.Add(value);
         dropdown.Options = ["one", "two", "three"];
+        Assert.Equal("one", dropdown.Caption.Text);
         dropdown.Value = 2;
         dropdown.Value = 7;
         Assert.Equal([true, 5f, 10f, 0f, 2], changes);

@@ -37,7 +37,8 @@ public sealed class EquipTests : IDisposable
                     "charm": {"type": "equip", "equip_behaviour": {"type": "composite", "behaviours": [
                         {"type": "effect", "effect_reward": {"type": "stat", "resource": "health", "amount": -7}}, {}, {"type": "states"}
                     ]}},
-                    "club": {"type": "weapon", "weapon": "club", "equip_behaviour": {"type": "weapon"}},
+                    "club": {"type": "weapon", "weapon": "club", "equip_behaviour":
+                        {"type": "composite", "behaviours": [{"type": "weapon"}]}},
                     "pack": {"type": "equip", "equip_behaviour": {"type": "backpack", "inventory": "pack"}}
                 },
                 "weapons": {"club": {
