@@ -17,13 +17,13 @@ using Emberhold.Game.Model.Rules.Randoms;
 namespace Emberhold.Game.Unused;
 
 public sealed class RepeatAmountLocationEventDescription(string id, DataNode node)
-    : SingleRequirementLocationEventDescription(id, node)
+    : SingleLocationEventDescription(id, node)
 {
     public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
 }
 
 public sealed class PeriodCountRequirementLocationEventDescription(string id, DataNode node)
-    : PeriodRequirementLocationEventDescription(id, node)
+    : PeriodLocationEventDescription(id, node)
 {
     public IAmount Count { get; } = node.GetAmount("count", 0);
 

@@ -24,13 +24,13 @@ public sealed class LocationEventTests() : ActionFixture(StaticData)
 
     /// <summary>Six ticks of one second; the requirement holds from the fourth. Each digit is the total after a tick.</summary>
     [Theory]
-    [InlineData("single", "", "111111")]
+    [InlineData("single", "", "000111")]
     [InlineData("single", "\"probability\": -1,", "000000")]
     [InlineData("single_requirement", "\"delay\": 1,", "000111")]
     [InlineData("once_single_requirement", "\"delay\": 1,", "000000")]
     [InlineData("once_single_requirement", "\"delay\": 3,", "000111")]
-    [InlineData("period", "\"period\": 2,", "001122")]
-    [InlineData("period", "\"period\": 0.25,", "123456")]
+    [InlineData("period", "\"period\": 2,", "000011")]
+    [InlineData("period", "\"period\": 0.25,", "000123")]
     [InlineData("period_requirement", "\"period\": 2,", "000011")]
     [InlineData("period_requirement_count", "\"count\": 2,", "000122")]
     [InlineData("repeat_amount", """ "delay": 5, "amount": {"type": "resource", "resource": "seconds"}, """, "000001")]

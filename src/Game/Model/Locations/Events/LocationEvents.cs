@@ -17,40 +17,25 @@ public abstract class LocationEventDescription(string id, DataNode node) : Typed
     public IAmount Probability { get; } = node.GetAmount("probability", 1);
 }
 
-/// <summary>An event that is always allowed to fire, unless a subclass adds requirements.</summary>
 public abstract class ActionLocationEventDescription(string id, DataNode node) : LocationEventDescription(id, node)
 {
+    [DslEntityScope(EntityScope.Player)]
+    readonly IRequirement playerRequirement = node.TryGetDescription<IRequirement>("player_requirement");
+
+    [DslEntityScope(EntityScope.Location)]
+    readonly IRequirement locationRequirement = node.TryGetDescription<IRequirement>("location_requirement");
+
     public LocationEventActionDescription Action { get; } =
         node.GetDescription<LocationEventActionDescription>("action");
 
-    public virtual bool Check(Player player, LocationModel location) => true;
-}
-
-public sealed class LocationEventRequirements(DataNode node)
-{
-    [DslEntityScope(EntityScope.Player)]
-    public IRequirement PlayerRequirement { get; } = node.GetDescription<IRequirement>("player_requirement");
-
-    [DslEntityScope(EntityScope.Location)]
-    public IRequirement LocationRequirement { get; } = node.GetDescription<IRequirement>("location_requirement");
-
     public bool Check(Player player, LocationModel location) =>
-        PlayerRequirement.Check(player) && LocationRequirement.Check(location);
+        playerRequirement.Check(player) && locationRequirement.Check(location);
 }
 
 public class SingleLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
 {
     /// <summary>Seconds from the player's arrival.</summary>
     public double Delay { get; } = node.GetDouble("delay");
-}
-
-public class SingleRequirementLocationEventDescription(string id, DataNode node)
-    : SingleLocationEventDescription(id, node)
-{
-    [DslEmbedded]
-    public LocationEventRequirements Requirements { get; } = new(node);
-
-    public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
 }
 
 public class PeriodLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
@@ -62,22 +47,7 @@ public class PeriodLocationEventDescription(string id, DataNode node) : ActionLo
     public virtual bool AllowsMore(Player player, int count) => true;
 }
 
-public class PeriodRequirementLocationEventDescription(string id, DataNode node)
-    : PeriodLocationEventDescription(id, node)
-{
-    [DslEmbedded]
-    public LocationEventRequirements Requirements { get; } = new(node);
-
-    public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
-}
-
-public class RequirementLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node)
-{
-    [DslEmbedded]
-    public LocationEventRequirements Requirements { get; } = new(node);
-
-    public override bool Check(Player player, LocationModel location) => Requirements.Check(player, location);
-}
+public class RequirementLocationEventDescription(string id, DataNode node) : ActionLocationEventDescription(id, node);
 
 public sealed class RequirementElseLocationEventDescription(string id, DataNode node)
     : RequirementLocationEventDescription(id, node)
@@ -141,7 +111,7 @@ public class SingleLocationEvent(SingleLocationEventDescription description)
 }
 
 /// <summary>Checks its requirements exactly once, on the first tick after its delay.</summary>
-public sealed class OnceSingleRequirementLocationEvent(SingleRequirementLocationEventDescription description)
+public sealed class OnceSingleRequirementLocationEvent(SingleLocationEventDescription description)
     : SingleLocationEvent(description)
 {
     protected override bool WaitsForRequirements => false;
@@ -215,11 +185,9 @@ sealed class LocationEventTypes : TypeTable<LocationEvent, LocationEventDescript
     public LocationEventTypes()
     {
         Add<ExternalLocationEvent, ExternalLocationEventDescription>("external");
-        Add<SingleLocationEvent>("single");
-        Add<SingleLocationEvent, SingleRequirementLocationEventDescription>("single_requirement");
-        Add<OnceSingleRequirementLocationEvent, SingleRequirementLocationEventDescription>("once_single_requirement");
-        Add<PeriodLocationEvent>("period");
-        Add<PeriodLocationEvent, PeriodRequirementLocationEventDescription>("period_requirement");
+        Add<SingleLocationEvent>("single", "single_requirement");
+        Add<OnceSingleRequirementLocationEvent>("once_single_requirement");
+        Add<PeriodLocationEvent>("period", "period_requirement");
         Add<RequirementLocationEvent>("requirement");
         Add<RequirementLocationEvent, RequirementElseLocationEventDescription>("requirement_else");
     }
