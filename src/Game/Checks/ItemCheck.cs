@@ -2,17 +2,14 @@ using Emberhold.Framework.Data;
 
 namespace Emberhold.Game.Checks;
 
-/// <summary>Checks that span several item families: every item can be obtained, and recipes agree with themselves.</summary>
+/// <summary>Checks that every item can be obtained.</summary>
 static class ItemCheck
 {
-    public static IEnumerable<string> Run(DataNode document) =>
-        FindUnobtainable(document).Concat(CheckRecipes(document));
-
     /// <summary>
     /// Computes the obtainable items as a fixed point: a record's products count once everything that the record
     /// consumes is obtainable. Items that can only be made from each other are therefore reported.
     /// </summary>
-    static IEnumerable<string> FindUnobtainable(DataNode document)
+    public static IEnumerable<string> Run(DataNode document)
     {
         var sources = (
             from family in document.Keys
@@ -97,21 +94,6 @@ static class ItemCheck
             .. PairIds(node.GetValue("equip_items")),
         ];
         return ids.OfType<string>();
-    }
-
-    static IEnumerable<string> CheckRecipes(DataNode document)
-    {
-        foreach (var (id, recipe) in document.TryGetNode("recipes"))
-        {
-            foreach (var node in Descendants(recipe))
-            {
-                if (node.GetValue("durability") is not (long or double))
-                    continue;
-                var item = document.TryGetNode("inventory_stacks").TryGetNode(node.GetString("stack"));
-                if (node.GetInt("durability") != item.GetInt("max_durability"))
-                    yield return $"recipes/{id}: \"durability\" differs from the item's \"max_durability\"";
-            }
-        }
     }
 
     /// <summary>Returns the ids of a list of [id, amount] pairs.</summary>

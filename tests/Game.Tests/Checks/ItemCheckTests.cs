@@ -12,25 +12,23 @@ public sealed class ItemCheckTests
     const string MissingAxe = "inventory_stacks/axe: the item cannot be obtained";
 
     [Theory]
-    [InlineData(Forest, 50)]
-    [InlineData(""" "avatars": {"bear": {"inventory_items": [["wood", [1, 2]]]} } """, 50)]
-    [InlineData(""" "rewards": {} """, 50, MissingWood, MissingAxe)]
+    [InlineData(Forest)]
+    [InlineData(""" "avatars": {"bear": {"inventory_items": [["wood", [1, 2]]]} } """)]
+    [InlineData(""" "rewards": {} """, MissingWood, MissingAxe)]
     [InlineData(
         """ "workbench_recipes": {"split": {"price": [["axe", 1]], "reward_stack": ["wood", 1]} } """,
-        50,
         MissingWood,
         MissingAxe
     )]
-    [InlineData(Forest, 40, "recipes/axe: \"durability\" differs from the item's \"max_durability\"")]
-    public void ReportsUnobtainableItemsAndInconsistentRecipes(string source, int durability, params string[] errors)
+    public void ReportsUnobtainableItems(string source, params string[] errors)
     {
         var document = JsonReader.ReadNode(
             $$"""
             {
-                "inventory_stacks": {"wood": {}, "axe": {"max_durability": 50} },
+                "inventory_stacks": {"wood": {}, "axe": {} },
                 "recipes": {"axe": {
                     "price": {"type": "inventory_stacks", "stacks": {"wood": 2} },
-                    "reward": {"type": "durability_inventory_stack", "stack": "axe", "durability": {{durability}} }
+                    "reward": {"type": "single_inventory_stack", "stack": "axe"}
                 } },
                 {{source}}
             }
