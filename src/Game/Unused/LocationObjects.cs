@@ -19,7 +19,7 @@ namespace Emberhold.Game.Unused;
 public sealed class RepeatAmountLocationEventDescription(string id, DataNode node)
     : SingleLocationEventDescription(id, node)
 {
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+    public IAmount Amount { get; } = node.GetAmount("amount");
 }
 
 public sealed class PeriodCountRequirementLocationEventDescription(string id, DataNode node)

@@ -31,7 +31,7 @@ public sealed class AroundDownAmount(DataNode node) : InnerAmount(node)
 public sealed class EntityArgumentsAmount(DataNode node) : Amount(node)
 {
     [DslGivesArgument("player")]
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         amount.Generate(entity, entity.Context.Arguments);

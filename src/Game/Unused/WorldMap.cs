@@ -77,7 +77,7 @@ public sealed class GlobalMapLocationScopeAmount(DataNode node) : Amount(node)
     readonly string locationId = node.GetString("location_id");
 
     [DslEntityScope(EntityScope.Location)]
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
 
     public override double Generate(IEntity entity, IArguments arguments)
     {

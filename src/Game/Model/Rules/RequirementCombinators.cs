@@ -55,9 +55,9 @@ public sealed class ConditionRequirement(DataNode node) : Requirement(node)
 
 public sealed class GreaterRequirement(DataNode node) : Requirement(node)
 {
-    public IAmount First { get; } = node.GetDescription<IAmount>("first");
+    public IAmount First { get; } = node.GetAmount("first");
 
-    public IAmount Second { get; } = node.GetDescription<IAmount>("second");
+    public IAmount Second { get; } = node.GetAmount("second");
 
     public override bool Check(IEntity entity, IArguments arguments) =>
         First.Generate(entity, arguments) > Second.Generate(entity, arguments);

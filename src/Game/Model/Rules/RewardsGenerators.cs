@@ -62,7 +62,7 @@ public sealed class DeterminedRewardsGenerator(DataNode node)
 
 public sealed class ProbabilityRewardDescription(DataNode node) : RewardDescription(node)
 {
-    public IAmount Probability { get; } = node.GetDescription<IAmount>("probability");
+    public IAmount Probability { get; } = node.GetAmount("probability");
 }
 
 /// <summary>Rolls each reward independently.</summary>

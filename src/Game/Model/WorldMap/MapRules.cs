@@ -58,7 +58,7 @@ public sealed class SetGlobalMapEventTsReward(DataNode node) : Reward(node)
 {
     [DslField("event", "global_map_events")]
     readonly string eventId = node.GetString("event");
-    readonly IAmount tsAmount = node.GetDescription<IAmount>("ts_amount");
+    readonly IAmount tsAmount = node.GetAmount("ts_amount");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
@@ -72,7 +72,7 @@ public sealed class SetGlobalMapEventTsReward(DataNode node) : Reward(node)
 public sealed class CodeLocationTsReward(DataNode node) : Reward(node)
 {
     readonly string codeLocation = node.GetString("code_location");
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {

@@ -40,11 +40,11 @@ public abstract class ShopAbonementBaseViewDescription(string id, DataNode node)
 
     /// <summary>The end of the season on the game clock. No countdown is shown once it has passed.</summary>
     [DslField("end_ts")]
-    public IAmount EndTsAmount { get; } = node.GetDescription<IAmount>("end_ts");
+    public IAmount EndTsAmount { get; } = node.GetAmount("end_ts");
 
     public IRequirement NextQuestsRequirement { get; } = node.GetDescription<IRequirement>("next_quests_requirement");
 
-    public IAmount NextQuestsTs { get; } = node.GetDescription<IAmount>("next_quests_ts");
+    public IAmount NextQuestsTs { get; } = node.GetAmount("next_quests_ts");
 }
 
 public sealed class ShopAbonementViewDescription(string id, DataNode node) : ShopAbonementBaseViewDescription(id, node)
@@ -79,7 +79,7 @@ public sealed class ShopQuestsBoxViewDescription(string id, DataNode node) : Sho
     [DslField("premium_claimed_rewards_resource", "resources")]
     public string PremiumClaimedRewardsResourceId { get; } = node.GetString("premium_claimed_rewards_resource");
 
-    public IAmount DayAmount { get; } = node.GetDescription<IAmount>("day_amount");
+    public IAmount DayAmount { get; } = node.GetAmount("day_amount");
 
     public List<string> DayDescriptions { get; } = node.GetStringList("day_descriptions");
 
@@ -92,9 +92,9 @@ public sealed class ShopQuestsBoxViewDescription(string id, DataNode node) : Sho
     public IRequirement NextDailyQuestsRequirement { get; } =
         node.GetDescription<IRequirement>("next_daily_quests_requirement");
 
-    public IAmount NextDailyQuestsTs { get; } = node.GetDescription<IAmount>("next_daily_quests_ts");
+    public IAmount NextDailyQuestsTs { get; } = node.GetAmount("next_daily_quests_ts");
 
-    public IAmount QuestComplete { get; } = node.GetDescription<IAmount>("quest_complete");
+    public IAmount QuestComplete { get; } = node.GetAmount("quest_complete");
 
     /// <summary>Its n-th member opens the n-th part.</summary>
     public CompositeRequirement PartsRequirements { get; } =

@@ -14,11 +14,11 @@ public sealed class PetBoxInventoryStackDescription(string id, DataNode node) : 
     [DslField(type: "inventory_stacks")]
     public string Stack { get; } = node.GetString("stack");
 
-    public IAmount GenderAmount { get; } = node.GetDescription<IAmount>("gender_amount");
+    public IAmount GenderAmount { get; } = node.GetAmount("gender_amount");
 
-    public IAmount RankAmount { get; } = node.GetDescription<IAmount>("rank_amount");
+    public IAmount RankAmount { get; } = node.GetAmount("rank_amount");
 
-    public IAmount MaxRankAmount { get; } = node.GetDescription<IAmount>("max_rank_amount");
+    public IAmount MaxRankAmount { get; } = node.GetAmount("max_rank_amount");
 
     /// <summary>Awarded when the box is opened.</summary>
     [DslGivesArgument("workbench", "inventories")]

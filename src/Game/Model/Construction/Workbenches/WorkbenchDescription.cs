@@ -21,7 +21,7 @@ public class WorkbenchDescription(string id, DataNode node) : TypedDescription(i
         node.GetNode("recipes").ToMap(static (recipes, id) => recipes.GetAmount(id));
 
     [DslEntityScope(EntityScope.Player)]
-    public IAmount RecipesTimeModifier { get; } = node.GetDescription<IAmount>("recipes_time_modifier");
+    public IAmount RecipesTimeModifier { get; } = node.GetAmount("recipes_time_modifier");
 
     /// <summary>The price of finishing a craft at once. It receives the remaining "seconds" as an argument.</summary>
     [DslField("skip_price", "prices"), DslEntityScope(EntityScope.Player)]

@@ -16,8 +16,8 @@ public sealed class ContractBoardDescription : TypedDescription
         : base(id, node)
     {
         ExperienceResourceId = node.GetString("experience_resource_id");
-        NumContracts = node.GetDescription<IAmount>("num_contracts");
-        LevelAmount = node.GetDescription<IAmount>("level_amount");
+        NumContracts = node.GetAmount("num_contracts");
+        LevelAmount = node.GetAmount("level_amount");
         ContractsRewards = node.GetNode("contracts_pool")
             .ToMap((pools, key) => new RandomWeightReward(pools.GetNode(key)));
         ResourcesDescription = CreateTypedDescriptions<IResourceDescription>(node.GetNode("resources"));

@@ -27,8 +27,8 @@ public sealed class SumAmount(DataNode node) : Amount(node)
 /// <summary>Base class of binary operations. The first operand is evaluated first.</summary>
 public abstract class PairAmount(DataNode node) : Amount(node)
 {
-    readonly IAmount first = node.GetDescription<IAmount>("first");
-    readonly IAmount second = node.GetDescription<IAmount>("second");
+    readonly IAmount first = node.GetAmount("first");
+    readonly IAmount second = node.GetAmount("second");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         Combine(first.Generate(entity, arguments), second.Generate(entity, arguments));
@@ -96,7 +96,7 @@ public sealed class LogarithmAmount(DataNode node) : Amount(node)
 /// <summary>Base class of unary operations.</summary>
 public abstract class InnerAmount(DataNode node) : Amount(node)
 {
-    public IAmount Amount { get; } = node.GetDescription<IAmount>("amount");
+    public IAmount Amount { get; } = node.GetAmount("amount");
 }
 
 public sealed class NegativeAmount(DataNode node) : InnerAmount(node)

@@ -8,9 +8,9 @@ public sealed class ConditionAmount(DataNode node) : Amount(node)
 {
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 
-    public IAmount TrueAmount { get; } = node.GetDescription<IAmount>("true_amount");
+    public IAmount TrueAmount { get; } = node.GetAmount("true_amount", 1);
 
-    public IAmount FalseAmount { get; } = node.GetDescription<IAmount>("false_amount");
+    public IAmount FalseAmount { get; } = node.GetAmount("false_amount", 0);
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         (Requirement.Check(entity, arguments) ? TrueAmount : FalseAmount).Generate(entity, arguments);
@@ -20,8 +20,8 @@ public sealed class ConditionAmount(DataNode node) : Amount(node)
 public sealed class CriticalAmount(DataNode node) : Amount(node)
 {
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
-    readonly IAmount regular = node.GetDescription<IAmount>("regular");
-    readonly IAmount critical = node.GetDescription<IAmount>("critical");
+    readonly IAmount regular = node.GetAmount("regular");
+    readonly IAmount critical = node.GetAmount("critical");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         (requirement.Check(entity, arguments) ? critical : regular).Generate(entity, arguments);

@@ -57,8 +57,8 @@ public sealed class RandomWeightAmount(DataNode node) : Amount(node)
 /// </summary>
 public sealed class ProbabilityStep(DataNode node) : Amount(node)
 {
-    readonly IAmount count = node.GetDescription<IAmount>("count");
-    readonly IAmount probability = node.GetDescription<IAmount>("probability");
+    readonly IAmount count = node.GetAmount("count");
+    readonly IAmount probability = node.GetAmount("probability");
 
     [DslField("probability_step")]
     readonly float step = node.GetFloat("probability_step");

@@ -16,7 +16,7 @@ public sealed class ArgumentAmount(DataNode node) : Amount(node)
 public abstract class OtherEntityAmount(DataNode node) : Amount(node)
 {
     [DslEntityScope(EntityScope.None)]
-    readonly IAmount amount = node.GetDescription<IAmount>("amount");
+    readonly IAmount amount = node.GetAmount("amount");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
         amount.Generate(Other(entity, arguments), arguments);

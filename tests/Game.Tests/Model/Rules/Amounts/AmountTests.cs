@@ -125,7 +125,7 @@ public sealed class AmountTests : IDisposable
     [InlineData("\"5\"")]
     [InlineData("{}")]
     [InlineData("""{"type": "guess"}""")]
-    [InlineData("""{"type": "sub", "first": 2, "second": 1}""")]
+    [InlineData("""{"type": "sub", "second": 1}""")]
     [InlineData("""{"type": "mult", "first": 2}""")]
     [InlineData("""{"type": "single", "amount": "many"}""")]
     public void InvalidDataThrowsOnBuild(string json) => Assert.ThrowsAny<Exception>(() => Amount(json));
