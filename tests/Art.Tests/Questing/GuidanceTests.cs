@@ -223,6 +223,36 @@ public sealed class GuidanceTests
         Assert.Equal(leadsBack, view.MarkedPoint!.Value.Z > location.Description.MaxBorderZ);
     }
 
+    /// <summary>Resource "vault_card_running": 2 while a card that was fed after the ending has not opened its chest.</summary>
+    [Theory]
+    [InlineData(1, true, "lift")]
+    [InlineData(2, true, "vault_fire_chest")]
+    [InlineData(2, false, "vault_seed_chest")]
+    public void SeedOfTheDeepVaultLeadsToANewCardOnceTheChestIsEmpty(int card, bool isStumpAlive, string expected)
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 3));
+        var (player, location) = (play.Game.Player!, play.Battle.Location);
+        player.References.Rewards["run_vault_card"].Award(player);
+        player.Resources["vault_card_running"].SetAmount(card);
+        player.Resources["mother_stump_burnt"].SetAmount(1);
+        // The torch of a new player would do.
+        player.Character.Inventories.ClearCells();
+        if (!isStumpAlive)
+            location.Characters.RemoveItem(
+                location.Characters.Single(static npc => npc.AvatarDescription.Id == "mother_stump")
+            );
+        Guide(play, player.Quests["deep_seed"]);
+        play.Run(1);
+        var target = expected == "lift" ? location.Description.Lift : location.LootObjects[expected].Single().Position;
+        Assert.Equal(target, play.Battle.QuestAssistView.MarkedPoint);
+
+        if (expected == "lift")
+            return;
+        location.LootObjects[expected].Single().Inventories.ClearCells();
+        play.Run(1.5);
+        Assert.NotEqual(target, play.Battle.QuestAssistView.MarkedPoint);
+    }
+
     [Fact]
     public void NoTaskLeadsOutOfTheHutDuringASiege()
     {

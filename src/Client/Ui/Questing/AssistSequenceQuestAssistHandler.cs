@@ -22,16 +22,20 @@ public sealed class ReferencedQuestAssistHandler(
     public void Update(double deltaTime) => handler?.Update(deltaTime);
 }
 
-/// <summary>Shows the guidance of the first step that has started and is not complete.</summary>
+/// <summary>Shows the guidance of the first step that has started, is not complete and has a goal.</summary>
 public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context, AssistSequenceDescription description)
     : IQuestAssistHandler
 {
+    /// <summary>Containers have no observers, so the steps are also checked periodically.</summary>
+    const double CheckIntervalSeconds = 0.5;
+
     readonly List<IRequirementObserver> observers = [];
     readonly List<IQuestAssistHandler> handlers = [];
     AssistSequenceStepDescription? activeStep;
 
     // Observers fire in the middle of dialog transitions and inventory moves, so the step changes on the next tick.
     bool isStale;
+    double sinceCheck;
 
     public bool TryActivateQuest()
     {
@@ -55,7 +59,8 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
 
     public void Update(double deltaTime)
     {
-        if (isStale)
+        sinceCheck += deltaTime;
+        if (isStale || sinceCheck >= CheckIntervalSeconds)
             UpdateActiveStep();
         foreach (var handler in handlers)
             handler.Update(deltaTime);
@@ -74,11 +79,16 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
 
     void UpdateActiveStep()
     {
-        isStale = false;
-        var player = context.Manager.Player!;
+        (isStale, sinceCheck) = (false, 0);
+        var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
         SetActiveStep(
             description.Steps.Find(step =>
-                step.StartRequirement.Check(player) && !step.CompleteRequirement.Check(player)
+                step.StartRequirement.Check(player)
+                && !step.CompleteRequirement.Check(player)
+                && (
+                    step.Assists.Count == 0
+                    || step.Assists.Exists(assist => assist.HasGoal(locations.GlobalMap, locations.Current))
+                )
             )
         );
     }

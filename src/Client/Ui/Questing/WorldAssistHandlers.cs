@@ -149,11 +149,7 @@ public sealed class LootObjectQuestAssistHandler(
     LootObjectAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
-    protected override Vector3? FindPointOfInterest() =>
-        Context
-            .Location.LootObjects[description.LootObjectName]
-            .ElementAtOrDefault(description.LootObjectIndex)
-            ?.Position;
+    protected override Vector3? FindPointOfInterest() => description.Find(Context.Location)?.Position;
 }
 
 /// <summary>

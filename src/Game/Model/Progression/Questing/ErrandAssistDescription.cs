@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Supplies;
+using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model.Progression.Questing;
 
@@ -55,6 +56,9 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     public List<QuestAssistDescription> Targets { get; } = node.GetDescriptionList<QuestAssistDescription>("targets");
 
     public override QuestAssistScope Scope => QuestAssistScope.Any;
+
+    public override bool HasGoal(GlobalMapModel map, LocationModel? place) =>
+        Targets.Count == 0 || Targets.Exists(target => target.HasGoal(map, map.Peek(LocationId)));
 
     /// <summary>Returns null once only the task itself is left.</summary>
     public SupplyStep? FindNext(SupplyPlan plan, Player player, Quest? quest)

@@ -1,7 +1,10 @@
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model.Progression.Questing;
 
@@ -32,6 +35,10 @@ public static class QuestAssistScopeExtensions
 public class QuestAssistDescription(DataNode node) : TypedDescription(node.GetString("type"), node)
 {
     public virtual QuestAssistScope Scope => QuestAssistScope.Location;
+
+    /// <summary>False while it could lead only to containers that are empty or that the player cannot open yet.</summary>
+    /// <param name="place">The location of its target; null if that has not been generated yet.</param>
+    public virtual bool HasGoal(GlobalMapModel map, LocationModel? place) => true;
 }
 
 /// <summary>Guidance to a point in the location, with a marker above it and a path to it.</summary>
@@ -68,6 +75,15 @@ public sealed class LootObjectAssistDescription(DataNode node) : PointOfInterest
     public string LootObjectName { get; } = node.GetString("loot_object");
 
     public int LootObjectIndex { get; } = node.GetInt("loot_object_index");
+
+    public override bool HasGoal(GlobalMapModel map, LocationModel? place) => place is null || Find(place) is not null;
+
+    /// <summary>Returns the container if something is in it and the player can open it.</summary>
+    public LootObjectModel? Find(LocationModel place) =>
+        place.LootObjects[LootObjectName].ElementAtOrDefault(LootObjectIndex) is { Inventories.IsEmpty: false } loot
+        && (loot.UnlockModel.IsUnlocked || loot.UnlockModel.Description.UnlockRequirement.Check(place))
+            ? loot
+            : null;
 }
 
 public sealed class FurnitureAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
