@@ -36,6 +36,9 @@ public sealed class BarrelExplosiveController : CharacterController
 
     public override Bounds GetBounds() => Barrel.Bounds with { Center = Model.Position with { Y = 0 } };
 
+    public override bool IsSafeToAttack(Vector3 position) =>
+        Vector3.Distance(Model.Position, position) >= Model.Weapon.GetStat("radius");
+
     /// <summary>Plays the explosion.</summary>
     public void DestructionSfx()
     {

@@ -271,6 +271,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public string GetLocationId() => BattleController?.Location?.Description.Id ?? "";
 
+    /// <inheritdoc cref="IEnemyTargetController.IsSafeToAttack"/>
+    public virtual bool IsSafeToAttack(Vector3 position) => true;
+
     public virtual Transform GetUseTransform() => IsDead ? CharacterContainer.DeathTransfrom : Transform;
 
     public virtual Bounds GetBounds() =>

@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Targets;
@@ -52,7 +51,7 @@ sealed class CharacterTargeting
                 enemyMarker
             )
             {
-                CanReach = target => !IsInBlastOf(target),
+                CanReach = target => target.IsSafeToAttack(Model.Position),
                 GetLead = target => WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? WallLead : 0,
             }
         );
@@ -103,11 +102,6 @@ sealed class CharacterTargeting
         && bounds.Nearest(point).GroundDistance(point) < 0.1f
             ? bounds.Center.GroundDistance(point)
             : null;
-
-    /// <summary>Checks for a powder keg that would hurt the attacker.</summary>
-    bool IsInBlastOf(IEnemyTargetController target) =>
-        target is EnemyMarckController { Controller: BarrelExplosiveController { Model: var keg } }
-        && Vector3.Distance(keg.Position, Model.Position) < keg.Weapon.GetStat("radius");
 
     /// <summary>Dims the use target's ring while an enemy is marked, and points an arrow at an enemy outside the view.</summary>
     void OnEnemyChanged(IEnemyTargetController? target)

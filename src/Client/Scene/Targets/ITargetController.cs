@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
@@ -38,4 +39,8 @@ public interface ITargetController : ILocationObjectTargetController
 
 public interface IUseTargetController : ITargetController;
 
-public interface IEnemyTargetController : ITargetController;
+public interface IEnemyTargetController : ITargetController
+{
+    /// <summary>False if its death would hurt an attacker at this position.</summary>
+    bool IsSafeToAttack(Vector3 position);
+}
