@@ -253,6 +253,37 @@ public sealed class GuidanceTests
         Assert.NotEqual(target, play.Battle.QuestAssistView.MarkedPoint);
     }
 
+    /// <summary>The nearest spruces stand before the front gate, where the reavers have returned.</summary>
+    [Theory]
+    [InlineData("""{"type": "errand", "items": {"wood": 50}}""", true)]
+    [InlineData("""{"type": "errand", "location_id": "home"}""", false)]
+    public void NoTaskLeadsThroughTheYardThatReaversHold(string task, bool usuallyLeadsThroughIt)
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
+        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        location
+            .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
+            .DamageBuilding(play.Game.Player!, location, 10000, awardSiegeReward: false);
+        location.SetTrigger("inner_gate_open", true);
+        play.Run(2);
+        play.Teleport(new Vector3(-1, 0, -2));
+        Guide(play, Guided(task));
+        play.Run(1.5);
+        Assert.Equal(usuallyLeadsThroughIt, LeadsThroughTheYard());
+
+        location.SetTrigger("front_yard_held", true);
+        play.Run(2);
+        Assert.Equal((new Vector3(0.7f, 0, 12.9f), false), (view.MarkedPoint, LeadsThroughTheYard()));
+
+        location.SetTrigger("back_gate_open", true);
+        play.Run(2);
+        Assert.True(view.GlowingPath.Object.Active);
+        Assert.InRange(view.MarkedPoint!.Value.Z, 14, 100);
+        Assert.False(LeadsThroughTheYard());
+
+        bool LeadsThroughTheYard() => view.GlowingPath.Points.ToArray().Any(static point => point.Z < -8);
+    }
+
     [Fact]
     public void NoTaskLeadsOutOfTheHutDuringASiege()
     {

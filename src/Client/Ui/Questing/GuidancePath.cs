@@ -3,12 +3,16 @@ using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>Finds the path that guidance draws.</summary>
 static class GuidancePath
 {
+    /// <summary>Metres that the nearest walkable point may be from a lever or an exit.</summary>
+    public const float LeverOffset = 2;
+
     /// <summary>Preferred distance from the target; a path that ends farther away may end behind a wall.</summary>
     const float CloseOffset = 1;
 
@@ -19,6 +23,16 @@ static class GuidancePath
     public static Vector3[]? Find(LocationModel location, Vector3 source, Vector3 target, float maxOffsetFromTarget) =>
         FindOpen(source, target, maxOffsetFromTarget)
         ?? DoorPath.Find(location, source, behind => FindOpen(behind, target, maxOffsetFromTarget));
+
+    /// <summary>Whether the path leads through enemies that hold the usual way out.</summary>
+    public static bool IsBarred(LocationModel location, Vector3[] path) =>
+        location.Description.BarredWay?.Bars(location, path) == true;
+
+    /// <summary>Returns the levers whose gates may still bar the way.</summary>
+    public static IEnumerable<TriggerReferenceLocationObjectModel> FindClosedLevers(LocationModel location) =>
+        location
+            .LocationObjects.OfType<TriggerReferenceLocationObjectModel>()
+            .Where(lever => lever.Description.OpensWay && !location.CheckTrigger(lever.TriggerId));
 
     /// <summary>Returns a path that does not end behind a wall.</summary>
     static Vector3[]? FindOpen(Vector3 source, Vector3 target, float maxOffsetFromTarget)

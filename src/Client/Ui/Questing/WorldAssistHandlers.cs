@@ -31,12 +31,11 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     /// <summary>Trigger that is set while a herd attacks the hut. Guidance is hidden, because it would lead the player out to the herd.</summary>
     const string HordeTrigger = "stampede";
 
-    /// <summary>Metres that the nearest walkable point may be from a lever.</summary>
-    protected const float LeverOffset = 2;
-
     (Vector3 Source, Vector3 Target)? lastQuery;
-    Vector3? lever;
-    double leverAge;
+
+    /// <summary>The lever or exit that the trail leads to, because the way to the target is barred.</summary>
+    Vector3? detour;
+    double detourAge;
     Vector3? previousSource;
     double timeSinceQuery;
 
@@ -50,7 +49,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     public void DeactivateQuest()
     {
-        (lastQuery, lever) = (null, null);
+        (lastQuery, detour) = (null, null);
         context.View.HideMarker();
         context.View.ClearPath();
     }
@@ -62,7 +61,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         previousSource = source;
         context.View.TickSmoothing((float)deltaTime, velocity);
         timeSinceQuery += deltaTime;
-        leverAge += deltaTime;
+        detourAge += deltaTime;
 
         if (context.Location.CheckTrigger(HordeTrigger) || FindPointOfInterest() is not { } target)
         {
@@ -72,7 +71,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         }
         // One arrow at a time: a highlighted widget comes first.
         var isWidgetMarked = context.Manager.UiAssistHighlighter.ActiveTarget is not null;
-        var marked = lever ?? target;
+        var marked = detour ?? target;
         var isNear = Vector3.DistanceSquared(source, marked) < markerDistance * markerDistance;
         context.View.SetMarkerPosition(marked, !isWidgetMarked && !isNear);
         if (isWidgetMarked || context.Manager.ModelView.BuilderModeModelView.IsBuilderMode)
@@ -99,7 +98,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
             context.View.ClearPath();
             return;
         }
-        path[^1] = lever ?? target;
+        path[^1] = detour ?? target;
         if (path.Length > 1)
             path[0] += (path[1] - path[0]).Normalized() * StartingPointOffset;
         for (var i = 0; i < path.Length; i++)
@@ -109,27 +108,31 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     /// <summary>
     /// Without a path to the target, finds one to a lever that is still to be pulled, because the gate that it opens may bar
-    /// the way. The choice lasts for a second, because searching takes several path queries.
+    /// the way. If enemies bar the way, finds another one out of the place. The choice lasts for a second, because searching
+    /// takes several path queries.
     /// </summary>
     Vector3[]? FindPath(Vector3 source, Vector3 target)
     {
         var location = context.Location;
-        if (lever is { } chosen && leverAge < RecomputeIntervalSeconds)
-            return GuidancePath.Find(location, source, chosen, LeverOffset);
-        (lever, leverAge) = (null, 0);
-        if (GuidancePath.Find(location, source, target, maxOffsetFromTarget) is { } direct)
+        if (detour is { } chosen && detourAge < RecomputeIntervalSeconds)
+            return GuidancePath.Find(location, source, chosen, GuidancePath.LeverOffset);
+        (detour, detourAge) = (null, 0);
+        var direct = GuidancePath.Find(location, source, target, maxOffsetFromTarget);
+        if (direct is not null && !GuidancePath.IsBarred(location, direct))
             return direct;
-        foreach (var item in location.LocationObjects)
+        var others = direct is null
+            ? GuidancePath.FindClosedLevers(location).Select(static lever => lever.Position)
+            : [LocationExit.Find(location, source).Position];
+        foreach (var other in others)
             if (
-                item is TriggerReferenceLocationObjectModel { Description.OpensWay: true } closed
-                && !location.CheckTrigger(closed.TriggerId)
-                && GuidancePath.Find(location, source, closed.Position, LeverOffset) is { } path
+                GuidancePath.Find(location, source, other, GuidancePath.LeverOffset) is { } path
+                && !GuidancePath.IsBarred(location, path)
             )
             {
-                lever = closed.Position;
+                detour = other;
                 return path;
             }
-        return null;
+        return direct;
     }
 }
 
@@ -241,68 +244,31 @@ public sealed class ItemStoreQuestAssistHandler(
             .MinBy(position => Vector3.DistanceSquared(position!.Value, Context.Character.Position));
 }
 
-/// <summary>
-/// Leads to the lift, or over the edge with the shortest path, which may begin at the lever of the back gate.
-/// </summary>
+/// <summary>Leads to the lift or to the nearest exit.</summary>
 public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context, WayOutAssistDescription description)
-    : PointOfInterestQuestAssistHandlerBase(context, description, LeverOffset)
+    : PointOfInterestQuestAssistHandlerBase(context, description, GuidancePath.LeverOffset)
 {
     /// <summary>Metres by which the player may move away from the exit before another is chosen.</summary>
     const float MaxDetour = 5;
 
-    (Vector3 Position, float PathLength)? exit;
-    bool isBackGateOpen;
+    LocationExit? exit;
 
     protected override Vector3? FindPointOfInterest()
     {
-        var isOpen = Context.Location.CheckTrigger(Context.Location.Description.BackGate);
-        if (
-            isOpen != isBackGateOpen
-            || exit is var (position, length)
-                && Vector3.Distance(Context.Character.Position, position) > length + MaxDetour
-        )
-            (exit, isBackGateOpen) = (null, isOpen);
-        return (exit ??= FindLift() ?? FindEdge()).Position;
+        if (FindLift() is { } lift)
+            return lift;
+        var (location, from) = (Context.Location, Context.Character.Position);
+        if (exit?.IsUsable(location) != true || Vector3.Distance(from, exit.Position) > exit.PathLength + MaxDetour)
+            exit = LocationExit.Find(location, from);
+        return exit.Position;
     }
 
-    (Vector3 Position, float PathLength)? FindLift()
+    Vector3? FindLift()
     {
         var movement = Context.Manager.Player!.GlobalMapMovement;
         var isSamePlace = movement.GlobalMapLocationDescription.Levels.Contains(description.LocationId);
-        return (isSamePlace || movement.CurrentLevel > 0) && Context.Location.Description.Lift is { } lift
-            ? (lift, float.MaxValue)
-            : null;
+        return isSamePlace || movement.CurrentLevel > 0 ? Context.Location.Description.Lift : null;
     }
-
-    (Vector3 Position, float PathLength) FindEdge()
-    {
-        var (location, from) = (Context.Location, Context.Character.Position);
-        var (x, z) = (location.Description.MaxBorderX, location.Description.MaxBorderZ);
-        var beyond = location.Description.LeaveBorder + 1;
-        var (nearX, nearZ) = (Math.Clamp(from.X, -x, x), Math.Clamp(from.Z, -z, z));
-        List<Vector3> exits =
-        [
-            new(nearX, 0, -z - beyond),
-            new(nearX, 0, z + beyond),
-            new(-x - beyond, 0, nearZ),
-            new(x + beyond, 0, nearZ),
-        ];
-        if (!isBackGateOpen)
-            exits.AddRange(
-                location
-                    .LocationObjects.OfType<TriggerReferenceLocationObjectModel>()
-                    .Where(item => item.Description.OpensWay && item.TriggerId == location.Description.BackGate)
-                    .Select(static lever => lever.Position)
-            );
-        return exits
-            .Select(exit => (Position: exit, PathLength: GetPathLength(from, exit)))
-            .MinBy(static exit => exit.PathLength);
-    }
-
-    float GetPathLength(Vector3 from, Vector3 exit) =>
-        GuidancePath.Find(Context.Location, from, exit, LeverOffset) is { } path
-            ? NavMeshHelper.ComputePathLength(path)
-            : float.MaxValue;
 }
 
 public sealed class WorldPointQuestAssistHandler(

@@ -89,8 +89,9 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>The lift to the other levels of the place, if there is one.</summary>
     public Vector3? Lift { get; } = node.ContainsKey("lift") ? node.GetVector3("lift") : null;
 
-    /// <summary>Trigger of a barred gate that leads out of the place; empty for none. Guidance leads to its lever.</summary>
-    public string BackGate { get; } = node.GetString("back_gate");
+    /// <summary>The usual way out, if enemies can bar it.</summary>
+    public BarredWayDescription? BarredWay { get; } =
+        node.ContainsKey("barred_way") ? new BarredWayDescription(node.GetNode("barred_way")) : null;
 
     /// <summary>Middle of the ground on which the player's hut stands. Guidance leads there to build.</summary>
     public Vector3 Hut { get; } = node.GetVector3("hut");

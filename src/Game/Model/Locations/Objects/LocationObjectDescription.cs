@@ -49,6 +49,9 @@ public sealed class LocationObjectDescription(string id, DataNode node) : TypedD
     /// <summary>Whether its trigger opens a gate elsewhere, so that guidance leads here while the gate bars the way.</summary>
     public bool OpensWay { get; } = node.GetBool("opens_way");
 
+    /// <summary>Those of its triggers whose gates lead out of the place, so that the way out may begin here.</summary>
+    public List<string> WaysOut { get; } = node.GetStringList("ways_out");
+
     [DslField("components", "location_object_component_slots", ValueType = "location_object_components")]
     readonly OrderedDictionary<string, string> components = node.TryGetDictionary("components");
 

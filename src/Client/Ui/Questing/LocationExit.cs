@@ -1,0 +1,44 @@
+using System.Numerics;
+using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Locations;
+
+namespace Emberhold.Client.Ui.Questing;
+
+/// <summary>A point beyond the edge of a location, or the lever of a closed gate that leads out of it.</summary>
+/// <param name="TriggerId">The lever's trigger; empty for the edge.</param>
+sealed record LocationExit(Vector3 Position, string TriggerId = "")
+{
+    /// <summary>Length of the path there when it was found; the largest number if there was none.</summary>
+    public float PathLength { get; private init; } = float.MaxValue;
+
+    /// <summary>Returns the exit with the shortest path that enemies do not bar.</summary>
+    public static LocationExit Find(LocationModel location, Vector3 from)
+    {
+        var (x, z) = (location.Description.MaxBorderX, location.Description.MaxBorderZ);
+        var beyond = location.Description.LeaveBorder + 1;
+        var (nearX, nearZ) = (Math.Clamp(from.X, -x, x), Math.Clamp(from.Z, -z, z));
+        IEnumerable<LocationExit> edges =
+        [
+            new(new Vector3(nearX, 0, -z - beyond)),
+            new(new Vector3(nearX, 0, z + beyond)),
+            new(new Vector3(-x - beyond, 0, nearZ)),
+            new(new Vector3(x + beyond, 0, nearZ)),
+        ];
+        var gates = GuidancePath
+            .FindClosedLevers(location)
+            .Where(static lever => lever.Description.WaysOut.Contains(lever.TriggerId))
+            .Select(static lever => new LocationExit(lever.Position, lever.TriggerId));
+        return edges
+            .Concat(gates)
+            .Select(exit => exit with { PathLength = GetPathLength(location, from, exit.Position) })
+            .MinBy(static exit => exit.PathLength)!;
+    }
+
+    public bool IsUsable(LocationModel location) => TriggerId == "" || !location.CheckTrigger(TriggerId);
+
+    static float GetPathLength(LocationModel location, Vector3 from, Vector3 exit) =>
+        GuidancePath.Find(location, from, exit, GuidancePath.LeverOffset) is { } path
+        && !GuidancePath.IsBarred(location, path)
+            ? NavMeshHelper.ComputePathLength(path)
+            : float.MaxValue;
+}
