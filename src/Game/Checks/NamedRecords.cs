@@ -30,9 +30,8 @@ static class NamedRecords
             character_sneak_activate character_sneak_deactivate deactivate_pressed_state flare follow_bounced_target
             gather player_leave_location siege start_siege_c4 stop_moving use_quick_slot use_second_quick_slot
             """,
-        ["quests"] = "stampede_clock",
         ["requirements"] = """
-            chest_christmas_tree dog_box_use global_map_dialogs_tutorial healer_check_use herd_is_close is_hunted
+            chest_christmas_tree dog_box_use global_map_dialogs_tutorial healer_check_use is_hunted
             show_diary_dialog transfer_equip_on_death_requirement transfer_inventory_on_death_requirement true_requirement
             visible_shop_battle_pass_button witch_zombie_kill
             """,

@@ -76,6 +76,15 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NewsOfAnAttackIsShownInTheMiddleOfRefusals()
+    {
+        var news = World.Texts.Translate("notify_wave_2");
+        Hud.FollowNotify("Out of reach", NotifyHudType.Bad, isLimited: true);
+        Player.ShowNotificationMessage(NotifyHudType.Bad, "notify_wave_2");
+        Play.RunUntil(() => FollowNotices().Contains(news), 3);
+    }
+
+    [Fact]
     public void ScreenNoticesSkipImmediateRepeats()
     {
         foreach (var text in (string[])["a", "a", "b", "a"])

@@ -57,6 +57,31 @@ public sealed class MillerTests : RaidFixture
         Play.RunUntil(() => Living("raider").Count == 2, 40);
     }
 
+    [Fact]
+    public void EachOfTheThreeAttacksHasItsReaversAndItsNotice()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Hero.States.Activate("block_hits");
+        var notices = new List<string>();
+        Play.Game.Player!.ShowNotification += (_, term) => notices.Add(term);
+        Location.SetTrigger("miller_ready", true);
+        foreach (var (attack, total, hunters) in ((int, int, int)[])[(1, 2, 0), (2, 2, 1), (3, 3, 1)])
+        {
+            Play.RunUntil(() => Living("raider").Any(), 6);
+            var reavers = Living("raider");
+            Assert.Equal(
+                (total, hunters),
+                (
+                    reavers.Count,
+                    reavers.Count(static reaver => reaver.AvatarDescription.DescriptionId == "raider_hunter")
+                )
+            );
+            Assert.Equal($"notify_wave_{attack}", notices[^1]);
+            reavers.ForEach(static reaver => reaver.Stats["health"].SetAmount(0));
+            Play.Run(0.2);
+        }
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]

@@ -297,6 +297,22 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void NoTaskLeadsAwayFromTheMillerUntilHeIsSaved()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "stranded_miller"));
+        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        Guide(play, Guided("""{"type": "errand", "location_id": "home"}"""));
+        foreach (
+            var (trigger, isGuided) in ((string, bool)[])[("", true), ("miller_ready", false), ("miller_saved", true)]
+        )
+        {
+            location.SetTrigger(trigger, true);
+            play.Run(0.5);
+            Assert.Equal(isGuided, view.MarkedPoint is not null);
+        }
+    }
+
+    [Fact]
     public void TrailStaysAtACrateUntilItsMaskIsTaken()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));

@@ -96,18 +96,20 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             );
     }
 
-    /// <summary>Returns the way into the hut while a herd is about to arrive.</summary>
+    /// <summary>Returns the way into the hut while the place is about to be attacked.</summary>
     Guide? FindShelter()
     {
         var player = context.Manager.Player!;
-        return context.Manager.References.Requirements["herd_is_close"].Check(player)
+        return
+            context.Manager.LocationsManager.Current?.Description is { Attack: { } attack } place
+            && attack.WarningRequirement.Check(player)
             ? new Guide(
-                player.Quests["stampede_clock"],
+                player.Quests[attack.WarningQuest],
                 errand,
                 Step: null,
-                SupplyPlan.HomeId,
+                place.Id,
                 IsHere: true,
-                Hut,
+                place.Hut,
                 IsFarFromSite: true
             )
             : null;

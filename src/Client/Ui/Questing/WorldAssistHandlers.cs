@@ -1,10 +1,8 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
-using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Platform.Scenes;
@@ -27,9 +25,6 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float PathHeight = 0.5f;
 
     const float PathEndHeight = 0.1f;
-
-    /// <summary>Trigger that is set while a herd attacks the hut. Guidance is hidden, because it would lead the player out to the herd.</summary>
-    const string HordeTrigger = "stampede";
 
     (Vector3 Source, Vector3 Target)? lastQuery;
 
@@ -63,7 +58,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         timeSinceQuery += deltaTime;
         detourAge += deltaTime;
 
-        if (context.Location.CheckTrigger(HordeTrigger) || FindPointOfInterest() is not { } target)
+        // During an attack, guidance would lead the player out to the enemies.
+        if (context.Location.IsUnderAttack || FindPointOfInterest() is not { } target)
         {
             if (lastQuery is not null)
                 DeactivateQuest();

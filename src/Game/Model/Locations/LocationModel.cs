@@ -162,6 +162,9 @@ public sealed partial class LocationModel : Entity
     /// <summary>True while the player raids the base of this location.</summary>
     public bool IsSiege => CheckTrigger("siege");
 
+    /// <summary>Whether the player has to withstand an attack here now.</summary>
+    public bool IsUnderAttack => Description.Attack?.Requirement.Check(this) == true;
+
     public void SetTrigger(string id, bool value)
     {
         triggers[id] = value;

@@ -9,6 +9,7 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 public sealed class PlayerNotificationController(GameManager manager, IUiController hud) : IDisposable
 {
     Player? player;
+    string lastTerm = "";
 
     public void Init()
     {
@@ -29,9 +30,11 @@ public sealed class PlayerNotificationController(GameManager manager, IUiControl
         hud.FollowNotify($"+ {amount} {name}", NotifyHudType.Neutral, isLimited: false);
     }
 
+    /// <summary>Limits only repetitions, so that no refusal in a fight suppresses the news of an attack.</summary>
     void Show(NotifyHudType type, string term)
     {
         if (manager.World.Texts.Translate(term) is { Length: > 0 } text)
-            hud.FollowNotify(text, type, isLimited: true);
+            hud.FollowNotify(text, type, isLimited: term == lastTerm);
+        lastTerm = term;
     }
 }
