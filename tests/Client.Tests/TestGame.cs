@@ -74,6 +74,8 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
 
     bool ISoundManager.IsMuteBattle => false;
 
+    float ISoundManager.MusicVolume => 0;
+
     public ISoundUnit? PlaySound(string name, Transform? follow = null, float fadeTime = 0)
     {
         Sounds.Add(name);
@@ -83,6 +85,8 @@ public sealed class TestGame : IGameRoot, ISoundManager, IDisposable
     ISoundUnit? ISoundManager.PlaySound(string name, Vector3 position, float fadeTime) => PlaySound(name);
 
     ISoundUnit? ISoundManager.PlayMusic(string name, Transform? follow, float fadeTime) => PlaySound(name);
+
+    void ISoundManager.ChangeMusic(string name, float fadeTime) => PlaySound(name);
 
     void IManager.Init(IGameRoot game) { }
 

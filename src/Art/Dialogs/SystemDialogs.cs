@@ -3,6 +3,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Sounds;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
@@ -61,6 +62,13 @@ static class SystemDialogs
                 UpdateGameDialogController = Add(UpdateGame()),
                 NotifyAndQuitDialog = Add(NotifyAndQuit()),
                 SystemNotificationDialog = notice,
+                StartupSounds = canvas.AddComponent(
+                    new StartupSounds
+                    {
+                        Click = canvas.AddComponent(new AudioSource { Clip = InterfaceSounds.Click }),
+                        Fire = canvas.AddComponent(new AudioSource { Clip = NatureSounds.Fire, Loops = true }),
+                    }
+                ),
             }
         );
         return canvas;
@@ -152,15 +160,6 @@ static class SystemDialogs
         var dialog = new LicenseDialogController();
         var window = new DialogWindow(dialog, DialogIcons.Flame, DialogWindow.Medium);
         window.AddTitle("ui_license_dialog_caption");
-        // Played directly, because the sound manager is not ready before the first login.
-        window.Panel.AddComponent(
-            new AudioSource
-            {
-                Clip = NatureSounds.Fire,
-                Loops = true,
-                PlayOnEnable = true,
-            }
-        );
         dialog.Text = AddScrollingText(window);
         dialog.GoToButton = window.AddButton("ui_button_read_more");
         window.AddConfirm("ui_license_dialog_accept");

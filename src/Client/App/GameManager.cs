@@ -214,11 +214,13 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
             where T : Component => world.Assets.Find<Template>(templatePath)!.Create<T>(game);
     }
 
-    /// <summary>Does nothing until the sound manager is initialized.</summary>
+    /// <summary>Until the sound manager is initialized, only clicks are heard.</summary>
     public void PlaySound(string name)
     {
         if (SoundManager is { IsInited: true })
             SoundManager.PlaySound(name);
+        else
+            ModalDialogsManager?.StartupSounds?.Play(name);
     }
 
     public void Update()

@@ -129,8 +129,7 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
         Manager.Engine.Add(seconds);
         UntilDisposed.Add(() => Manager.Engine.Remove(seconds));
 
-        Manager.SoundManager?.StopAllMusic(2);
-        Manager.SoundManager?.PlayMusic("music_map", null, 2);
+        Manager.SoundManager?.ChangeMusic("music_map", 2);
         foreach (var child in Children.Values)
             UntilDisposed.Add(child).Init(Manager);
         UntilDisposed.Add(new PlayerNotificationController(Manager, GlobalMapUiController)).Init();

@@ -1,4 +1,5 @@
 using System.Collections;
+using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Dialogs.Notices;
 using Emberhold.Client.Ui.Dialogs.Startup;
@@ -49,6 +50,8 @@ public sealed class ModalDialogsManager : Component, IConnectionDialogs, ISocial
     public SystemNotificationDialog SystemNotificationDialog { get; set; } = null!;
 
     public ShowMessageNotifyDialog ShowMessageNotifyDialog { get; set; } = null!;
+
+    public StartupSounds? StartupSounds { get; set; }
 
     ModalDialogController[] Dialogs =>
         [

@@ -42,6 +42,9 @@ public sealed class AudioSource : Component
 
     public bool IsPlaying => Playing is not null && (Loops || World.Time.RealNow - started < Playing.Length);
 
+    /// <summary>The device cannot play the clip yet, because its samples are being generated.</summary>
+    public bool IsLoading => Playing is not null && Voice == SoundDevice.NoVoice && World.Sound.HasDevice;
+
     internal AudioClip? Playing { get; private set; }
 
     /// <summary>The device voice, or <see cref="SoundDevice.NoVoice"/>.</summary>
@@ -86,7 +89,7 @@ public sealed class AudioSource : Component
         var attenuation = Math.Clamp(DistanceCurve.Evaluate(distance / MaxDistance), 0, 1);
         // Both ears hear every sound, and panning grows over the first metres so that it does not jump between them.
         return (
-            Volume * (1 + (attenuation - 1) * SpatialBlend),
+            Volume * World.Sound.WorldVolume * (1 + (attenuation - 1) * SpatialBlend),
             offset * (MaxPan * SpatialBlend / Math.Max(distance, FullPanDistance))
         );
     }

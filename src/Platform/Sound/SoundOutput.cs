@@ -15,6 +15,11 @@ public sealed class SoundOutput : IDisposable
     double nextCheck;
     bool isSilent;
 
+    /// <summary>Volume of the positional sounds, 0 to 1. Interface, ambience and music keep theirs.</summary>
+    public float WorldVolume { get; set; } = 1;
+
+    internal bool HasDevice => device is not null;
+
     internal List<AudioListener> Listeners { get; } = [];
 
     /// <summary>Plays on the default device as soon as there is one.</summary>

@@ -22,8 +22,10 @@ public class SoundRecorder : DispatchProxy
     {
         if (targetMethod!.Name == nameof(ISoundManager.PlaySound))
             Sounds.Add((string)args![0]!);
-        else if (targetMethod.Name == nameof(ISoundManager.PlayMusic))
-            Music.Add((string)args![0]!);
-        return targetMethod.ReturnType == typeof(bool) ? false : null;
+        else if (targetMethod.Name == nameof(ISoundManager.ChangeMusic) && Music.LastOrDefault() != (string)args![0]!)
+            Music.Add((string)args[0]!);
+        if (targetMethod.ReturnType == typeof(bool))
+            return targetMethod.Name == $"get_{nameof(ISoundManager.IsInited)}";
+        return targetMethod.ReturnType == typeof(float) ? 0f : null;
     }
 }

@@ -124,6 +124,26 @@ public sealed class SoundManagerTests : IGameRoot, IDisposable
     }
 
     [Fact]
+    public void ChangingToTheSameMusicLetsItPlayOn()
+    {
+        AddSound("other", """{"loop": true}""");
+        sounds.Init(this);
+        sounds.ChangeMusic("music", 2);
+        var playing = Assert.Single(PlayingSources);
+        test.Run(3);
+        sounds.ChangeMusic("music", 2);
+        Assert.Same(playing, Assert.Single(PlayingSources));
+        Assert.Equal(1, sounds.MusicVolume);
+        sounds.ChangeMusic("other", 2);
+        sounds.ChangeMusic("music", 2);
+        test.Run(3);
+        Assert.NotSame(playing, Assert.Single(PlayingSources));
+        sounds.ChangeMusic("", 2);
+        test.Run(3);
+        Assert.Empty(PlayingSources);
+    }
+
+    [Fact]
     public void MusicAndEffectsMuteIndependently()
     {
         sounds.Init(this);

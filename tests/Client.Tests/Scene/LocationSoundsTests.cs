@@ -24,6 +24,9 @@ public sealed class LocationSoundsTests : IDisposable
     [InlineData("+alarm 2 +boss 4", "home siren fight")]
     [InlineData("-alarm +alarm -alarm 6", "home siren home")]
     [InlineData("+boss +alarm 2 -boss +alarm 2", "home fight home siren")]
+    [InlineData("+wolf +danger 12 -wolf 4 +wolf 2 -wolf 4", "home drums")]
+    [InlineData("+wolf +danger 12 -wolf 6", "home drums home")]
+    [InlineData("+wolf +danger 12 +boss 6", "home drums fight")]
     public void TriggersSwitchTheMusic(string script, string expected)
     {
         FactoryManager.Init(typeof(GameManager).Assembly);
@@ -34,7 +37,16 @@ public sealed class LocationSoundsTests : IDisposable
                 """
                 {
                   "boss": {"on_action": {"type": "start_music", "sound": "fight"}, "off_action": {"type": "reset_music"}},
-                  "alarm": {"on_action": {"type": "start_music_shot", "sound": "siren", "duration": 5}, "off_action": {"type": "stop_music_shot"}}
+                  "alarm": {"on_action": {"type": "start_music_shot", "sound": "siren", "duration": 5}, "off_action": {"type": "stop_music_shot"}},
+                  "danger": {
+                    "on_action": {
+                      "type": "start_music_shot",
+                      "sound": "drums",
+                      "duration": 5,
+                      "while": {"type": "trigger_location", "trigger_id": "wolf"}
+                    },
+                    "off_action": {"type": "empty"}
+                  }
                 }
                 """
             )
@@ -49,7 +61,7 @@ public sealed class LocationSoundsTests : IDisposable
         music.SetDefaultMusic("home");
         foreach (var step in script.Split(' '))
             if (step[0] is '+' or '-')
-                location.CallTriggerChange(step[1..], step[0] == '+');
+                location.SetTrigger(step[1..], step[0] == '+');
             else
                 game.Run(int.Parse(step));
         Assert.Equal(expected, string.Join(' ', game.Sounds));

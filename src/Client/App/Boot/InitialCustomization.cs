@@ -38,7 +38,7 @@ public sealed class InitialCustomization(GameManager manager)
         if (Arm == FtueDialogArm.Late)
             ShowDialog(new CustomizationDraft());
         if (IsDialogOpen)
-            manager.SoundManager?.PlayMusic("music_home", null, MusicFadeTime);
+            manager.SoundManager?.ChangeMusic("music_home", MusicFadeTime);
         while (IsDialogOpen)
             await Frame.Next();
         draft?.ApplyTo(player);

@@ -20,6 +20,9 @@ sealed class AudioCollection(AudioContext context) : IDisposable
         }
     }
 
+    /// <summary>Volume of the loudest sound.</summary>
+    public float Volume => playing.Select(static unit => unit.Volume).DefaultIfEmpty().Max();
+
     public ISoundUnit? PlayAudio(string name, Transform? follow, Vector3 position, float fadeTime)
     {
         if (context.Start(name, follow, position) is not var (view, source))
@@ -29,6 +32,9 @@ sealed class AudioCollection(AudioContext context) : IDisposable
         playing.Add(unit);
         return unit;
     }
+
+    /// <summary>False for a sound that is fading out.</summary>
+    public bool IsPlaying(string name) => playing.Exists(unit => unit.Id == name && !unit.IsStopped);
 
     public void StopAll(float fadeTime)
     {

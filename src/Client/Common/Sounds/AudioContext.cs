@@ -38,9 +38,9 @@ sealed class AudioContext(SceneObject parent, IGameRoot game)
         if (view.Delay > 0)
         {
             var now = game.TsNow.Now;
-            if (now - lastStarts.GetValueOrDefault(name, double.NegativeInfinity) < view.Delay)
+            if (now - lastStarts.GetValueOrDefault(view.DelayGroup, double.NegativeInfinity) < view.Delay)
                 return null;
-            lastStarts[name] = now;
+            lastStarts[view.DelayGroup] = now;
         }
         if (parent.World!.Assets.Find<AudioClip>(view.Path) is not { } clip)
             return null;

@@ -19,6 +19,9 @@ public interface ISoundManager : IManager
     /// <summary>Music is muted.</summary>
     bool IsMuteBattle { get; }
 
+    /// <summary>Volume of the loudest piece of music; 0 while none can be heard yet.</summary>
+    float MusicVolume { get; }
+
     /// <summary>Plays a sound effect.</summary>
     /// <param name="follow">Transform that the sound follows.</param>
     /// <param name="fadeTime">Fade-in time in seconds.</param>
@@ -27,6 +30,9 @@ public interface ISoundManager : IManager
     ISoundUnit? PlaySound(string name, Vector3 position, float fadeTime = 0);
 
     ISoundUnit? PlayMusic(string name, Transform? follow = null, float fadeTime = 0);
+
+    /// <summary>Cross-fades to another piece; one that is playing already goes on. An empty name means silence.</summary>
+    void ChangeMusic(string name, float fadeTime);
 
     void StopAllSound(float fadeTime);
 

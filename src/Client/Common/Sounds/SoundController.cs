@@ -9,7 +9,6 @@ sealed class SoundController : ISoundUnit
 
     readonly AudioView view;
     SoundSource? source;
-    bool isStopped;
     double playTime;
     float fadeTime;
     float fadeSpeed;
@@ -22,13 +21,18 @@ sealed class SoundController : ISoundUnit
         SetVolumeFading(1, fadeTime);
     }
 
+    public string Id => view.Id;
+
+    /// <summary>Also true while it fades out.</summary>
+    public bool IsStopped { get; private set; }
+
     public float Volume { get; private set; }
 
     public double Length => view.Length;
 
     /// <summary>A looping sound ends only when stopped.</summary>
     public bool IsReadyToStop =>
-        isStopped && fadeTime <= 0
+        IsStopped && fadeTime <= 0
         || !view.Loop
             && (view.Length > MinLength && playTime > view.Length || source is not { Output.IsPlaying: true });
 
@@ -49,9 +53,9 @@ sealed class SoundController : ISoundUnit
 
     public void Stop(float fadeTime = 0)
     {
-        if (isStopped)
+        if (IsStopped)
             return;
-        isStopped = true;
+        IsStopped = true;
         this.fadeTime = Volume > 0 ? fadeTime : 0;
         fadeSpeed = fadeTime > 0 ? -Volume / fadeTime : 0;
     }
@@ -60,6 +64,9 @@ sealed class SoundController : ISoundUnit
 
     public void Update(float frameTime)
     {
+        // A fade-in would be over before a long piece is ready to be heard.
+        if (!IsStopped && source!.Output.IsLoading)
+            return;
         playTime += frameTime;
         if (fadeSpeed == 0 || fadeTime <= 0)
             return;

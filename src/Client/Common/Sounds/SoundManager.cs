@@ -20,6 +20,8 @@ public sealed class SoundManager : ComponentManagerBase, ISoundManager
 
     public bool IsMuteBattle => music is { IsMute: true };
 
+    public float MusicVolume => music?.Volume ?? 0;
+
     public override void Init(IGameRoot game)
     {
         var context = new AudioContext(Object, game);
@@ -42,6 +44,14 @@ public sealed class SoundManager : ComponentManagerBase, ISoundManager
 
     public ISoundUnit? PlayMusic(string name, Transform? follow = null, float fadeTime = 0) =>
         music?.PlayAudio(name, follow, follow?.Position ?? default, fadeTime);
+
+    public void ChangeMusic(string name, float fadeTime)
+    {
+        if (music is null || music.IsPlaying(name))
+            return;
+        music.StopAll(fadeTime);
+        PlayMusic(name, null, fadeTime);
+    }
 
     public void StopAllSound(float fadeTime) => sounds?.StopAll(fadeTime);
 

@@ -2,6 +2,7 @@ using System.Collections;
 using Emberhold.Client.App;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Presentation;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Sounds;
@@ -18,6 +19,7 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
     string defaultMusic = "";
     string currentMusic = "";
     Routine? shot;
+    Routine? worldFade;
 
     public bool ShotMusicPlaying => shot is { HasEnded: false };
 
@@ -34,6 +36,8 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
     {
         location?.TriggerChanged -= OnTriggerChanged;
         shot?.Stop();
+        worldFade?.Stop();
+        manager.World.Sound.WorldVolume = 1;
     }
 
     /// <summary>An empty name means silence.</summary>
@@ -57,10 +61,10 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
     public void ResetMusic() => StartMusic(defaultMusic);
 
     /// <summary>Ignored while a trigger's own music plays, such as a boss's theme.</summary>
-    public void StartMusicShot(string name, float duration)
+    public void StartMusicShot(string name, float duration, IRequirement? prolongs = null)
     {
         if (!ShotMusicPlaying && currentMusic == defaultMusic)
-            shot = manager.StartRoutine(PlayShot(name, duration));
+            shot = manager.StartRoutine(PlayShot(name, duration, prolongs));
     }
 
     public void StopMusicShot()
@@ -71,26 +75,40 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
         StartCurrentMusic();
     }
 
-    /// <summary>Stops the music for the rest of the visit, because the player's death has its own phrase.</summary>
+    /// <summary>
+    /// Silences the music and the world for the rest of the visit, because the player's death has its own phrase.
+    /// </summary>
     public void EndMusic()
     {
         Dispose();
         manager.SoundManager?.StopAllMusic(DeathFadeTime);
+        worldFade = manager.StartRoutine(FadeWorld());
     }
 
-    IEnumerator PlayShot(string name, float duration)
+    IEnumerator FadeWorld()
+    {
+        while (manager.World.Sound.WorldVolume > 0)
+        {
+            yield return null;
+            manager.World.Sound.WorldVolume -= manager.World.Time.Delta / DeathFadeTime;
+        }
+        manager.World.Sound.WorldVolume = 0;
+    }
+
+    /// <summary>A trigger's own music that is waiting for the end is not kept waiting any longer than that.</summary>
+    IEnumerator PlayShot(string name, float duration, IRequirement? prolongs)
     {
         Play(name);
-        yield return Wait.Seconds(duration);
+        for (var rest = duration; rest > 0; rest -= manager.World.Time.Delta)
+        {
+            yield return null;
+            if (currentMusic == defaultMusic && prolongs?.Check(location!) == true)
+                rest = duration;
+        }
         StartCurrentMusic();
     }
 
-    void Play(string name)
-    {
-        manager.SoundManager?.StopAllMusic(FadeTime);
-        if (name != "")
-            manager.SoundManager?.PlayMusic(name, null, FadeTime);
-    }
+    void Play(string name) => manager.SoundManager?.ChangeMusic(name, FadeTime);
 
     void OnTriggerChanged(string id, bool value)
     {

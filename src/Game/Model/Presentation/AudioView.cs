@@ -12,6 +12,9 @@ public sealed class AudioView(string id, DataNode node) : Description(id)
     /// <summary>Minimum seconds between plays.</summary>
     public double Delay { get; } = node.GetDouble("delay");
 
+    /// <summary>Sounds of one group share the delay. Each is a group of its own by default.</summary>
+    public string DelayGroup { get; } = node.GetString("delay_group", id);
+
     /// <summary>Maximum playback time in seconds; 0 plays the whole clip.</summary>
     public double Length { get; } = node.GetDouble("length");
 

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Presentation;
 
@@ -9,7 +10,8 @@ public interface ILocationMusic
     void StartMusic(string name);
 
     /// <summary>Plays a piece for some seconds and then returns to the current music.</summary>
-    void StartMusicShot(string name, float duration);
+    /// <param name="prolongs">While the location meets it, the seconds start afresh.</param>
+    void StartMusicShot(string name, float duration, IRequirement? prolongs = null);
 
     void StopMusicShot();
 
@@ -60,7 +62,10 @@ public sealed class StartMusicShotSoundAction(DataNode node) : ISoundAction
     readonly string sound = node.GetString("sound");
     readonly float duration = node.GetFloat("duration");
 
-    public void Use(ILocationMusic music) => music.StartMusicShot(sound, duration);
+    [DslField("while"), DslEntityScope(EntityScope.Location)]
+    readonly IRequirement? prolongs = node.ContainsKey("while") ? node.GetDescription<IRequirement>("while") : null;
+
+    public void Use(ILocationMusic music) => music.StartMusicShot(sound, duration, prolongs);
 }
 
 public sealed class ResetMusicSoundAction : ISoundAction
