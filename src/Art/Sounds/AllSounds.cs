@@ -49,8 +49,8 @@ public static class AllSounds
         Add("break", () => HouseSounds.Break);
         Add("place_wood", () => ConstructionSounds.PlaceWood);
         Add("place_stone", () => ConstructionSounds.PlaceStone);
-        Add("ram_wood", () => ConstructionSounds.RamWood);
-        Add("ram_stone", () => ConstructionSounds.RamStone);
+        AddVariants("ram_wood", WorkSounds.Variants, ConstructionSounds.RamWood);
+        AddVariants("ram_stone", WorkSounds.Variants, ConstructionSounds.RamStone);
         Add("crafted", () => HouseSounds.Crafted);
         Add("water", () => HouseSounds.Water);
         Add("explosion", () => WildSounds.Explosion);
@@ -69,6 +69,7 @@ public static class AllSounds
         Add("hiss", () => CombatSounds.Hiss);
         AddVariants("swing", CombatSounds.Variants, CombatSounds.Swing);
         AddVariants("growl", CombatSounds.Variants, CombatSounds.Growl);
+        AddVariants("snarl", CombatSounds.Variants, CombatSounds.Snarl);
         AddVariants("yelp", CombatSounds.Variants, CombatSounds.Yelp);
         AddVariants("snort", CombatSounds.Variants, CombatSounds.Snort);
         AddVariants("man_hurt", CombatSounds.Variants, CombatSounds.ManHurt);
@@ -83,7 +84,7 @@ public static class AllSounds
         Add("dig", () => WorkSounds.Dig);
         Add("squelch", () => WildSounds.Squelch);
         Add("pick_up", () => WorkSounds.PickUp);
-        Add("pluck", () => WorkSounds.Pluck);
+        AddVariants("pluck", WorkSounds.Variants, WorkSounds.Pluck);
         AddVariants("chop", WorkSounds.Variants, WorkSounds.Chop);
         AddVariants("pick", WorkSounds.Variants, WorkSounds.Pick);
         AddVariants("hit", WorkSounds.Variants, WorkSounds.Hit);

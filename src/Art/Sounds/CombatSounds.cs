@@ -72,6 +72,10 @@ static class CombatSounds
     public static AudioClip Growl(int variant) =>
         Voice(920 + variant, 0.8f, 78 + 9 * variant, fall: 0.85f, rasp: 0.5f, gain: 0.34f);
 
+    /// <summary>A wolf's growl: higher and rougher than a bear's.</summary>
+    public static AudioClip Snarl(int variant) =>
+        Voice(970 + variant, 0.6f, 122 + 13 * variant, fall: 0.9f, rasp: 0.7f, gain: 0.3f);
+
     public static AudioClip Yelp(int variant) =>
         Voice(930 + variant, 0.22f, 620 + 70 * variant, fall: 0.6f, rasp: 0.1f, gain: 0.22f);
 

@@ -42,30 +42,31 @@ static class ConstructionSounds
         );
 
     /// <summary>A heavy body ramming timber: a low thud, and planks that rattle.</summary>
-    public static AudioClip RamWood =>
-        field ??= SoundSketch.Clip(
+    public static AudioClip RamWood(int variant) =>
+        SoundSketch.Clip(
             0.7,
-            2103,
+            2110 + variant,
             static sound =>
             {
-                sound.Strike(0, 74, 0.24f, 0.6f, bend: 0.9f);
-                sound.Strike(0, 196, 0.13f, 0.4f, bend: 0.3f);
+                var wall = sound.Random.Range(0.88f, 1.12f);
+                sound.Strike(0, 74 * wall, 0.24f, 0.6f, bend: 0.9f);
+                sound.Strike(0, 196 * wall, 0.13f, 0.4f, bend: 0.3f);
                 sound.Rustle(0, 0.002f, 0.07f, 200, 2400, 0.7f);
-                foreach (var (at, pitch) in (ReadOnlySpan<(float, float)>)[(0.07f, 420), (0.13f, 365), (0.21f, 450)])
-                    sound.Strike(at, pitch, 0.05f, 0.12f);
+                foreach (var at in (ReadOnlySpan<float>)[0.07f, 0.13f, 0.21f])
+                    sound.Strike(at + sound.Random.Range(0, 0.05f), sound.Random.Range(350, 470), 0.05f, 0.12f);
                 sound.Reverb(0.12f, 0.5f);
                 sound.Level = 0.85f;
             }
         );
 
     /// <summary>A heavy body ramming masonry: a dull thud and trickling grit.</summary>
-    public static AudioClip RamStone =>
-        field ??= SoundSketch.Clip(
+    public static AudioClip RamStone(int variant) =>
+        SoundSketch.Clip(
             0.8,
-            2104,
+            2120 + variant,
             static sound =>
             {
-                sound.Strike(0, 58, 0.2f, 0.7f, bend: 0.9f);
+                sound.Strike(0, 58 * sound.Random.Range(0.88f, 1.12f), 0.2f, 0.7f, bend: 0.9f);
                 sound.Rustle(0, 0.002f, 0.06f, 150, 1100, 0.8f);
                 for (var i = 0; i < 9; i++)
                     sound.Rustle(sound.Random.Range(0.06f, 0.45f), 0.001f, 0.02f, 1500, 6000, 0.12f);

@@ -90,14 +90,15 @@ static class WorkSounds
         );
 
     /// <summary>Stems and leaves torn off by hand.</summary>
-    public static AudioClip Pluck { get; } =
+    public static AudioClip Pluck(int variant) =>
         SoundSketch.Clip(
             0.35,
-            804,
+            810 + variant,
             static pluck =>
             {
-                pluck.Rustle(0, 0.05f, 0.12f, 700, 3200, 0.55f);
-                pluck.Rustle(0.12f, 0.002f, 0.05f, 1800, 6000, 0.45f);
+                var stem = pluck.Random.Range(0.85f, 1.2f);
+                pluck.Rustle(0, 0.05f, 0.12f, 700 * stem, 3200 * stem, 0.55f);
+                pluck.Rustle(pluck.Random.Range(0.1f, 0.14f), 0.002f, 0.05f, 1800 * stem, 6000, 0.45f);
             }
         );
 

@@ -1,5 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Questing;
+using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Game.Model.Actors;
@@ -46,8 +48,10 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Equal((true, true, false), (Builder.BuilderMode, BuilderUi.Container.RootGo.Active, Hud.IsUiEnabled));
         Assert.False(Hero.States[StateIds.Stealth].Activated);
 
+        var sounds = SoundRecorder.Attach(Game).Sounds;
         Tap(Key.Tab);
         Assert.Equal((false, true), (Palette.RootGo.Active, Furniture.RootGo.Active));
+        Assert.Equal([UiSounds.Click], sounds);
         Assert.Null(Battle.DialogsController.CurrentDialog);
         if (key is null)
             Click(BuilderUi.Container.CloseButton.Object);

@@ -1,8 +1,10 @@
 using Emberhold.Art.Sounds;
+using Emberhold.Art.Stages;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Sound;
+using Emberhold.Platform.Tests;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Sounds;
@@ -38,6 +40,23 @@ public class SoundTests
         var consumables = views.Keys.Where(id => views.GetNode(id).GetString("use_behaviour") == "use").ToList();
         Assert.NotEmpty(consumables);
         Assert.DoesNotContain(consumables, id => views.GetNode(id).GetString("sound_use") == "");
+    }
+
+    /// <summary>The variation of a swing picks its sounds; a missing one is silent.</summary>
+    [Fact]
+    public void EveryWeaponIsHeardAtEachOfItsSwings()
+    {
+        using var test = new TestWorld();
+        AllAssets.Register(test.World.Assets);
+        var references = StageGame.Begin(test.World).References;
+        Assert.Empty(
+            from weapon in references.Weapons.Values
+            where weapon.Category != "range"
+            let view = references.WeaponViews[weapon.Id]
+            from sounds in new[] { view.HitSounds, view.HitEmptySounds }
+            where sounds.Count > 0 && sounds.Count < weapon.HitStateSelector.HitStates.Count
+            select weapon.Id
+        );
     }
 
     /// <summary>Every audio view must point at a registered clip.</summary>

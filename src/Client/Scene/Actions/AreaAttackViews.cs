@@ -161,7 +161,7 @@ public sealed class ChargeWeaponAttackLocationActionView
         var size = new Vector2(2 * Radius, Action.TelegraphDistance + Radius);
         TakeField().Init(Model.Position, Model.Rotation, Charge.FxTime, size);
         AnimatorController.StartAction(CharacterParameters.AttackSpecial, WindUpClip);
-        Character.PlaySound("sounds_dino_tank_cast");
+        PlayStartSound(Action.CurrentIndexState);
         Action.OnStartAttack += OnStartAttack;
         UntilEnd.Add(() => Action.OnStartAttack -= OnStartAttack);
     }
@@ -176,7 +176,6 @@ public sealed class ChargeWeaponAttackLocationActionView
             return;
         if (Charge.StopAnimation != "")
             AnimatorController.StartAction(TextHash.Of(Charge.StopAnimation), Charge.StopAnimationIndex);
-        Character.PlaySound("sounds_dino_tank_attack");
         Character.CharacterContainer.AttackSplashSfx?.Play();
         BattleController.CameraSystemController.Shake(2, amplitude: 0.15f, frequency: 10);
     }

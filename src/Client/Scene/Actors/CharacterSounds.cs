@@ -11,7 +11,11 @@ public sealed class CharacterSounds(CharacterController view)
 {
     const float MinStepSpeed = 0.1f;
 
+    /// <summary>Seconds between two cries, because spores and fire hurt several times a second.</summary>
+    const double CryPause = 1;
+
     string lastSound = "";
+    double nextCry;
 
     /// <summary>Plays a random entry at the character, but not the last one again; an empty list plays nothing.</summary>
     public void PlayRandom(IReadOnlyList<string> sounds)
@@ -44,10 +48,14 @@ public sealed class CharacterSounds(CharacterController view)
                 ?? sounds.GetValueOrDefault("default");
     }
 
-    public void PlayHurt() =>
-        PlayRandom(
-            view.Model.Gender == CharacterGender.Male ? view.AvatarView.GetDamage.Man : view.AvatarView.GetDamage.Woman
-        );
+    public void PlayHurt()
+    {
+        if (view.World.Time.Now < nextCry)
+            return;
+        nextCry = view.World.Time.Now + CryPause;
+        var cries = view.AvatarView.GetDamage;
+        PlayRandom(view.Model.Gender == CharacterGender.Male ? cries.Man : cries.Woman);
+    }
 
     public void StartIdleSounds()
     {

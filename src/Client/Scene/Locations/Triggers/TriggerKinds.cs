@@ -31,7 +31,7 @@ public sealed class BunkerOpenCloseDoorTriggerController : LocationTriggerContro
     {
         Blocker.Active = !open;
         TweenAnimation.PlayTowards(open, immediately);
-        Location.PlaySound("sounds_other_metall_door_hydraulic");
+        Location.PlaySound("sounds_other_metall_door_hydraulic", Transform);
     }
 }
 

@@ -167,7 +167,7 @@ public sealed class BuilderUiController : ControllerBase
     void OnTabulate(PointerEvent? pointer)
     {
         if (TakesKeys)
-            SelectTab(CurrentTab == Container.BuildTab ? Container.InventoryTab : Container.BuildTab);
+            (CurrentTab == Container.BuildTab ? Container.InventoryTab : Container.BuildTab).Button.Click();
     }
 }
 
