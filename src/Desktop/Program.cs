@@ -74,7 +74,10 @@ try
         GameManager
             .Create(
                 world,
-                new GameBuild([options.StartUrl?.AbsoluteUri ?? server!.StartUrl]),
+                new GameBuild([options.StartUrl?.AbsoluteUri ?? server!.StartUrl])
+                {
+                    IsServerEmbedded = server is not null,
+                },
                 serverFolder: options.StartUrl is { } startUrl ? UserFolder.OfServer(startUrl) : null
             )
             .StartGame();

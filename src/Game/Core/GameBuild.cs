@@ -6,6 +6,11 @@ public sealed record GameBuild(IReadOnlyList<string> StartUrls)
 {
     public int Version { get; init; } = 1;
 
+    /// <summary>
+    /// True if the server runs in this process. It cannot be unreachable, but a busy machine can delay its answers.
+    /// </summary>
+    public bool IsServerEmbedded { get; init; }
+
     /// <summary>The platform section of the start configuration that the desktop build uses.</summary>
     public string Platform { get; init; } = "android";
 

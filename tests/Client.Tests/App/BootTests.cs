@@ -802,7 +802,8 @@ public sealed class BootTests : IDisposable
                 () =>
                     new SceneTemplate(() => new SceneObject($"{child} controller").AddComponent(new TestScene()).Object)
             );
-        manager = TestGame.CreateManager(test.World, new GameBuild([server.StartUrl]), system ?? Machine, serverFolder);
+        var build = new GameBuild([server.StartUrl]) { IsServerEmbedded = true };
+        manager = TestGame.CreateManager(test.World, build, system ?? Machine, serverFolder);
         subscribe?.Invoke(manager.GameLoader);
         manager.StartGame();
         manager.RequestManager.SessionFactory = () => server.Session.Manager;

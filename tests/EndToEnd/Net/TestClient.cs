@@ -28,7 +28,7 @@ public sealed class TestClient : IConnectionDialogs, IGameFlow, IDisposable
     public TestClient(string startUrl, string folder)
     {
         FactoryManager.Init(typeof(GameManager).Assembly);
-        build = new GameBuild([startUrl]);
+        build = new GameBuild([startUrl]) { IsServerEmbedded = true };
         Requests = new RequestManager(build, analytics, TimeProvider.System);
         var storage = new AuthDataFileStorage(folder);
         Login = new AuthenticationManager(Requests, analytics, this, this, storage, TimeProvider.System);
@@ -93,10 +93,7 @@ public sealed class TestClient : IConnectionDialogs, IGameFlow, IDisposable
     async Task Join()
     {
         var parameters = new ConnectionParams();
-        var start = new BasicConnectionInitializer(build, Requests, analytics, this, parameters, TimeProvider.System)
-        {
-            RequestTimeoutSeconds = 30,
-        };
+        var start = new BasicConnectionInitializer(build, Requests, analytics, this, parameters, TimeProvider.System);
         if (
             await start.Init() is { } info
             && await new StandardHostConnector(Requests, this, info, parameters).Connect()

@@ -65,9 +65,11 @@ sealed class GameSession : IDisposable
                 References = static () =>
                     ReferencesTree.Pack(ReferencesTree.Read(Path.Combine(Content.Folder, "references"))),
                 Time = time,
+                IsEmbedded = true,
             }
         );
-        Game = GameManager.Create(World, new GameBuild([server.StartUrl]), new GameSystemInfo(8000, 8));
+        var build = new GameBuild([server.StartUrl]) { IsServerEmbedded = true };
+        Game = GameManager.Create(World, build, new GameSystemInfo(8000, 8));
         Game.StartGame();
     }
 

@@ -1,3 +1,4 @@
+using System.Net.Sockets;
 using System.Text;
 using Emberhold.Game.Net.Http;
 using Xunit;
@@ -82,6 +83,39 @@ public sealed class HttpRequestTests : IDisposable
         byte[]? file = null;
         Run(new GetByteRequest(server.Url + "long", bytes => file = bytes, null, 5));
         Assert.Equal(WebRequest.MaxTextBytes + 1, file?.Length);
+    }
+
+    /// <summary>A server closes idle connections, perhaps just when the next request arrives.</summary>
+    [Fact]
+    public void EachLocalRequestHasItsOwnConnection()
+    {
+        using var listener = new TcpListener(System.Net.IPAddress.Loopback, 0);
+        listener.Start();
+        _ = Serve();
+        for (var i = 0; i < 2; i++)
+        {
+            var results = new List<string>();
+            Run(new GetRequest($"http://{listener.LocalEndpoint}/", "", null, results.Add, results.Add, 20));
+            Assert.Equal(["ok", ""], results);
+        }
+
+        async Task Serve()
+        {
+            while (true)
+            {
+                var client = await listener.AcceptSocketAsync();
+                var request = new byte[1000];
+                await client.ReceiveAsync(request);
+                await client.SendAsync("HTTP/1.1 200 X\r\nContent-Length: 2\r\n\r\nok"u8.ToArray());
+                _ = ResetOnNextRequest(client);
+            }
+        }
+
+        static async Task ResetOnNextRequest(Socket client)
+        {
+            await client.ReceiveAsync(new byte[1]);
+            client.Close(timeout: 0);
+        }
     }
 
     [Fact]

@@ -90,36 +90,20 @@ public sealed class StartConfigurationTests : IConfigRequestSender
     public async Task InvalidConfigurationShowsMatchingDialog(string document, string expected)
     {
         using var server = new WebServer(_ => WebServer.Response(200, document));
-        using var world = new World();
-        var build = new GameBuild([server.Url]);
-        var analytics = new AnalyticsManager();
-        using var requests = new RequestManager(build, analytics, TimeProvider.System);
-        requests.Init(null!);
-        var dialogs = new TestDialogs();
-        var start = new BasicConnectionInitializer(
-            build,
-            requests,
-            analytics,
-            dialogs,
-            new ConnectionParams(),
-            TimeProvider.System
-        )
+        Assert.Equal(expected, await Start(new GameBuild([server.Url]) { IsServerEmbedded = true }));
+    }
+
+    [Theory]
+    [InlineData(true, "http://g")]
+    [InlineData(false, "no connection 02")]
+    public async Task OnlyAnEmbeddedServerMayTakeSeconds(bool isServerEmbedded, string expected)
+    {
+        using var server = new WebServer(_ =>
         {
-            // The default is too short for a busy machine.
-            RequestTimeoutSeconds = 30,
-        }.Init();
-        Assert.True(
-            SpinWait.SpinUntil(
-                () =>
-                {
-                    requests.OnUpdate();
-                    world.Tick();
-                    return start.IsCompleted;
-                },
-                TimeSpan.FromSeconds(40)
-            )
-        );
-        Assert.Equal([expected], await start is { } info ? [info.SocketUrl!] : dialogs.Shown);
+            Thread.Sleep(3500);
+            return WebServer.Response(200, """{"versions":{"1":{"platform":["android"],"host_urls":["http://g"]}}}""");
+        });
+        Assert.Equal(expected, await Start(new GameBuild([server.Url]) { IsServerEmbedded = isServerEmbedded }));
     }
 
     [Fact]
@@ -174,6 +158,36 @@ public sealed class StartConfigurationTests : IConfigRequestSender
         Assert.Equal(tokens, tokens.Select(DisconnectReason.Classify));
         Assert.Equal(tokens, tokens.Distinct());
         Assert.DoesNotContain("unknown", tokens);
+    }
+
+    /// <summary>Fetches the configuration. Returns its gateway, or the dialog shown instead.</summary>
+    static async Task<string> Start(GameBuild build)
+    {
+        using var world = new World();
+        var analytics = new AnalyticsManager();
+        using var requests = new RequestManager(build, analytics, TimeProvider.System);
+        requests.Init(null!);
+        var dialogs = new TestDialogs();
+        var start = new BasicConnectionInitializer(
+            build,
+            requests,
+            analytics,
+            dialogs,
+            new ConnectionParams(),
+            TimeProvider.System
+        ).Init();
+        Assert.True(
+            SpinWait.SpinUntil(
+                () =>
+                {
+                    requests.OnUpdate();
+                    world.Tick();
+                    return start.IsCompleted;
+                },
+                TimeSpan.FromSeconds(40)
+            )
+        );
+        return await start is { } info ? info.SocketUrl! : Assert.Single(dialogs.Shown);
     }
 
     async Task<IRequestResult> IConfigRequestSender.SendAsync(

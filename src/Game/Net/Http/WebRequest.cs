@@ -31,7 +31,13 @@ public sealed class WebRequest : IDisposable
 
     static readonly HttpClient RemoteClient = Client(new SocketsHttpHandler());
     static readonly HttpClient LoopbackClient = Client(
-        new SocketsHttpHandler { UseProxy = false, AllowAutoRedirect = false }
+        new SocketsHttpHandler
+        {
+            UseProxy = false,
+            AllowAutoRedirect = false,
+            // Never reuse a connection: the server may close it as idle while a request is on its way, which fails.
+            PooledConnectionLifetime = TimeSpan.Zero,
+        }
     );
 
     readonly CancellationTokenSource abort = new();

@@ -16,14 +16,19 @@ public sealed class BasicConnectionInitializer(
     TimeProvider time
 ) : IConfigRequestSender
 {
-    public float RequestTimeoutSeconds { get; init; } = ConfigFetcher.DefaultRequestTimeoutSeconds;
+    const float EmbeddedServerTimeoutSeconds = 30;
 
     /// <summary>Returns null after showing an error dialog.</summary>
     public async Task<ConnectionInfo?> Init()
     {
         try
         {
-            var fetcher = new ConfigFetcher(this, build.StartUrls, time, RequestTimeoutSeconds);
+            var fetcher = new ConfigFetcher(
+                this,
+                build.StartUrls,
+                time,
+                build.IsServerEmbedded ? EmbeddedServerTimeoutSeconds : ConfigFetcher.DefaultRequestTimeoutSeconds
+            );
             if (await fetcher.FetchAsync() is { } document)
                 return Read(document);
         }
