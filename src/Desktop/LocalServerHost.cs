@@ -20,7 +20,8 @@ static class LocalServerHost
 
     /// <summary>Starts the server of a single player, on loopback and free ports.</summary>
     /// <exception cref="IOException">Another server uses the folder, or it is not writable.</exception>
-    public static GameServer Start() => new(Defaults with { IsEmbedded = true });
+    public static GameServer Start() =>
+        new(Defaults with { IsEmbedded = true, LocalSaves = Directory.GetFiles(UserFolder.Path, "*.sdat") });
 
     /// <summary>Runs until SIGINT or SIGTERM and returns the exit code.</summary>
     /// <param name="address">Null for loopback on free ports.</param>

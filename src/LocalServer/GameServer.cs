@@ -16,7 +16,8 @@ public sealed class GameServer : IDisposable
     {
         Directory.CreateDirectory(options.DataFolder);
         var players = new PlayerStore(Path.Combine(options.DataFolder, "players"));
-        clock = new ServerClock(options.Time, Path.Combine(options.DataFolder, "clock"));
+        var earliest = options.IsEmbedded ? SaveTimes.FindNewest([.. options.LocalSaves, .. players.Saves]) : 0;
+        clock = new ServerClock(options.Time, Path.Combine(options.DataFolder, "clock"), earliest);
         try
         {
             var channels = new Channels();

@@ -15,6 +15,10 @@ sealed class PlayerStore(string folder)
     /// <summary>Limits the account's file, which is read and written for each purchase. Far above normal use.</summary>
     const int MaxPurchases = 10_000;
 
+    /// <summary>Paths of all uploaded saves.</summary>
+    public string[] Saves =>
+        Directory.Exists(folder) ? Directory.GetFiles(folder, "save", SearchOption.AllDirectories) : [];
+
     /// <summary>Creates an account. The secret is returned once; only its hash is stored.</summary>
     public (string Uid, string Secret) Create()
     {

@@ -26,6 +26,9 @@ public sealed record ServerOptions
     /// </summary>
     public bool IsEmbedded { get; init; }
 
+    /// <summary>Paths of the saves that the player of an embedded server has on disk. World time never falls behind them.</summary>
+    public IReadOnlyList<string> LocalSaves { get; init; } = [];
+
     public int HttpPort { get; init; }
 
     public int UdpPort { get; init; }

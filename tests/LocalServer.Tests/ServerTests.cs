@@ -10,6 +10,10 @@ namespace Emberhold.LocalServer.Tests;
 public sealed class ServerTests : IDisposable
 {
     static readonly StringValue Get = new("google_get");
+
+    // Later than the system clock, by which the first server of each test runs.
+    static readonly DateTimeOffset Epoch = DateTimeOffset.UnixEpoch.AddDays(30_000);
+
     readonly DirectoryInfo folder = Directory.CreateTempSubdirectory("emberhold");
     GameServer server;
 
@@ -342,28 +346,44 @@ public sealed class ServerTests : IDisposable
         Assert.DoesNotContain("disconnected", client.Events);
     }
 
-    [Fact]
-    public void ServerTimeIsMonotonicAcrossRestarts()
+    // Hours on the system clock at each start, and the world time then.
+    [Theory]
+    [InlineData("an ordinary evening", "0 10", "0 10")]
+    [InlineData("set back by an hour", "1 0 10", "1 1 11")]
+    [InlineData("a year ahead, then corrected", "8760 0 10", "8760 8760 8770")]
+    [InlineData("years behind for lack of a battery", "99999 0 1 100010", "99999 99999 100000 100010")]
+    public void TimeAwayCountsWhateverTheSystemClockWas(string description, string systemHours, string worldHours)
     {
-        var time = new FakeTimeProvider(DateTimeOffset.UnixEpoch.AddDays(30_000));
-        long Visit()
-        {
-            using var client = NewClient();
-            client.Join(client.Generate());
-            client.Until(() => client.ServerTimes.Count > 0, "the time");
-            return client.ServerTimes[0];
-        }
+        Assert.NotEmpty(description);
+        Assert.Equal(worldHours, string.Join(' ', systemHours.Split(' ').Select(hour => Visit(int.Parse(hour)))));
+    }
 
+    [Fact]
+    public void ServerTimeIsMonotonicWhileItRuns()
+    {
         server.Dispose();
+        var time = new FakeTimeProvider(Epoch.AddHours(5));
         server = Start(time: time);
-        var first = Visit();
-        Assert.Equal(time.GetUtcNow().ToUnixTimeMilliseconds(), first);
-        server.Dispose();
-        time = new FakeTimeProvider(DateTimeOffset.UnixEpoch.AddDays(29_999));
-        server = Start(time: time);
-        Assert.InRange(Visit(), first, first + 1);
-        time.Advance(TimeSpan.FromSeconds(3));
-        Assert.InRange(Visit(), first + 3000, first + 3001);
+        var first = ReadServerTime();
+        time.AdjustTime(Epoch);
+        Assert.Equal(first, ReadServerTime());
+        time.AdjustTime(Epoch.AddHours(1));
+        Assert.Equal(first.AddHours(1), ReadServerTime());
+    }
+
+    /// <summary>The clock file may be lost, or from an earlier version and copied without its modification time.</summary>
+    [Theory]
+    [InlineData(true, 7)]
+    [InlineData(false, 0)]
+    public void WorldTimeOfAnEmbeddedServerIsNeverBehindASave(bool isEmbedded, int expected)
+    {
+        var json = $$"""{"player": {"level":1,"last_save_ts":{{Epoch.AddHours(7).ToUnixTimeSeconds()}}.0} }""";
+        byte[] save = [];
+        var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref save);
+        var path = Path.Combine(folder.FullName, "slot.sdat");
+        File.WriteAllBytes(path, save[..length]);
+        File.Delete(Path.Combine(folder.FullName, "clock"));
+        Assert.Equal(expected, Visit(0, isEmbedded, path));
     }
 
     [Fact]
@@ -416,6 +436,22 @@ public sealed class ServerTests : IDisposable
         Assert.Equal("ok", client.Request(TestClient.Save(50_000)).AsString());
     }
 
+    /// <summary>Starts the server at an hour of the system clock and returns that of world time.</summary>
+    double Visit(int hour, bool isEmbedded = false, params string[] saves)
+    {
+        server.Dispose();
+        server = Start(time: new FakeTimeProvider(Epoch.AddHours(hour)), isEmbedded: isEmbedded, saves: saves);
+        return (ReadServerTime() - Epoch).TotalHours;
+    }
+
+    DateTimeOffset ReadServerTime()
+    {
+        using var client = NewClient();
+        client.Join(client.Generate());
+        client.Until(() => client.ServerTimes.Count > 0, "the time");
+        return DateTimeOffset.FromUnixTimeMilliseconds(client.ServerTimes[0]);
+    }
+
     string PathOf(string uid, string file) => Path.Combine(folder.FullName, "players", uid, file);
 
     string Corrupt(string uid, string file, string corruption)
@@ -447,7 +483,8 @@ public sealed class ServerTests : IDisposable
         GameServer? former = null,
         TimeProvider? time = null,
         string? publicAddress = null,
-        bool isEmbedded = false
+        bool isEmbedded = false,
+        string[]? saves = null
     ) =>
         new(
             new ServerOptions
@@ -458,6 +495,7 @@ public sealed class ServerTests : IDisposable
                 UdpPort = former?.UdpPort ?? 0,
                 PublicAddress = publicAddress,
                 IsEmbedded = isEmbedded,
+                LocalSaves = saves ?? [],
                 Time = time ?? TimeProvider.System,
             }
         );
