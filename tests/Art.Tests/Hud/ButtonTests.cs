@@ -79,15 +79,22 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
-    public void QuickSlotHealsAStaggeredPlayer()
+    public void BandageHealsAStaggeredPlayerAndTheNextOneWaits()
     {
-        Equip("quick", "bandage", 2);
+        Equip("quick", "bandage", 3);
         Hero.Stats["health"].SetAmount(10);
         Hero.States.Activate("stun");
         Run(0.1);
         Tap(Key.Q);
-        Run(0.1);
+        Run(5);
+        Tap(Key.Q);
+        Assert.Contains("The last remedy is still working", FollowNotices());
+        Run(8);
         Assert.InRange(Hero.Stats["health"].GetAmount(), 35, 36);
+        Assert.Equal(2, Hero.TaggedEquip["quick"].Stack!.GetAmount());
+        Tap(Key.Q);
+        Run(1);
+        Assert.Equal(1, Hero.TaggedEquip["quick"].Stack!.GetAmount());
     }
 
     [Fact]

@@ -109,7 +109,6 @@ public sealed class CampLifeTests : IDisposable
     }
 
     [Theory]
-    [InlineData("salve")]
     [InlineData("spyglass")]
     [InlineData("zither")]
     public void ItemActionRunsWithItsViewAndEnds(string item)

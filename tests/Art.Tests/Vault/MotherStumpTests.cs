@@ -227,7 +227,7 @@ public sealed class MotherStumpTests : IDisposable
         void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
     }
 
-    /// <summary>The best case for a player who never moves: unlimited fire, and 60 bandages at the right moments.</summary>
+    /// <summary>The best case for a player who never moves: unlimited fire and bandages.</summary>
     [Theory]
     [InlineData(2.8f, -1.6f)]
     [InlineData(-1, -1)]
@@ -243,17 +243,15 @@ public sealed class MotherStumpTests : IDisposable
         play.Teleport(InsideTheGate);
         play.Run(0.5);
         play.Teleport(new Vector3(x, 0, z));
-        var bandages = 60;
         for (var second = 0; second < 400 && !Hero.IsDead && !Stump.IsDead; second++)
         {
             if (!Stump.States["soaked"].Activated)
                 Stump.States.Activate("ablaze");
-            for (; Hero.Health() <= 75 && bandages > 0; bandages--)
-                Hero.Stats["health"].Add(25);
+            Hero.Stats["health"].Add(2);
             play.Press(Key.Space, 0.9);
             play.Run(0.1);
         }
-        Assert.False(Stump.IsDead, $"The player stood at {Hero.Position} and has {bandages} bandages left.");
+        Assert.False(Stump.IsDead, $"The player stood at {Hero.Position}.");
     }
 
     /// <summary>A save from the middle of a fight may lack every state and trigger that a new one has.</summary>

@@ -34,7 +34,9 @@ static class FightSteps
         public bool IsUnderAttack => player.FindAttacker() is not null;
 
         bool NeedsQuickHealing =>
-            player.Health is > 0 and < 60 && player.Character.TaggedEquip["quick"].Stack?.Id is "bandage" or "poultice";
+            player.Health is > 0 and < 60
+            && !player.IsHealing
+            && player.Character.TaggedEquip["quick"].Stack?.Id is "bandage" or "poultice";
 
         /// <summary>Heals, and gets a sound weapon, furs, dressings and food besides the given items.</summary>
         public void PrepareForBattle(params (string Id, int Amount)[] items)
@@ -127,10 +129,10 @@ static class FightSteps
                     $"the {enemy.AvatarDescription.Id} at {enemy.Position} to die; took {string.Join(", ", wounds)}"
                 );
                 player.Dodge();
-                while (player.NeedsQuickHealing && player.World.Time.Now < deadline)
+                if (player.NeedsQuickHealing)
                     player.Press(Key.Q);
                 if (player.Health < 40)
-                    player.Heal(70);
+                    player.DressWounds(70);
                 player.Arm();
                 var spot = enemy.Position;
                 if (HasTarget())
@@ -190,7 +192,7 @@ static class FightSteps
                 );
                 player.Dodge();
                 if (player.Health < 50)
-                    player.Heal(75);
+                    player.DressWounds(75);
                 var isOpen = !stump.States["block_hits"].Activated;
                 if (!isOpen && player.FindAttacker() is { } pod)
                     player.Kill(pod);

@@ -85,7 +85,24 @@ static class SurvivalSteps
             player.Press(Key.E);
         }
 
-        public void Heal(double health) => player.Consume(Medicine, () => player.Health < health);
+        public bool IsHealing =>
+            player.Game.References.InventoryStacks[Medicine[0]].UseBehaviour.IsAtWork(player.Character);
+
+        /// <summary>Uses a remedy, unless one is still at work.</summary>
+        public void DressWounds(double health) =>
+            player.Consume(Medicine, () => player.Health < health && !player.IsHealing);
+
+        /// <summary>Uses one remedy after the other until an enemy attacks.</summary>
+        public void Heal(double health)
+        {
+            do
+            {
+                player.DressWounds(health);
+                player.WaitUntil(() => !player.IsHealing || player.Health >= health || player.IsUnderAttack, 60);
+            } while (
+                player.Health < health && !player.IsUnderAttack && Medicine.Any(item => player.CellsOf(item).Count > 0)
+            );
+        }
 
         /// <summary>Walks to a point, fighting whatever attacks on the way.</summary>
         public void WalkSafelyTo(Vector3 goal)

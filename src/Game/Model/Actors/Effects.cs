@@ -48,9 +48,13 @@ public sealed class Effects : IEffects
             effect.Init();
     }
 
+    /// <summary>Whether a running effect keeps one of this kind from being added.</summary>
+    public bool Excludes(IEffectDescription description) =>
+        description.Stacking == EffectDescription.IgnoreStacking && HasGroup(description.StackGroup);
+
     public AddResult Add(IEffect effect, DamageAttribution attribution)
     {
-        if (effect.Description.Stacking == EffectDescription.IgnoreStacking && HasGroup(effect.Description.StackGroup))
+        if (Excludes(effect.Description))
             return AddResult.Ignored;
         effect.ApplyAttribution(attribution);
         effects.Add(effect);

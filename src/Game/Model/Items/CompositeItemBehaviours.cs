@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Game.Model.Items;
 
@@ -14,6 +15,8 @@ public sealed class CompositeInventoryItemBehaviour(DataNode node)
         behaviours.TrueForAll(behaviour => behaviour.Check(use)) && base.Check(use);
 
     public override void Use(ItemUse use) => behaviours.ForEach(behaviour => behaviour.Use(use));
+
+    public bool IsAtWork(CharacterModel character) => behaviours.Exists(behaviour => behaviour.IsAtWork(character));
 
     public IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) =>
         behaviours.SelectMany(behaviour => behaviour.GetRestoredStats(player));

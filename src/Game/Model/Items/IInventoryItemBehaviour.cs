@@ -50,6 +50,9 @@ public interface IInventoryItemBehaviour
 
     void Use(ItemUse use);
 
+    /// <summary>Whether an earlier use still works on the character and excludes another.</summary>
+    bool IsAtWork(CharacterModel character) => false;
+
     /// <summary>The guaranteed stat changes of one use, by stat id. Negative amounts are harmful.</summary>
     IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) => [];
 }

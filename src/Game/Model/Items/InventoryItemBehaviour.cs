@@ -55,6 +55,7 @@ sealed class InventoryItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>
         Add<ConsumeInventoryItemBehaviour>("consume");
         Add<RewardInventoryItemBehaviour>("reward");
         Add<FoodInventoryItemBehaviour>("food");
+        Add<EffectInventoryItemBehaviour>("effect");
         Add<NewItemInventoryItemBehaviour>("new_item");
         Add<CompositeInventoryItemBehaviour>("composite");
     }

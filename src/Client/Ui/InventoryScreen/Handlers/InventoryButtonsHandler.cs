@@ -294,6 +294,7 @@ public class InventoryButtonsHandler : InventoryHandler
                 UseBlocker.NoEffect when itemUser.UseOf(view).Location is null && !Restores(view.CellModel!.Stack!) =>
                     "ui_inventory_use_not_here",
                 UseBlocker.NoEffect => "ui_inventory_use_not_needed",
+                UseBlocker.AtWork => "ui_inventory_use_at_work",
                 UseBlocker.NotAtHome => "ui_inventory_use_only_at_home",
                 UseBlocker.Raid => "ui_builder_raid_notify",
                 UseBlocker.NoKennel => "has_no_pet_enclosure_notification",

@@ -14,6 +14,9 @@ public enum UseBlocker
 
     /// <summary>The item's own check fails, e.g. food for a character that is not hungry.</summary>
     NoEffect,
+
+    /// <summary>An earlier use, e.g. of a bandage, still works and excludes another.</summary>
+    AtWork,
     NotAtHome,
     Raid,
     NoKennel,
@@ -52,9 +55,12 @@ public static class ItemUsage
             : UseBlocker.None,
             _ => UseBlocker.NotUsable,
         };
-        return blocker != UseBlocker.None ? blocker
-            : !item.UseBehaviour.Check(use) ? UseBlocker.NoEffect
-            : character.IsDefecateMaximum() || character.States["defecating"].Activated ? UseBlocker.Defecation
+        if (blocker != UseBlocker.None)
+            return blocker;
+        if (!item.UseBehaviour.Check(use))
+            return item.UseBehaviour.IsAtWork(character) ? UseBlocker.AtWork : UseBlocker.NoEffect;
+        return character.IsDefecateMaximum() || character.States["defecating"].Activated
+            ? UseBlocker.Defecation
             : UseBlocker.None;
     }
 

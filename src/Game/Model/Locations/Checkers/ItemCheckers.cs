@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
@@ -55,11 +56,11 @@ public class QuickSlotEmptyChecker(string id, DataNode node) : LocationObjectChe
 
     protected virtual string Reason => "equip cell is empty";
 
-    protected virtual bool Accepts(IInventoryStack stack) => true;
+    protected virtual bool Accepts(IInventoryStack stack, CharacterModel character) => true;
 
     protected sealed override bool OnCheck(in CheckArgs args)
     {
-        if (args.Character.TaggedEquip[slot].Stack is { } stack && Accepts(stack))
+        if (args.Character.TaggedEquip[slot].Stack is { } stack && Accepts(stack, args.Character))
             return true;
         args.Reasoner.AddReason(Reasons.HighPriority, Reason);
         return false;
@@ -70,7 +71,17 @@ public sealed class QuickSlotItemThrowableChecker(string id, DataNode node) : Qu
 {
     protected override string Reason => "equip item is not throwable or cell empty";
 
-    protected override bool Accepts(IInventoryStack stack) => stack.GetDescription().ThrowDataDescription is not null;
+    protected override bool Accepts(IInventoryStack stack, CharacterModel character) =>
+        stack.GetDescription().ThrowDataDescription is not null;
+}
+
+/// <summary>Fails while an earlier use of the slot's item still works and excludes another.</summary>
+public sealed class QuickSlotItemReadyChecker(string id, DataNode node) : QuickSlotEmptyChecker(id, node)
+{
+    protected override string Reason => "equip item is still at work";
+
+    protected override bool Accepts(IInventoryStack stack, CharacterModel character) =>
+        !stack.GetDescription().UseBehaviour.IsAtWork(character);
 }
 
 sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
@@ -83,5 +94,6 @@ sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<LyingMinigunObjectChecker>("use_lying_minigun");
         Add<QuickSlotEmptyChecker>("quick_slot_empty", "crossbow_slot_empty");
         Add<QuickSlotItemThrowableChecker>("quick_slot_item_throwable", "crossbow_slot_item_throwable");
+        Add<QuickSlotItemReadyChecker>("quick_slot_item_ready");
     }
 }

@@ -1,0 +1,78 @@
+using Emberhold.Game.Model.Actions.Interaction;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items;
+using Xunit;
+
+namespace Emberhold.Game.Tests.Model.Actions;
+
+public sealed class MedicineTests : ActionFixture
+{
+    static readonly string[] Medicine = ["bandage", "poultice", "salve"];
+
+    [Theory]
+    [InlineData("bandage", 12.5, 25)]
+    [InlineData("poultice", 35, 70)]
+    [InlineData("salve", 30, 45)]
+    public void OneRemedyWorksAtATime(string item, double seconds, double healed)
+    {
+        Hero.Stats["health"].SetAmount(5);
+        Assert.True(ItemUsage.TryUse(Hold(item)));
+        Hero.Effects.Update(seconds / 2);
+        Assert.InRange(Hero.Stats["health"].GetAmount(), 5 + healed * 0.4, 5 + healed * 0.6);
+        foreach (var next in Medicine)
+        {
+            var use = Hold(next);
+            Assert.Equal((UseBlocker.AtWork, false), (ItemUsage.FindBlocker(use), ItemUsage.TryUse(use)));
+            Assert.Equal(1, use.Stack.GetAmount());
+        }
+        Hero.Effects.Update(seconds / 2);
+        Assert.Equal(5 + healed, Hero.Stats["health"].GetAmount());
+        Assert.True(ItemUsage.TryUse(Hold("bandage")));
+    }
+
+    [Fact]
+    public void BandageDoesNotReviveTheDead()
+    {
+        Hero.Stats["health"].SetAmount(5);
+        ItemUsage.TryUse(Hold("bandage"));
+        Hero.Harm(9, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
+        Hero.Effects.Update(5);
+        Assert.True(Hero.IsDead);
+        Assert.Empty(Hero.Effects.EffectsData);
+    }
+
+    /// <summary>An NPC uses items with the player as the owner of the rules.</summary>
+    [Fact]
+    public void BandageHealsItsUser()
+    {
+        var reaver = AddNpc("raider", 3, 0);
+        foreach (var character in (CharacterModel[])[Hero, reaver])
+        {
+            character.Stats["health"].SetAmount(10);
+            character.States.Activate("bleeding");
+        }
+        var stack = Game.References.InventoryStacks["bandage"].CreateStack(1);
+        ItemUsage.TryUse(new ItemUse(Player, Location, reaver, reaver.Inventories, stack));
+        reaver.Effects.Update(12.5);
+        Assert.Equal((35, 10), (reaver.Stats["health"].GetAmount(), Hero.Stats["health"].GetAmount()));
+        Assert.Equal((false, true), (reaver.States["bleeding"].Activated, Hero.States["bleeding"].Activated));
+    }
+
+    /// <summary>Food is eaten at once, so a stack of it would otherwise replace bandages in a fight.</summary>
+    [Fact]
+    public void StackOfFoodHealsNoMoreThanABandage() =>
+        Assert.Empty(
+            from stack in Game.References.InventoryStacks.Values
+            where stack.Useable && !Medicine.Contains(stack.Id)
+            from restored in stack.UseBehaviour.GetRestoredStats(Player)
+            where restored.Stat == "health" && restored.Amount * stack.CreateStack().MaxAmount > 25
+            select stack.Id
+        );
+
+    ItemUse Hold(string item)
+    {
+        Hero.Inventories.ClearCells();
+        var cell = Hero.Inventories.Add(Game.References.InventoryStacks[item].CreateStack(1)).AddedCellInfo!.Cell;
+        return new ItemUse(Player, Location, Hero, Hero.Inventories, cell.Stack!);
+    }
+}
