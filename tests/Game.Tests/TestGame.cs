@@ -51,7 +51,7 @@ public sealed class TestGame : IGameRoot, IDisposable
 
     public References References { get; } = new();
 
-    public TsNow Clock { get; } = new(1000, 100);
+    public TsNow Clock { get; } = new(1000, int.MaxValue);
 
     public ITsNow TsNow => Clock;
 

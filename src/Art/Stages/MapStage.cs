@@ -80,7 +80,7 @@ public sealed class MapStage(
     public override void Build(World world)
     {
         var game = PlayStage.CreateGame(world);
-        game.Context.TsNow!.Sync(100_000);
+        game.Context.TsNow!.Update(100_000);
         game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hour);
         game.Player!.Resources["map_visits"].SetAmount(2);
         // Its notice would cover the map.
@@ -105,7 +105,7 @@ public sealed class MapStage(
             game =>
             {
                 var movement = game.Player!.GlobalMapMovement;
-                game.Context.TsNow!.Sync(100_000);
+                game.Context.TsNow!.Update(100_000);
                 SpawnEvents(movement);
                 movement.SetLocation(movement.GlobalMapDescription.Locations[mapLocationId], 0, "");
             }

@@ -58,6 +58,7 @@ public sealed class PlayStage(
         game.BaseRawData = JsonReader.ReadNode(Content.ReadText("base", ".json")!);
         game.Context.ConnectionInfo = ConnectionInfo.CreateMock();
         game.Context.Timers = new Timers(game.TsNow);
+        game.Context.PlayTimers = new Timers(game.TsNow.PlayClock);
         game.LocationsManager.Init(game.Player!, EmptyRaw.Default);
         game.DayNightTimeManager.Init(game);
         game.DayNightTimeManager.SetDeviceTime(useDeviceTime: false, hours: 10);
@@ -136,9 +137,10 @@ public sealed class PlayStage(
         public void Update()
         {
             game.PlayersManager.OnUpdate();
-            game.Context.TsNow!.Update(World.Time.Delta);
+            game.Context.TsNow!.Update(World.Time.Delta, game.Engine.InPause);
             game.Engine.Update(World.Time.Delta);
             game.Context.Timers!.Update();
+            game.Context.PlayTimers!.Update();
             backKey.Update();
         }
     }

@@ -64,7 +64,7 @@ public sealed record MapThreats(
     static void AddLabel(GlobalMapController map, SceneObject places, string term)
     {
         var label = MapMarkers.Event(places);
-        label.Init(map.UiController.MainCamera, map.Manager.TsNow);
+        label.Init(map.UiController.MainCamera);
         (label.Icon.Sprite, label.NameLabel.Text) = (MapIcons.Get("stockade"), map.World.Texts.Translate(term));
         label.SetHostile(true);
         label.Follow(Camp);

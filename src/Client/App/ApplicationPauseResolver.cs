@@ -1,10 +1,8 @@
-using Emberhold.Game.Model;
-
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// Stops hunger, thirst and countdowns while gameplay is paused or the window minimised, and when the game clock jumps ahead
-/// after standby, a lost connection or a change of the system clock.
+/// Stops hunger and thirst while the window is minimised, and decides on the return whether the scene restarts. Time itself stands
+/// still by <see cref="Game.Core.Ticking.PlayClock"/>.
 /// </summary>
 public sealed class ApplicationPauseResolver
 {
@@ -14,22 +12,18 @@ public sealed class ApplicationPauseResolver
     double pauseStartTs;
     bool wasAway;
 
-    /// <summary>The paused player, and the game time up to which the countdowns have been extended.</summary>
-    (Player Player, double Ts)? paused;
-
     public ApplicationPauseResolver(GameManager manager)
     {
         this.manager = manager;
         pauseStartTs = manager.RequestManager.LocalTs;
-        manager.RequestManager.ClockSynchronizing += PauseNeedsAndCountdowns;
-        manager.RequestManager.OnUpdateServerTs += _ => ResumeNeedsAndCountdowns();
+        manager.RequestManager.OnUpdateServerTs += _ => ResumeNeeds();
     }
 
     public void Pause()
     {
         pauseStartTs = manager.RequestManager.LocalTs;
         wasAway = true;
-        PauseNeedsAndCountdowns();
+        manager.Player?.Character.SetConsumablesPaused(true);
     }
 
     /// <summary>Needs stay paused until the server has sent the time.</summary>
@@ -50,53 +44,12 @@ public sealed class ApplicationPauseResolver
         }
     }
 
-    public void SetGameplayPaused(bool isPaused)
+    void ResumeNeeds()
     {
-        if (isPaused)
-            PauseNeedsAndCountdowns();
-        else
-            ResumeNeedsAndCountdowns();
-    }
-
-    void PauseNeedsAndCountdowns()
-    {
-        if (manager.Player?.Character is not { } character)
-            return;
-        // Stopping drops the time since the last update.
-        character.ServerUpdate(manager.TsNow.Now);
-        character.SetConsumablesPaused(true);
-        MoveCountdowns();
-        paused ??= (manager.Player, manager.TsNow.Now);
-    }
-
-    void ResumeNeedsAndCountdowns()
-    {
-        if (
-            manager.Player?.Character is not { } character
-            || manager.World.Application.IsPaused
-            || manager.PauseService.IsPaused
-        )
-            return;
-        character.SetConsumablesPaused(false);
-        MoveCountdowns();
-        paused = null;
-        if (!wasAway)
+        if (!wasAway || manager.World.Application.IsPaused || manager.Player?.Character is not { } character)
             return;
         wasAway = false;
+        character.SetConsumablesPaused(false);
         character.ResetConsumable();
-    }
-
-    void MoveCountdowns()
-    {
-        // After a restart of the scene, loading has moved them.
-        if (paused?.Player != manager.Player)
-            paused = null;
-        if (paused is not var (player, ts))
-            return;
-        var seconds = Math.Floor(manager.TsNow.Now - ts);
-        if (seconds < 1)
-            return;
-        paused = (player, ts + seconds);
-        player.MoveCountdowns(seconds);
     }
 }

@@ -24,9 +24,10 @@ public sealed class GameLoop(GameManager manager)
         var context = manager.Context;
         var tsNow = context.TsNow!;
         var previousNow = tsNow.Now;
-        tsNow.Update(frameTime);
+        tsNow.Update(frameTime, manager.Engine.InPause);
         manager.Engine.Update(Math.Min(tsNow.Now - previousNow, frameTime));
         context.Timers!.Update();
+        context.PlayTimers!.Update();
         keyListener.Update();
     }
 }

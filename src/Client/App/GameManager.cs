@@ -34,11 +34,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     GameLoop? gameLoop;
 
     public GameManager() =>
-        PauseService = new GameplayPauseService(
-            Engine.SetPaused,
-            InputController.InputContext.SetDisableBattleInput,
-            isPaused => pauseResolver?.SetGameplayPaused(isPaused)
-        );
+        PauseService = new GameplayPauseService(Engine.SetPaused, InputController.InputContext.SetDisableBattleInput);
 
     /// <summary>Null before the game is created.</summary>
     public static GameManager? Instance => instance.Exists() ? instance : null;

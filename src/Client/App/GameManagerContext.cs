@@ -33,7 +33,11 @@ public sealed class GameManagerContext
 
     public TsNow? TsNow { get; set; }
 
+    /// <summary>Timers of the game clock, such as the expiry of inbox items.</summary>
     public Timers? Timers { get; set; }
+
+    /// <summary>Timers of the play clock.</summary>
+    public Timers? PlayTimers { get; set; }
 
     /// <summary>The loaded save; cleared once the game has been built from it.</summary>
     public LoadedPlayer? LoadedPlayer { get; set; }

@@ -150,7 +150,7 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
             Overlays.EmergenceDialog.Process(
                 CameraDrag,
                 Movement.Events.Values.Where(mapEvent =>
-                    mapEvent.StartTs != 0 && Manager.TsNow.Now - mapEvent.StartTs <= EmergenceSeconds
+                    mapEvent.StartTs != 0 && Manager.TsNow.PlayClock.Now - mapEvent.StartTs <= EmergenceSeconds
                 )
             );
     }

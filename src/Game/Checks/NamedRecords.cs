@@ -37,7 +37,7 @@ static class NamedRecords
             """,
         ["reward_track_selector"] = "0",
         ["rewards"] = """
-            hide_scene_reward move_stampede reset_location_character reset_player_character show_scene_reward spawn_pets
+            hide_scene_reward reset_location_character reset_player_character show_scene_reward spawn_pets
             """,
         ["weapon_stat_amounts"] = "attack_range attack_speed damage",
         ["weapons"] = "crossbow",

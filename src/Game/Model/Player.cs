@@ -50,7 +50,7 @@ public sealed partial class Player : Entity, IDisposable
         Saved.Order(
             "tutorial_auto_complete raw_data_version last_app_version first_launch_ts socket_uid socket_auth name "
                 + "foundation_tutorial_completed character collections social_connect id_user resources researches global_map "
-                + "trader shop_inbox healer server_name opponent_names last_save_ts save_marker randoms shop_dota_gachas "
+                + "trader shop_inbox healer server_name opponent_names last_save_ts play_ts save_marker randoms shop_dota_gachas "
                 + "shop_cumulative_boxes offers player_inventories versions perk_slots bool_flags gifts quests "
                 + "daily_login_reward_track _contract_boards hour_of_day"
         );
@@ -59,6 +59,7 @@ public sealed partial class Player : Entity, IDisposable
         serverName = Saved.String("server_name");
         FirstSession = ServerName == "";
         LastSaveTs = Saved.Double("last_save_ts").Of(() => TimeNow);
+        TsNow.PlayClock.Set(Saved.Double("play_ts", GetPlayTs(saved, TimeNow)).Of(() => TsNow.PlayClock.Now));
         FirstLaunchTs = Saved.Double("first_launch_ts").Of(() => FirstLaunchTs);
         SavedHour = Saved.Float("hour_of_day", FirstHour).Of(static () => GameRoot.Current.HourOfDay);
         Uid = Saved.String("socket_uid").Of(() => Uid);
@@ -211,7 +212,10 @@ public sealed partial class Player : Entity, IDisposable
             node => new ShopCumulativeBoxes(References.ShopCumulativeBoxDescriptions, node)
         );
         Offers = AddSaved("offers", node => new OfferService(Context, node));
-        PerkSlots = AddSaved("perk_slots", node => new PlayerPerkSlots(References.PlayerPerkSlots, node, TsNow));
+        PerkSlots = AddSaved(
+            "perk_slots",
+            node => new PlayerPerkSlots(References.PlayerPerkSlots, node, TsNow.PlayClock)
+        );
         var flags = new BoolFlags(References.BoolFlags["0"], Saved.Node.GetStringList("bool_flags"));
         BoolFlags = AddProperty("bool_flags", Saved.Part("bool_flags", flags));
         Gifts = AddProperty("gifts", Saved.Part("gifts", new Gifts(Saved.Node.GetStringList("gifts"))));
@@ -232,23 +236,14 @@ public sealed partial class Player : Entity, IDisposable
         ReadOpponentNames(Saved.Node.TryGetNode("opponent_names"));
         recoveries.AddRange(Resources.Values.OfType<RecoveryResource>());
         consumables.AddRange(Resources.Values.OfType<ConsumableResource>());
-        if (LastSaveTs > 0)
-            MoveEventsAndContracts(TimeNow - LastSaveTs);
         GlobalMapMovement.Update();
-    }
-
-    /// <summary>Extends countdowns by the seconds for which gameplay was paused.</summary>
-    public void MoveCountdowns(double seconds)
-    {
-        MoveEventsAndContracts(seconds);
-        References.Rewards["move_stampede"].Award(this, new Arguments { ["seconds"] = seconds });
     }
 
     /// <summary>Advances time-based resources, the trip and the map events. Called every frame.</summary>
     public void UpdateTime()
     {
         foreach (var consumable in consumables)
-            consumable.Update(TimeNow);
+            consumable.Update();
         foreach (var recovery in recoveries)
             recovery.Update(TimeNow);
         Character.ServerUpdate(TimeNow);
@@ -297,6 +292,14 @@ public sealed partial class Player : Entity, IDisposable
     /// <summary>Marks the save dirty.</summary>
     public static void Save() => SavedFields.MarkChanged();
 
+    /// <summary>
+    /// Returns the time at which the play clock of a save goes on. Older saves have none: their times were game time.
+    /// </summary>
+    /// <param name="saved">The "player" section.</param>
+    /// <param name="now">The game time, at which the clock of a new player starts.</param>
+    public static double GetPlayTs(DataNode saved, double now) =>
+        saved.GetDouble("play_ts", saved.GetDouble("last_save_ts") is > 0 and var closed ? closed : now);
+
     public static string GenerateDefaultName() => $"Player{RandomSource.World.Range(5000, 10000)}";
 
     public void Dispose()
@@ -308,16 +311,6 @@ public sealed partial class Player : Entity, IDisposable
         SocialConnect.OnChange -= Save;
         foreach (var part in Parts.Values.OfType<IDisposable>().ToList())
             AnalyticsService.RunIsolated(part.Dispose);
-    }
-
-    /// <summary>Map events and accepted contracts do not run out while the game is closed or paused.</summary>
-    void MoveEventsAndContracts(double seconds)
-    {
-        GlobalMapMovement.MoveEvents(seconds);
-        foreach (var board in ContractBoardModels.Values)
-        foreach (var contract in board.ContractsCollection)
-            if (contract.Activated)
-                contract.AddTime(seconds);
     }
 
     void InitFirstLaunch(bool isNewCharacter)

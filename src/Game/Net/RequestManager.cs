@@ -33,9 +33,6 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
     TsNow? tsNow;
     bool inited;
 
-    /// <summary>Raised before the game clock is synchronized, which can move it ahead by any time.</summary>
-    public event Action? ClockSynchronizing;
-
     /// <summary>Raised with the server time in Unix seconds, after the game clock has been synchronized.</summary>
     public event Action<double>? OnUpdateServerTs;
 
@@ -210,11 +207,7 @@ public sealed class RequestManager(GameBuild build, IAnalyticsManager analyticsM
         if (serverTs <= 0)
             return;
         ServerTs = serverTs;
-        if (tsNow is not null)
-        {
-            ClockSynchronizing?.Invoke();
-            tsNow.Sync(serverTs);
-        }
+        tsNow?.Sync(serverTs);
         OnUpdateServerTs?.Invoke(serverTs);
     }
 }

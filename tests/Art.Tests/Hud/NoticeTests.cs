@@ -134,11 +134,9 @@ public sealed class NoticeTests : HudFixture
         contract.Activate(Player);
         Run(0.5);
         var pause = Game.PauseService.Acquire();
-        Game.Context.TsNow!.Update(1700);
+        Game.Context.TsNow!.Update(1900, Game.Engine.InPause);
         Run(0.5);
         Game.PauseService.Release(pause);
-        // What ApplicationPauseResolver does at the end of a pause; this fixture has none.
-        Player.MoveCountdowns(1700);
         Run(0.5);
         Assert.InRange(contract.GetTimeLeft(), 1790, 1800);
         Game.Context.TsNow!.Update(150);

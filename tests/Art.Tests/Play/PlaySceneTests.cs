@@ -42,7 +42,7 @@ public sealed class PlaySceneTests
     [Fact]
     public void ArrivalGrantsTheDailyReward()
     {
-        using var play = new PlayFixture(static game => game.Context.TsNow!.Sync(100_000));
+        using var play = new PlayFixture(static game => game.Context.TsNow!.Update(100_000));
         Assert.Equal(2, play.Game.Player!.Resources["donut"].GetAmount());
     }
 

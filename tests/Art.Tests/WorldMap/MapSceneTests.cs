@@ -24,7 +24,7 @@ public sealed class MapSceneTests : IDisposable
 {
     readonly PlayFixture play = new(static game =>
     {
-        game.Context.TsNow!.Sync(100_000);
+        game.Context.TsNow!.Update(100_000);
         game.Player!.Resources["map_visits"].SetAmount(2);
     });
 
@@ -69,7 +69,7 @@ public sealed class MapSceneTests : IDisposable
             Movement.Energy.SetAmount(100);
             Movement.Update();
             play.Game.LocationsManager.LeaveLocations();
-            play.Game.Context.TsNow!.Sync(play.Game.TsNow.Now + Step);
+            play.Game.Context.TsNow!.Update(Step);
         }
 
         Assert.InRange(ShortestPause("lost_sledge"), 600, 720 + Step);
@@ -260,7 +260,7 @@ public sealed class MapSceneTests : IDisposable
         raid.SetTs(60);
         play.Game.Player!.Resources["woke_hungry"].SetAmount(hasDied ? 1 : 0);
         Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", play.Battle.Character));
-        Assert.Equal(expected, raid.Ts - play.Game.TsNow.Now, 5.0);
+        Assert.Equal(expected, raid.SecondsLeft, 5.0);
     }
 
     [Fact]
@@ -268,15 +268,15 @@ public sealed class MapSceneTests : IDisposable
     {
         var threats = MapThreats.Add(Map);
         var (herd, home) = (threats.Horde.Point3d, Movement.MapPoints.GetV3Position(Place("home")));
-        var (arrival, clock) = (Movement.Events["lost_sledge"].Ts, play.Game.Context.TsNow!);
-        clock.Sync(arrival - 20);
+        var (arrival, clock) = (Movement.Events["lost_sledge"].Ts, play.Game.TsNow.PlayClock);
+        clock.Set(arrival - 20);
         play.Run(0.1);
         var distance = Vector3.Distance(herd.Position, home);
-        clock.Sync(arrival - 10);
+        clock.Set(arrival - 10);
         play.Run(0.1);
         Assert.Equal(distance / 2, Vector3.Distance(herd.Position, home), 0.1f);
 
-        clock.Sync(arrival);
+        clock.Set(arrival);
         Map.CameraDrag.Focus(new Vector3(32, 0, 31));
         play.Run(1);
         Assert.Equal((home, false), (herd.Position, threats.Horde.Line.Enabled));
@@ -685,7 +685,7 @@ public sealed class MapSceneTests : IDisposable
     void Arrive(string id)
     {
         Movement.MoveToPoint(Place(id));
-        play.Game.Context.TsNow!.Sync(Movement.TsEnd);
+        play.Game.Context.TsNow!.Update(Movement.TsLast);
         play.Run(0.1);
     }
 

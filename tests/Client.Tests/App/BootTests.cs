@@ -714,12 +714,13 @@ public sealed class BootTests : IDisposable
         character.SwitchConsumable(true);
         var hunger = (ConsumableResource)character.Stats["hunger"];
         var before = hunger.GetAmount();
-        var start = manager.TsNow.Now;
+        var (start, played) = (manager.TsNow.Now, manager.TsNow.PlayClock.Now);
 
         server.Session.ReceiveTime((long)(start + 86_400) * 1000);
         test.Run(1);
 
         Assert.InRange(manager.TsNow.Now, start + 86_400, start + 86_403);
+        Assert.InRange(manager.TsNow.PlayClock.Now, played, played + 3);
         Assert.Equal((before, true), (hunger.GetAmount(), hunger.IsRunning));
         test.Run(600);
         Assert.True(hunger.GetAmount() > before);
@@ -736,20 +737,19 @@ public sealed class BootTests : IDisposable
         var before = hunger.GetAmount();
         var steps = 0;
         manager.Engine.Add(new CountingSystem(() => steps++));
-        var stampede = manager.Player.Resources["stampede_until"];
-        stampede.SetAmount(manager.TsNow.Now + 50);
+        var played = manager.TsNow.PlayClock.Now;
 
         manager.ModalDialogsManager!.CloseAppDialog.Show();
         test.Run(90);
         // The server's time does not end the pause.
         server.Session.ReceiveTime((long)manager.TsNow.Now * 1000);
         test.Run(90);
-        Assert.Equal((before, 0), (hunger.GetAmount(), steps));
+        Assert.Equal((before, 0, played), (hunger.GetAmount(), steps, manager.TsNow.PlayClock.Now));
 
         manager.ModalDialogsManager.CloseAppDialog.Hide();
         test.Run(1);
         Assert.Equal((before, true), (hunger.GetAmount(), steps > 0));
-        Assert.InRange(stampede.GetAmount() - manager.TsNow.Now, 46, 50);
+        Assert.InRange(manager.TsNow.PlayClock.Now, played + 0.1, played + 1);
         test.Run(90);
         Assert.True(hunger.GetAmount() > before);
     }

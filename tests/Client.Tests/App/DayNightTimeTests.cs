@@ -25,6 +25,8 @@ public class DayNightTimeTests
         public IEntity? Location => null;
 
         public double Now { get; set; }
+
+        public PlayClock PlayClock => throw new NotSupportedException();
     }
 
     [Theory]

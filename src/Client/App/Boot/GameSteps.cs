@@ -121,6 +121,7 @@ public sealed class EngineInitializationStep(GameManager manager) : GameLoadStep
     {
         var (context, save) = (manager.Context, loaded.Save);
         context.Timers = new Timers(manager.TsNow);
+        context.PlayTimers = new Timers(manager.TsNow.PlayClock);
         context.EntityContext = new EntityContext(manager.References, manager.ModelView, manager.TsNow)
         {
             Timers = context.Timers,

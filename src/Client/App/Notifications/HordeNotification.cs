@@ -12,7 +12,5 @@ public sealed record HordeNotification(GameManager Manager)
             .Any() == true;
 
     public override TimeSpan GetDelay() =>
-        TimeSpan.FromSeconds(
-            (Manager.Player!.GlobalMapMovement.Events.GetValueOrDefault("horde")?.Ts ?? 0) - Manager.TsNow.Now
-        );
+        TimeSpan.FromSeconds(Manager.Player!.GlobalMapMovement.Events.GetValueOrDefault("horde")?.SecondsLeft ?? 0);
 }

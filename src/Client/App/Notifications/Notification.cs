@@ -32,7 +32,7 @@ public sealed record BunkerResetNotification(GameManager Manager)
     double SecondsLeft =>
         Manager
             .Player!.GlobalMapMovement.CodeLocationsCollection.Values.Where(static code => code.CheckUnlocked())
-            .Select(code => code.GetUnlockedTime() - Manager.TsNow.Now)
+            .Select(static code => code.SecondsLeft)
             .DefaultIfEmpty()
             .Min();
 

@@ -118,7 +118,7 @@ public abstract class LocationActionView<TAction, TViewDescription> : ILocationA
     protected void ShowProgress(Transform target, double seconds, float scale, System.Numerics.Vector3 offset)
     {
         var bar = UntilEnd.Add(Take<LootChestProgressBarController>(LootChestProgressBarController.PoolKey));
-        bar.Init(Manager.TsNow, BattleController.LocationCamera);
+        bar.Init(Manager.TsNow.PlayClock, BattleController.LocationCamera);
         // A bar that released itself could already belong to another view when this one ends.
         bar.IsAutoDispose = false;
         bar.Show(target, seconds, scale, offset);

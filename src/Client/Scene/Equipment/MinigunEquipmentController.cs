@@ -58,8 +58,8 @@ public sealed class MinigunEquipmentController : EquipmentController
             return;
         if (!gun.AttackActionActive)
         {
-            gun.UpdateCurrentRotation(Manager.TsNow, attack.RotorStartTime);
-            gun.UpdateCurrentTemperature(Manager.TsNow, attack.OverheatTime);
+            gun.UpdateCurrentRotation(Manager.TsNow.PlayClock, attack.RotorStartTime);
+            gun.UpdateCurrentTemperature(Manager.TsNow.PlayClock, attack.OverheatTime);
         }
         roll = (roll + (float)(gun.Rotation / attack.RotorStartTime) * MaxDegreesPerSecond * World.Time.Delta) % 360;
         Barrels.Transform.LocalAngles = new Vector3(0, 0, roll);

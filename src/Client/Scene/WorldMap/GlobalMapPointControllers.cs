@@ -101,7 +101,7 @@ public abstract class GlobalMapPointController(GlobalMapController map, GlobalMa
     protected void Show(GlobalMapPointContainer marker)
     {
         var texts = map.World.Texts;
-        marker.Init(map.UiController.MainCamera, map.Manager.TsNow);
+        marker.Init(map.UiController.MainCamera);
         marker.Icon.Sprite = map.Manager.LoadManager.GetSprite(View.Icon);
         marker.Plate.BagMark.Active = map.Manager.LocationsManager.GlobalMap.HasLostBag(Player, location);
         marker.Follow(Position);
@@ -215,12 +215,13 @@ public sealed class GlobalMapLocationPointController(GlobalMapController map, Gl
         PointWhileGuided(marker.RootTransform, marker.Icon.Sprite, isHome ? Pointers.HomePointer : null);
         if (Location.CodeLocation != "")
         {
-            var end = Map.Movement.CodeLocationsCollection[Location.CodeLocation].GetUnlockedTime();
-            marker.SetTimer(end - Player.TsNow.Now is > 0 and <= CodeLocation.MaxCountdownSeconds ? end : 0);
+            var code = Map.Movement.CodeLocationsCollection[Location.CodeLocation];
+            if (code.SecondsLeft is > 0 and <= CodeLocation.MaxCountdownSeconds)
+                marker.SetTimer(code.GetUnlockedTime(), Player.TsNow.PlayClock);
         }
         else if (View.CooldownTimerResource != "")
         {
-            marker.SetTimer(Player.Resources[View.CooldownTimerResource].GetAmount());
+            marker.SetTimer(Player.Resources[View.CooldownTimerResource].GetAmount(), Player.TsNow);
         }
     }
 }
@@ -264,11 +265,11 @@ public class GlobalMapEventPointController(GlobalMapController map, GlobalMapLoc
     protected virtual void UpdateView(GlobalMapEvent mapEvent)
     {
         if (View.IsCustomTimer)
-            marker.SetTimer(Player.References.Amounts[View.CustomTimeAmountId].Generate(Player));
+            marker.SetTimer(Player.References.Amounts[View.CustomTimeAmountId].Generate(Player), Player.TsNow);
         else if (mapEvent.IsPaused || View.HideTimer)
             marker.ClearTimer();
         else
-            marker.SetTimer(mapEvent.Ts);
+            marker.SetTimer(mapEvent.Ts, Player.TsNow.PlayClock);
     }
 
     protected virtual GlobalMapEventPointContainer TakeMarker()

@@ -55,9 +55,8 @@ public abstract class GlobalMapPointContainer : Component, IUpdate
 
     SceneObject TimerRoot => Plate.Timer.Object.Parent!;
 
-    public virtual void Init(Camera camera, ITsNow tsNow)
+    public virtual void Init(Camera camera)
     {
-        clock = tsNow;
         FollowPoint.Init(camera);
         ClearTimer();
     }
@@ -66,10 +65,10 @@ public abstract class GlobalMapPointContainer : Component, IUpdate
 
     public virtual void SetActive(bool active) => Root.Active = active;
 
-    /// <summary>Counts down to a game time, and hides the timer once that has passed.</summary>
-    public void SetTimer(double targetTs)
+    /// <summary>Counts down to a time of the clock, and hides the timer once that has passed.</summary>
+    public void SetTimer(double targetTs, ITsNow tsNow)
     {
-        (timerTs, shownSeconds, TimerRoot.Active) = (targetTs, -1, targetTs != 0);
+        (timerTs, clock, shownSeconds, TimerRoot.Active) = (targetTs, tsNow, -1, targetTs != 0);
         UpdateTimer();
     }
 

@@ -112,13 +112,8 @@ public sealed class QuestPanelController : IDisposable
         entries[quest.Id].PayHint.Active = quest.Completed;
         quest.OnCompleted += OnContractQuestCompleted;
         contracts[contract].Add(() => quest.OnCompleted -= OnContractQuestCompleted);
-        StartExpiryTimer(contract);
-    }
-
-    void StartExpiryTimer(ContractModel contract)
-    {
-        var expiry = (manager.TsNow.Now + contract.GetTimeLeft()).ToLong();
-        contracts[contract].Add(manager.Context.Timers!.StartTimer(expiry, () => Expire(contract)));
+        var expiry = (contract.Clock.Now + contract.GetTimeLeft()).ToLong();
+        contracts[contract].Add(manager.Context.PlayTimers!.StartTimer(expiry, () => Expire(contract)));
     }
 
     void OnContractQuestCompleted(Quest quest)
@@ -129,12 +124,6 @@ public sealed class QuestPanelController : IDisposable
 
     void Expire(ContractModel contract)
     {
-        // A pause has added time. The timer counts whole seconds.
-        if (contract.GetTimeLeft() >= 1)
-        {
-            StartExpiryTimer(contract);
-            return;
-        }
         var name = manager.World.Texts.Translate(manager.References.ContractViewDescriptions[contract.Id].Caption);
         // Removes its entry here and in later places until the board replaces it.
         contract.MarkAsPendingCancellation();

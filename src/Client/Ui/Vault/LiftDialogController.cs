@@ -86,6 +86,6 @@ public sealed class LiftDialogController : YesNowNotifyDialog, ILiftDialog, IUpd
     long GetSecondsLeft() =>
         Manager.Player is { } player
         && player.GlobalMapMovement.CodeLocationsCollection.TryGetValue(CodeLocationId, out var code)
-            ? Math.Max(0, Math.Ceiling(code.GetUnlockedTime() - player.TsNow.Now).ToLong())
+            ? Math.Max(0, Math.Ceiling(code.SecondsLeft).ToLong())
             : 0;
 }

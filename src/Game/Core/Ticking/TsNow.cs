@@ -1,9 +1,28 @@
 namespace Emberhold.Game.Core.Ticking;
 
-/// <summary>The game clock: server Unix time in seconds.</summary>
+/// <summary>The game clock: server Unix time in seconds. Goes on while the game is paused or closed.</summary>
 public interface ITsNow
 {
     double Now { get; }
+
+    /// <summary>The clock of everything that waits for the player.</summary>
+    PlayClock PlayClock { get; }
+}
+
+/// <summary>
+/// Stands still while gameplay is paused, the window minimised, the connection lost or the game closed. Its times are close to
+/// game time, but can only be compared with each other.
+/// </summary>
+public sealed class PlayClock(double ts) : ITsNow
+{
+    public double Now { get; private set; } = ts;
+
+    PlayClock ITsNow.PlayClock => this;
+
+    /// <summary>Continues a saved game.</summary>
+    public void Set(double ts) => Now = ts;
+
+    public void Update(double dt) => Now += dt;
 }
 
 /// <summary>
@@ -16,16 +35,22 @@ public sealed class TsNow(double ts, double maxAberration) : ITsNow
 
     public double Now { get; private set; } = ts;
 
-    /// <summary>Synchronizes with the server time, in seconds.</summary>
+    public PlayClock PlayClock { get; } = new(ts);
+
+    /// <summary>Synchronizes with the server time, in seconds. The play clock ignores the jump.</summary>
     public void Sync(double ts)
     {
         serverTime = ts;
         Now = Math.Max(Now, ts);
     }
 
-    public void Update(double dt)
+    /// <param name="isPaused">Whether gameplay is paused.</param>
+    public void Update(double dt, bool isPaused = false)
     {
-        if (Now <= serverTime + maxAberration)
-            Now += dt;
+        if (Now > serverTime + maxAberration)
+            return;
+        Now += dt;
+        if (!isPaused)
+            PlayClock.Update(dt);
     }
 }

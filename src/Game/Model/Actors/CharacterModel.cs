@@ -200,7 +200,7 @@ public sealed partial class CharacterModel : LocationObjectModel
     public void ServerUpdate(double now)
     {
         foreach (var consumable in consumables)
-            consumable.Update(now);
+            consumable.Update();
         foreach (var recovery in recoveries)
             recovery.Update(now);
     }

@@ -38,7 +38,7 @@ public sealed class PlayerPerkSlot : ISerializableObject
     /// <summary>Empty for none.</summary>
     public string CurrentPerkId => currentPerk.Value;
 
-    /// <summary>Game time at which the cooldown ends.</summary>
+    /// <summary>Time of the play clock at which the cooldown ends.</summary>
     public double CooldownTs => cooldownTs.Value;
 
     public bool CheckUsePerk() => tsNow.Now > CooldownTs;

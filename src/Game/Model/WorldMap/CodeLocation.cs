@@ -40,6 +40,7 @@ public sealed class CodeLocation(
     /// <summary>Longest remaining time that is shown as a countdown. A longer one would read like a deadline.</summary>
     public const long MaxCountdownSeconds = 86400;
 
+    // Time of the play clock.
     readonly SavedField<double> lastEnterTs = saved.Double("ts");
 
     public event Action<bool>? OnUnlocked;
@@ -59,12 +60,16 @@ public sealed class CodeLocation(
     public bool CheckReceiver(IEntity player) =>
         RandomModel.Sine(player.Id.Sum(letter => letter) + GetActualPeriod()) > 1 - description.ReceiverProbability;
 
-    /// <summary>Returns the time at which it locks again.</summary>
+    /// <summary>Seconds until it locks again; negative once it has.</summary>
+    public double SecondsLeft => GetUnlockedTime() - clock.PlayClock.Now;
+
+    /// <summary>Returns the time of the play clock at which it locks again.</summary>
     public double GetUnlockedTime() => lastEnterTs.Value + description.Period;
 
-    public bool CheckUnlocked() => GetUnlockedTime() > clock.Now;
+    public bool CheckUnlocked() => SecondsLeft > 0;
 
-    public void SetLastEnterTs(double ts) => lastEnterTs.Value = ts;
+    /// <param name="ts">Game time.</param>
+    public void SetLastEnterTs(double ts) => lastEnterTs.Value = clock.PlayClock.Now + (ts - clock.Now);
 
     /// <summary>A wrong code does nothing.</summary>
     public void Enter(IEnumerable<int> code, IEntity player, GlobalMapModel map)

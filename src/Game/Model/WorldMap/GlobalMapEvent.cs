@@ -7,7 +7,10 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.WorldMap;
 
-/// <summary>The state of one timed map event. Its countdown stands still while the player is at its location.</summary>
+/// <summary>
+/// The state of one timed map event. Its times are those of the play clock, and its countdown also stands still while the player
+/// is at its location.
+/// </summary>
 public sealed class GlobalMapEvent : Identified, IModel
 {
     readonly IEntity player;
@@ -70,7 +73,10 @@ public sealed class GlobalMapEvent : Identified, IModel
 
     public bool IsVisible => IsPaused || Now <= Ts;
 
-    double Now => player.Context.TsNow.Now;
+    /// <summary>Seconds until it ends; negative once it has.</summary>
+    public double SecondsLeft => Ts - Now;
+
+    double Now => player.Context.TsNow.PlayClock.Now;
 
     /// <summary>Returns whether it can be placed now. May draw a random number.</summary>
     public bool Check() => !IsVisible && Description.Check(player);
@@ -99,10 +105,10 @@ public sealed class GlobalMapEvent : Identified, IModel
         Raise(Started);
     }
 
-    /// <summary>Keeps the seconds that are left at the given time. Without any, the event is not paused.</summary>
-    public void Pause(double ts)
+    /// <summary>Keeps the seconds that are left. Without any, the event is not paused.</summary>
+    public void Pause()
     {
-        PauseDeltaTime = Math.Max(0, Ts - ts);
+        PauseDeltaTime = Math.Max(0, SecondsLeft);
         Raise(Paused);
     }
 

@@ -92,19 +92,11 @@ public sealed partial class GlobalMapMovement
         MapPoints.AssociateLocation(placement.Location, placement.Point);
         mapEvent.Set(placement.Location, placement.Time, placement.Description.Level);
         if (placement.Description.IsPreset)
-            mapEvent.Pause(Now);
+            mapEvent.Pause();
         EventSpawned?.Invoke(this, mapEvent);
     }
 
     public void SetEventName(string eventId, string name) => events[eventId].SetName(name);
-
-    /// <summary>Extends the events that were still running this many seconds ago.</summary>
-    public void MoveEvents(double seconds)
-    {
-        foreach (var mapEvent in events.Values)
-            if (!mapEvent.IsPaused && mapEvent.Ts > Now - seconds)
-                mapEvent.SetTs(mapEvent.Ts + seconds - Now);
-    }
 
     void LoadEvents(DataNode saved)
     {
@@ -132,10 +124,10 @@ public sealed partial class GlobalMapMovement
     GlobalMapEvent? FindEventAt(GlobalMapLocationDescription location) =>
         events.Values.FirstOrDefault(mapEvent => mapEvent.MapLocation == location && mapEvent.Ts > 0);
 
-    void PauseCurrentEvent(double ts)
+    void PauseCurrentEvent()
     {
         if (FindEventAt(GlobalMapLocationDescription) is { IsPaused: false } mapEvent)
-            mapEvent.Pause(ts);
+            mapEvent.Pause();
     }
 
     /// <summary>Resumes the event that was paused there. Ignores a running one, which resuming would end.</summary>

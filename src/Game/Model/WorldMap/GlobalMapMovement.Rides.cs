@@ -37,7 +37,7 @@ public sealed partial class GlobalMapMovement
             ? Math.Ceiling(length / transport.Description.RideSpeed)
             : ride.Seconds + Math.Ceiling((length - ride.Distance) / WalkSpeed);
         var mapEvent = Events[eventId];
-        return mapEvent.IsPaused || seconds < mapEvent.Ts - Now
+        return mapEvent.IsPaused || seconds < mapEvent.SecondsLeft
             ? CheckRideResult.Avalable
             : CheckRideResult.NotEnoughTime;
     }

@@ -163,7 +163,7 @@ public sealed partial class GlobalMapMovement
         // The legs can add up to less than the distance: by rounding, or because a point has moved since the save.
         if (Position < distance && Now < TsEnd)
             return;
-        PauseCurrentEvent(Now);
+        PauseCurrentEvent();
         EndTrip();
         MarkChanged();
         Arrived?.Invoke(this);

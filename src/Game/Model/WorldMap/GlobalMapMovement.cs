@@ -53,7 +53,7 @@ public sealed partial class GlobalMapMovement : IModel
         LoadEvents(saved.TryGetNode("events"));
         fields.Custom("road", WriteRoad);
         if (!IsMoving)
-            PauseCurrentEvent(startTs.Value);
+            PauseCurrentEvent();
 
         // A fixed location is where the map has it now, which may differ from the save.
         int ValidPoint(int id, GlobalMapLocationDescription at) =>
@@ -129,7 +129,7 @@ public sealed partial class GlobalMapMovement : IModel
         ToGlobalMap = false;
         // Resuming and pausing again keeps the remaining time across a level change.
         LeaveEvent(GlobalMapLocationDescription);
-        PauseCurrentEvent(Now);
+        PauseCurrentEvent();
         MoveTo(description);
         (entrance.Value, previousLevel.Value, level.Value) = (entrancePointId, CurrentLevel, ValidLevel(levelIndex));
         RaiseLocationChanged();

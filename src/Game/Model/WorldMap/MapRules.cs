@@ -139,7 +139,7 @@ public sealed class EventTimeAmount(DataNode node) : Amount(node)
     readonly string eventId = node.GetString("event");
 
     public override double Generate(IEntity entity, IArguments arguments) =>
-        entity.GlobalMapMovement().Events[eventId].Ts - entity.Context.TsNow.Now;
+        entity.GlobalMapMovement().Events[eventId].SecondsLeft;
 }
 
 sealed class MapRewardTypes : TypeTable<IReward>

@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Persistence.Migrations;
@@ -42,7 +43,7 @@ public sealed class ReturnHomeMigration(DataNode node, MigrationContext context)
         if (description.Events.Values.FirstOrDefault(candidate => candidate.Locations.Contains(current)) is { } left)
         {
             var mapEvent = map.Ensure("events", left.Id);
-            mapEvent["ts"] = Context.TsNow.Now + mapEvent.GetDouble("pause_delta_time");
+            mapEvent["ts"] = Player.GetPlayTs(player, Context.TsNow.Now) + mapEvent.GetDouble("pause_delta_time");
             mapEvent["pause_delta_time"] = 0L;
         }
         player["global_map"] = map;

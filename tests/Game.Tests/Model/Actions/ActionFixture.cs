@@ -87,7 +87,7 @@ public abstract class ActionFixture : IDisposable
 
     protected void Tick(double deltaTime = Frame)
     {
-        Game.Clock.Sync(Game.Clock.Now + deltaTime);
+        Game.Clock.Update(deltaTime);
         Location.Actions.Update(deltaTime);
         Location.ControlActions.Update(deltaTime);
     }

@@ -46,7 +46,7 @@ public sealed class CharacterRuleTests : CharacterFixture
         Hero.SwitchConsumable(true);
         Rule<IReward>("""{"type": "set_consumables_mode", "mode": " Forced_Off "}""").Award(Game.Player);
         Rule<IReward>("""{"type": "set_consumable_override", "resource": "thirst", "mode": "on"}""").Award(Hero);
-        Game.Clock.Sync(Game.Clock.Now + 50);
+        Game.Clock.Update(50);
         Assert.Equal((0, 10), (Hero.Stat("hunger").GetAmount(), Hero.Stat("thirst").GetAmount()));
     }
 

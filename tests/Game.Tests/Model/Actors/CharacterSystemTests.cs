@@ -16,7 +16,7 @@ public sealed class CharacterSystemTests : CharacterFixture
         system.Add(character ?? Hero);
         for (var time = 0.0; time < seconds; time += 0.25)
         {
-            Game.Clock.Sync(Game.Clock.Now + 0.25);
+            Game.Clock.Update(0.25);
             system.Update(0.25);
         }
     }

@@ -91,9 +91,9 @@ public sealed class CharacterTests : CharacterFixture
         foreach (var stat in new[] { "thirst", "breath" })
             Hero.Stat(stat).AmountChanged += (_, old, now) => events.Add($"{stat} {old}-{now}");
         Hero.SwitchConsumable(true);
-        Game.Clock.Sync(Game.Clock.Now + 11);
+        Game.Clock.Update(11);
         Hero.ServerUpdate(Game.Clock.Now);
-        Game.Clock.Sync(Game.Clock.Now + 4);
+        Game.Clock.Update(4);
         Hero.ServerUpdate(Game.Clock.Now);
         Assert.Equal(["thirst 0-2", "breath 0-10", "thirst 2-3"], events);
     }

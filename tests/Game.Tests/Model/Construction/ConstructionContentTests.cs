@@ -118,7 +118,7 @@ public sealed class ConstructionContentTests : IDisposable
             (workbench as FuelWorkbench)?.FuelInventories.Give("fat", 1);
             Assert.Equal((id, true), (workbench.Recipe?.Id, workbench.Working));
 
-            game.Clock.Sync(game.Clock.Now + seconds.Generate(player));
+            game.Clock.Update(seconds.Generate(player));
             workbench.Update(player);
 
             Assert.Equal(
@@ -149,12 +149,12 @@ public sealed class ConstructionContentTests : IDisposable
         var ward = (ShredderBuilding)Build("furniture_ward");
         ward.Workbench.FuelInventories.Give("fat", 1);
         Assert.Equal(game.Clock.Now + 480, player.Resource("ward_lit_until").GetAmount());
-        game.Clock.Sync(game.Clock.Now + 20000);
+        game.Clock.Update(20000);
         Assert.Equal("furniture_ward", ArriveHome());
         for (var refill = 0; refill < 30; refill++)
         {
             ward.Workbench.FuelInventories.Give("fat", 1);
-            game.Clock.Sync(game.Clock.Now + 480);
+            game.Clock.Update(480);
             ward.Workbench.Update(player);
         }
         ward.Workbench.FuelInventories.Give("fat", 1);

@@ -157,7 +157,7 @@ public sealed class WorkbenchTests : BaseFixture
 
     void Pass(Workbench workbench, double seconds)
     {
-        Game.Clock.Sync(Game.Clock.Now + seconds);
+        Game.Clock.Update(seconds);
         workbench.Update(Player);
     }
 }

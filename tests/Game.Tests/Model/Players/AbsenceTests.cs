@@ -1,4 +1,3 @@
-using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
@@ -64,24 +63,70 @@ public sealed class AbsenceTests : WorldFixture
         Assert.Equal(hasTimeLeft, contract.GetTimeLeft() > 0);
     }
 
-    [Fact]
-    public void FoundlingWithoutWoodGetsColdOnlyWhileTheGameRuns()
+    /// <summary>What waits for the player loses only the seconds that are played.</summary>
+    [Theory]
+    [InlineData(Absence.Pause)]
+    [InlineData(Absence.Minimised)]
+    [InlineData(Absence.Closed)]
+    public void TenHoursAwayCostNoCountdown(Absence absence)
     {
         Load();
         var (home, kind) = (Enter("home"), Game.References.BuilderFurnitures["furniture_kennel"]);
-        var building = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
-        var kennel = (PetWorkbench)((WorkbenchFurnitureBuilding)building).Workbench;
-        kennel.EggInventories.Give("foundling", 1);
-        kennel.Egg(Player);
-        var loaded = new PetWorkbench(Game.Context, kennel.Description, JsonReader.ReadNode(kennel.ToSavedText()));
+        home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
+        Kennel.EggInventories.Give("foundling", 1);
+        Kennel.Egg(Player);
+        Player.ContractBoardModels["ferry_landing"].InstantiateContract()!.Activate(Player);
+        var map = Player.GlobalMapMovement.GlobalMapDescription;
+        Player.GlobalMapMovement.SpawnEventBehaviour(
+            new(map.Events["lost_sledge"], map.Locations["lost_sledge"], Time: 100, Point: 8)
+        );
+        Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Game.Clock.Now - 100);
+        Player.Resources["stampede_at"].SetAmount(Game.Clock.PlayClock.Now + 300);
+        var before = Countdowns();
 
-        Game.Clock.Sync(Game.Clock.Now + 36_000);
-        kennel.CalculateEggTime();
-        loaded.CalculateEggTime();
+        switch (absence)
+        {
+            case Absence.Pause:
+                Game.Clock.Update(36_000, isPaused: true);
+                break;
+            case Absence.Minimised:
+                Game.Clock.Sync(Game.Clock.Now + 36_000);
+                break;
+            case Absence.Closed:
+                var (player, locations) = (Player.ToSavedText(), Locations.ToSavedText());
+                Game.Clock.Sync(Game.Clock.Now + 36_000);
+                Load(locations, player);
+                break;
+        }
+        Player.UpdateTime();
+        Assert.Equal(before, Countdowns());
+        Game.Clock.Update(60);
+        Assert.Equal(before.Select(static seconds => seconds - 60), Countdowns());
+    }
 
-        Assert.Equal((0, 480), (kennel.EggDurabilityTime, loaded.EggDurabilityTime));
-        Game.Clock.Sync(Game.Clock.Now + 80);
-        loaded.CalculateEggTime();
-        Assert.Equal(400, loaded.EggDurabilityTime);
+    public enum Absence
+    {
+        Pause,
+        Minimised,
+        Closed,
+    }
+
+    PetWorkbench Kennel =>
+        (PetWorkbench)
+            (
+                (WorkbenchFurnitureBuilding)Enter("home").Builder.Furnitures.OfKind("furniture_kennel").Single()
+            ).Workbench;
+
+    double[] Countdowns()
+    {
+        Kennel.CalculateEggTime();
+        return
+        [
+            Kennel.EggDurabilityTime,
+            Player.ContractBoardModels["ferry_landing"].ContractsCollection.Single().GetTimeLeft(),
+            Player.GlobalMapMovement.Events["lost_sledge"].SecondsLeft,
+            Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SecondsLeft,
+            Player.Resources["stampede_at"].GetAmount() - Game.Clock.PlayClock.Now,
+        ];
     }
 }

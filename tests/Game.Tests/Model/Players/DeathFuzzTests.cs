@@ -86,7 +86,7 @@ public sealed class DeathFuzzTests : IDisposable
 
     void Die(bool isClosed)
     {
-        game.Clock.Sync(game.Clock.Now + 1);
+        game.Clock.Update(1);
         player.Character.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
         home.Characters.AddItem(player.Character);
         if (isClosed)

@@ -106,7 +106,7 @@ public sealed class FirstEveningTests : IDisposable
     {
         for (; seconds > 0; seconds -= 0.5)
         {
-            game.Clock.Sync(game.Clock.Now + 0.5);
+            game.Clock.Update(0.5);
             game.DayState = ((StartHour + Minutes) % 24) switch
             {
                 >= 5 and < 11 => DayNightState.Morning,

@@ -86,5 +86,5 @@ public abstract class MapFixture : IDisposable
         Map.Update();
     }
 
-    void SkipClock(double seconds) => Game.Clock.Sync(Game.Clock.Now + seconds);
+    void SkipClock(double seconds) => Game.Clock.Update(seconds);
 }

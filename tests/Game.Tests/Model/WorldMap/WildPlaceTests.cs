@@ -20,7 +20,7 @@ public sealed class WildPlaceTests : WorldFixture
     public void ComingHomeResetsAPlaceEightMinutesAfterItsFirstVisit(string place, int seconds, bool isReset)
     {
         var before = Enter(place);
-        Game.Clock.Sync(Game.Clock.Now + seconds);
+        Game.Clock.Update(seconds);
         Enter("home");
         Assert.Equal(isReset, Enter(place) != before);
     }
@@ -34,7 +34,7 @@ public sealed class WildPlaceTests : WorldFixture
         var before = Enter(place);
         foreach (var isReset in (bool[])[false, true])
         {
-            Game.Clock.Sync(Game.Clock.Now + 250);
+            Game.Clock.Update(250);
             Enter("home");
             Assert.Equal(isReset, Enter(place) != before);
         }
@@ -54,7 +54,7 @@ public sealed class WildPlaceTests : WorldFixture
     {
         var before = Enter("wolf_fell");
         before.Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!.Inventories.Give("stone", 1);
-        Game.Clock.Sync(Game.Clock.Now + 9000);
+        Game.Clock.Update(9000);
         Enter("home");
         var after = Enter("wolf_fell");
         Assert.NotSame(before, after);
@@ -82,13 +82,13 @@ public sealed class WildPlaceTests : WorldFixture
         var (map, body) = (Player.GlobalMapMovement, Player.Character);
         body.Inventories.Give("stone", 7);
         Enter("lost_sledge").Characters.AddItem(body);
-        map.Events["lost_sledge"].Pause(Game.Clock.Now);
+        map.Events["lost_sledge"].Pause();
         body.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
         Player.ReviveCharacter();
         map.SetLocationToHome();
         Assert.Equal(900, map.Events["lost_sledge"].Ts - Game.Clock.Now, tolerance: 1);
 
-        Game.Clock.Sync(Game.Clock.Now + 1000);
+        Game.Clock.Update(1000);
         map.Update();
         Assert.False(map.Events["lost_sledge"].IsVisible);
         if (isRestarted)
@@ -106,7 +106,7 @@ public sealed class WildPlaceTests : WorldFixture
         thief.Inventories.Give("rope", 1);
         thief.States.Activate(StateIds.HasRobbedPlayer);
         Player.GlobalMapMovement.SetLocationToHome();
-        Game.Clock.Sync(Game.Clock.Now + 1000);
+        Game.Clock.Update(1000);
         Player.GlobalMapMovement.Update();
         Restart();
         PlaceSledge();

@@ -96,9 +96,9 @@ public sealed class TrapWireStructureController : BuilderStructureControllerBase
 
     void ActivateTrap(TrapFurnitureBuilding wire)
     {
-        if (Manager.TsNow.Now - lastRing <= CooldownSeconds)
+        if (Manager.TsNow.PlayClock.Now - lastRing <= CooldownSeconds)
             return;
-        lastRing = Manager.TsNow.Now;
+        lastRing = Manager.TsNow.PlayClock.Now;
         Animator.SetTrigger("work");
         Manager.SoundManager?.PlaySound(StructureView.LootSound, Transform);
         wire.Description.UseReward.Award(wire, BattleController.BattleContext.CreateArguments());

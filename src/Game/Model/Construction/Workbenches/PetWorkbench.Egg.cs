@@ -3,14 +3,14 @@ using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Game.Model.Construction.Workbenches;
 
-// An egg incubates while it has egg food, one second for each. Without food its durability runs down, and at 0 it has
-// spoiled. All values are seconds.
+// An egg incubates while it has egg food, one second for each. Without food its durability runs down during play, and at 0 it
+// has spoiled. All values are seconds.
 public sealed partial class PetWorkbench
 {
     long eggLastUpdateTs;
 
-    /// <summary>True until the first update after loading, which covers the time with the game closed.</summary>
-    bool wasClosed = true;
+    // The same for the play clock.
+    double eggLastPlayTs;
 
     public IInventories EggInventories { get; }
 
@@ -44,7 +44,7 @@ public sealed partial class PetWorkbench
             return;
         EggTime = EggMaxTime = egg.Feed.Generate(player) * stack.GetAmount();
         EggDurabilityTime = EggDurabilityMaxTime = egg.Durability.Generate(player);
-        (eggLastUpdateTs, wasClosed) = (Now, false);
+        (eggLastUpdateTs, eggLastPlayTs) = (Now, Context.TsNow.PlayClock.Now);
         for (var i = 0; i < stack.GetAmount(); i++)
             egg.Reward.Award(player);
         Changed?.Invoke(this);
@@ -63,8 +63,10 @@ public sealed partial class PetWorkbench
     {
         var elapsed = Now - eggLastUpdateTs;
         eggLastUpdateTs = Now;
-        InnerEggUpdate(elapsed, canSpoil: !wasClosed, useFeed: true);
-        wasClosed = false;
+        var played = Math.Min(Context.TsNow.PlayClock.Now - eggLastPlayTs, elapsed);
+        eggLastPlayTs += played;
+        InnerEggUpdate(elapsed - played, canSpoil: false, useFeed: true);
+        InnerEggUpdate(played, canSpoil: true, useFeed: true);
     }
 
     public void InnerEggUpdate(double delta, bool canSpoil, bool useFeed)

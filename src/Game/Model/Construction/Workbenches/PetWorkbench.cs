@@ -48,6 +48,7 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
         consumption = Saved.Double("consumption").Of(() => consumption);
         lastUpdateTs = Saved.Long("ts").Of(() => lastUpdateTs);
         eggLastUpdateTs = Saved.Long("egg_ts").Of(() => eggLastUpdateTs);
+        eggLastPlayTs = Saved.Double("egg_play_ts", eggLastUpdateTs).Of(() => eggLastPlayTs);
         EggDurabilityTime = Saved.Double("egg_durability").Of(() => EggDurabilityTime);
         EggDurabilityMaxTime = Saved.Double("egg_max_durability").Of(() => EggDurabilityMaxTime);
         EggMaxTime = Saved.Double("egg_max").Of(() => EggMaxTime);

@@ -36,7 +36,7 @@ public sealed class LocationCampfire : LocationEntity, IIndexed
     readonly Vector3Property position;
     readonly BoundsProperty bounds;
 
-    // 0 if the fire has never been lit.
+    // Time of the play clock; 0 if the fire has never been lit.
     readonly SavedField<double> litAt;
 
     public LocationCampfire(LocationCampfireDescription description, EntityContext context, DataNode saved)
@@ -56,7 +56,7 @@ public sealed class LocationCampfire : LocationEntity, IIndexed
     public LocationCampfireDescription Description { get; }
 
     /// <summary>Returns whether the fire is burning.</summary>
-    public bool Check() => litAt.Value > 0 && Context.TsNow.Now <= litAt.Value + Description.Duration;
+    public bool Check() => litAt.Value > 0 && Context.TsNow.PlayClock.Now <= litAt.Value + Description.Duration;
 
     /// <summary>Pays the start price and restarts the burn time. Does nothing if the player cannot pay.</summary>
     public void Enable(IEntity player)
@@ -70,7 +70,7 @@ public sealed class LocationCampfire : LocationEntity, IIndexed
     /// <summary>Restarts the burn time for free.</summary>
     public void Light()
     {
-        litAt.Value = Context.TsNow.Now;
+        litAt.Value = Context.TsNow.PlayClock.Now;
         Enabled?.Invoke(this);
     }
 

@@ -20,7 +20,8 @@ public sealed class BattleContext(Player player, LocationModel location, IEngine
 
     public References References => player.References;
 
-    public ITsNow TsNow => player.TsNow;
+    /// <summary>The play clock, so that cooldowns, behaviours and fires stand still during a pause.</summary>
+    public ITsNow TsNow => player.TsNow.PlayClock;
 
     public GameManagerModelView ManagerModelView => player.Context.ModelView;
 

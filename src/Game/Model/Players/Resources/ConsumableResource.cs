@@ -17,7 +17,7 @@ public sealed class ConsumableResourceDescription(string id, DataNode node) : Re
     public int Maximum { get; } = node.GetInt("maximum");
 }
 
-/// <summary>A need, such as hunger, that rises while running. Always stopped after loading.</summary>
+/// <summary>A need, such as hunger, that rises by the play clock while running. Always stopped after loading.</summary>
 public sealed class ConsumableResource(string id, ConsumableResourceDescription description, SavedFields saved)
     : Resource<ConsumableResourceDescription>(id, description, saved)
 {
@@ -27,6 +27,8 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
     readonly SavedField<double> ts = saved.Double("ts").Unmarked();
     double startTs = Now;
     bool running;
+
+    static new double Now => GameRoot.Current.TsNow.PlayClock.Now;
 
     public int Maximum => Description.Maximum;
 
@@ -45,16 +47,17 @@ public sealed class ConsumableResource(string id, ConsumableResourceDescription 
 
     public override double GetAmount()
     {
-        Update(Now);
+        Update();
         return amount.Value;
     }
 
-    public void Update(double tsNow)
+    public void Update()
     {
         if (!running)
             return;
-        var elapsed = tsNow - startTs;
-        startTs = tsNow;
+        var now = Now;
+        var elapsed = now - startTs;
+        startTs = now;
         var period = Description.Period.Generate(GameRoot.Current.Player!);
         // Also rejects NaN.
         if (!(period > 0))

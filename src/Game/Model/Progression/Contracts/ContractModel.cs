@@ -13,7 +13,10 @@ public sealed class ContractModel : ISerializableObject
 {
     readonly ITsNow tsNow;
     readonly SavedFields fields;
+
+    // Game time while the contract is on offer; time of the play clock once it has been accepted.
     readonly SavedField<double> activationTime;
+
     readonly SavedField<bool> activated;
     readonly SavedField<bool> awarded;
     readonly SavedField<bool> isPendingCancellation;
@@ -62,12 +65,13 @@ public sealed class ContractModel : ISerializableObject
     /// <summary>The rewards picked for this posting.</summary>
     public List<IReward> Rewards { get; } = [];
 
+    /// <summary>The clock of its countdown: an accepted contract waits while the game is paused or closed.</summary>
+    public ITsNow Clock => Activated ? tsNow.PlayClock : tsNow;
+
     /// <summary>Returns the seconds left; negative after expiry.</summary>
-    public double GetTimeLeft() => Description.Time - (tsNow.Now - activationTime.Value);
+    public double GetTimeLeft() => Description.Time - (Clock.Now - activationTime.Value);
 
     public void SetActivationTime(double ts) => activationTime.Value = ts;
-
-    public void AddTime(double seconds) => activationTime.Value += seconds;
 
     public bool CheckActivate() => !Activated;
 
@@ -76,7 +80,7 @@ public sealed class ContractModel : ISerializableObject
         Description.AcceptPlayerReward.Award(player);
         foreach (var quest in Description.QuestsId)
             player.Quests()[quest].Activate();
-        activated.Value = true;
+        SetActivated(true);
         OnActivated?.Invoke(this);
     }
 
@@ -100,9 +104,20 @@ public sealed class ContractModel : ISerializableObject
     }
 
     /// <summary>Returns the contract to the unaccepted state without restarting its timer.</summary>
-    public void Reset() => activated.Value = awarded.Value = isPendingCancellation.Value = false;
+    public void Reset()
+    {
+        SetActivated(false);
+        awarded.Value = isPendingCancellation.Value = false;
+    }
 
     public void Serialize(ISerializeWriter writer) => fields.Write(writer);
+
+    void SetActivated(bool value)
+    {
+        var elapsed = Clock.Now - activationTime.Value;
+        activated.Value = value;
+        activationTime.Value = Clock.Now - elapsed;
+    }
 }
 
 sealed class ContractModelTypes : TypeTable<ContractModel, ContractDescription>

@@ -109,7 +109,7 @@ public sealed class ResourceTests : IDisposable
             switch (step[0])
             {
                 case '@':
-                    game.Clock.Sync(double.Parse(step[1..], CultureInfo.InvariantCulture));
+                    game.Clock.Update(double.Parse(step[1..], CultureInfo.InvariantCulture) - game.Clock.Now);
                     break;
                 case '=':
                     resource.SetAmount(double.Parse(step[1..], CultureInfo.InvariantCulture));
