@@ -3,6 +3,14 @@
 #include lighting
 #include surface
 
+#if defined(CUTAWAY) && !defined(CASTER)
+// Centre in xyz, radius in w; 0 disables it.
+uniform vec4 _Cutaway = vec4(0.0);
+
+// 0 for trees.
+uniform float _WallHeight = 0.0;
+#endif
+
 #ifdef VERTEX
 #include transform
 #ifdef SWAY
@@ -13,46 +21,10 @@ out vec3 worldPosition;
 out vec3 worldNormal;
 
 #if defined(CUTAWAY) && !defined(CASTER)
-// Centre in xyz, radius in w.
-uniform vec4 _Cutaway = vec4(0.0);
-
 flat out float cutaway;
-
-// 0 for trees.
-uniform float _WallHeight = 0.0;
 
 // 1 in build mode, which shows all walls.
 uniform float _IsBuilding = 0.0;
-
-// Keeps a tree from covering the centre. The trunk stays where it is; branches draw in to it, from the lowest up, while it stands
-// beside the centre or a little towards the camera. Farther that way the whole tree becomes smaller.
-vec3 makeRoom(vec3 point)
-{
-    const float height = 7.0;
-    if (_Cutaway.w <= 0.0)
-        return point;
-    vec3 toEye = normalize(eye.xyz - _Cutaway.xyz);
-    float slope = length(toEye.xz);
-    vec2 ahead = toEye.xz / slope;
-    // uv2 is the foot of a batched tree; a single one stands on its origin.
-    vec3 foot = vec3(objectToWorld(vec3(uv2.x, 0.0, uv2.y)).xz, 0.0).xzy;
-    vec2 fromCentre = foot.xz - _Cutaway.xz;
-    float along = dot(fromCentre, ahead);
-    // As tall as the view of the ground around the centre allows, so that a tree grows back steadily with its distance.
-    float smallest = clamp((along + 1.0 - _Cutaway.w) * toEye.y / (slope * height), 0.2, 1.0);
-    float above = max(along * toEye.y - height * slope, 0.0);
-    float offset = length(vec2(dot(fromCentre, vec2(-ahead.y, ahead.x)), above));
-    float covers = clamp(3.0 * (_Cutaway.w - offset), 0.0, 1.0);
-    // An alpha above 1 marks branches; the rest is their height.
-    float branchHeight = color.a - 1.0;
-    float drawnIn = branchHeight > 0.1 ? covers * clamp(2.0 * (along + 2.4 - 0.8 * branchHeight), 0.0, 1.0) : 0.0;
-    // It narrows before it shrinks, so that the crown never passes before the centre.
-    float shrinks = covers * clamp(2.5 * (along - 1.5), 0.0, 1.0);
-    float narrows = min(shrinks * 2.0, 1.0);
-    float lowers = max(shrinks * 2.0 - 1.0, 0.0);
-    float width = mix(1.0, smallest, narrows) * (1.0 - drawnIn * (1.0 - lowers));
-    return foot + (point - foot) * vec3(width, mix(1.0, smallest, lowers), width);
-}
 
 // Positive if this facet of a wall along the local x axis is cut away: the line of sight to the ground at the centre passes through
 // the wall. Its foot always stays.
@@ -94,8 +66,6 @@ void main()
     cutaway = 0.0;
     if (_WallHeight > 0.0)
         cutaway = wallCutaway();
-    else
-        worldPosition = makeRoom(worldPosition);
 #endif
     gl_Position = worldToClip(worldPosition);
 #ifndef CASTER
@@ -128,6 +98,26 @@ uniform vec4 _RimColor = vec4(0.0);
 #endif
 #if defined(CUTAWAY) && !defined(CASTER)
 flat in float cutaway;
+
+// Share of a tree's pixels that stay: none before the centre, half around it, all from the radius on. Its foot always stays.
+float treeCoverage()
+{
+    vec3 axis = normalize(eye.xyz - _Cutaway.xyz);
+    vec3 offset = worldPosition - _Cutaway.xyz;
+    float ahead = dot(offset, axis);
+    float beside = length(offset - ahead * axis);
+    float share = max(clamp(beside - 0.6, 0.0, 0.5), 1.0 - 0.5 * (_Cutaway.w - beside));
+    return mix(1.0, min(share, 1.0), clamp(ahead, 0.0, 1.0) * clamp(2.0 * offset.y + 1.2, 0.0, 1.0));
+}
+
+// Ordered 4x4 dithering.
+float ditherThreshold()
+{
+    ivec2 p = ivec2(gl_FragCoord.xy) & 3;
+    int x = p.x ^ p.y;
+    int bits = ((x & 1) << 3) | ((p.y & 1) << 2) | (x & 2) | ((p.y & 2) >> 1);
+    return (float(bits) + 0.5) / 16.0;
+}
 #endif
 
 void main()
@@ -137,7 +127,7 @@ void main()
 #endif
 #ifndef CASTER
 #ifdef CUTAWAY
-    if (cutaway > 0.0)
+    if (cutaway > 0.0 || _WallHeight == 0.0 && treeCoverage() < ditherThreshold())
         discard;
 #endif
     vec4 surface = sampleSurface();

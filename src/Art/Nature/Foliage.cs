@@ -14,9 +14,6 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
 
     public void Add(Vector3 middle, Vector3 half) => clumps.Add((middle, half));
 
-    /// <summary>The alpha that tells lit.glsl how high branches hang, in metres. Opaque meshes have no other use for it.</summary>
-    public static float BranchAlpha(float height) => 1 + height;
-
     /// <summary>Builds all clumps and returns the positions and directions of their leaves.</summary>
     /// <param name="count">Leaves per clump, before those inside other clumps are dropped.</param>
     /// <param name="down">Coverage: 1 is the upper hemisphere, 2 the whole clump.</param>
@@ -42,7 +39,6 @@ sealed class Foliage(MeshBuilder builder, RandomSource random, Color shade, Colo
                 builder.Color = Color.Lerp(shade, light, 0.6f + direction.Y * 0.3f + random.Range(-0.15f, 0.15f));
                 Leaf(at, direction, length * random.Range(0.8f, 1.2f));
             }
-            builder.Paint((_, _, color) => color.WithAlpha(BranchAlpha(middle.Y - half.Y)), core);
         }
         return leaves;
     }

@@ -208,8 +208,7 @@ public static class Trees
             (at, normal, color) =>
             {
                 var outward = Math.Clamp(new Vector2(at.X, at.Z).Length() / radius, 0, 1);
-                var shade = normal.Y > 0 ? Color.Lerp(color * 0.8f, NeedleTips, outward * outward * 0.75f) : color;
-                return shade.WithAlpha(Foliage.BranchAlpha(foot));
+                return normal.Y > 0 ? Color.Lerp(color * 0.8f, NeedleTips, outward * outward * 0.75f) : color;
             },
             from
         );
@@ -248,13 +247,11 @@ public static class Trees
         builder.Add(mesh);
         builder.Paint(
             static (at, normal, color) =>
-                Color
-                    .Lerp(
-                        color,
-                        Palette.Snow,
-                        Math.Clamp((normal.Y - 0.42f + MeshBuilder.Scatter(at, 1).X * 0.18f) * 4, 0, 0.95f)
-                    )
-                    .WithAlpha(color.A)
+                Color.Lerp(
+                    color,
+                    Palette.Snow,
+                    Math.Clamp((normal.Y - 0.42f + MeshBuilder.Scatter(at, 1).X * 0.18f) * 4, 0, 0.95f)
+                )
         );
         return builder.Build($"snowy {mesh.Name}");
     }

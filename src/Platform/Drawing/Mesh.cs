@@ -166,8 +166,8 @@ public sealed class Mesh(string name = "")
     }
 
     /// <summary>
-    /// Merges transformed meshes into one sub-mesh. Bone weights are copied; the caller sets bind poses. Parts without second
-    /// UVs get the x and z of their origin there, so that a shader can treat each as a whole. No parts give an empty mesh.
+    /// Merges transformed meshes into one sub-mesh. Bone weights are copied, second UVs are not; the caller sets
+    /// bind poses. No parts give an empty mesh.
     /// </summary>
     public static Mesh Combine(string name, IReadOnlyList<(Mesh Mesh, Matrix4x4 Matrix)> parts)
     {
@@ -176,7 +176,6 @@ public sealed class Mesh(string name = "")
         var normals = GC.AllocateUninitializedArray<Vector3>(vertices);
         var colors = GC.AllocateUninitializedArray<Color>(vertices);
         var uvs = new Vector2[vertices];
-        var uvs2 = GC.AllocateUninitializedArray<Vector2>(vertices);
         var weights = parts.Any(part => part.Mesh.weightCount > 0) ? new BoneWeights[vertices] : [];
         var indices = GC.AllocateUninitializedArray<int>(parts.Sum(part => part.Mesh.TriangleCount) * 3);
         var (first, at) = (0, 0);
@@ -197,8 +196,6 @@ public sealed class Mesh(string name = "")
             colors.AsSpan(first, mesh.VertexCount).Fill(Color.White);
             mesh.Colors.CopyTo(colors.AsSpan(first));
             mesh.Uvs.CopyTo(uvs.AsSpan(first));
-            uvs2.AsSpan(first, mesh.VertexCount).Fill(new Vector2(matrix.M41, matrix.M43));
-            mesh.Uvs2.CopyTo(uvs2.AsSpan(first));
             mesh.Weights.CopyTo(weights.AsSpan(Math.Min(first, weights.Length)));
             foreach (var part in mesh.subMeshes)
                 for (var i = 0; i < part.Count / 3 * 3; i++)
@@ -211,13 +208,11 @@ public sealed class Mesh(string name = "")
             normals = normals,
             colors = colors,
             uvs = uvs,
-            uvs2 = uvs2,
             weights = weights,
             VertexCount = vertices,
             normalCount = vertices,
             colorCount = vertices,
             uvCount = vertices,
-            uv2Count = vertices,
             weightCount = weights.Length,
         };
         combined.subMeshes.Add(new Triangles { Indices = indices, Count = indices.Length });

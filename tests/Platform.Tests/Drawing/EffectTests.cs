@@ -62,6 +62,26 @@ public sealed class EffectTests : DrawnScene
         Assert.False(IsBrightAt(-2.2f, 0));
     }
 
+    [Theory]
+    [InlineData(0, 0, -2, 0)]
+    [InlineData(1.5f, 0, -2, 8)]
+    [InlineData(3.3f, 0, -2, 16)]
+    [InlineData(0, -0.9f, -2, 16)]
+    [InlineData(0, 0, 2, 16)]
+    public void TreeIsSeeThroughOnlyBeforeTheCutawayCentre(float x, float y, float z, int pixels)
+    {
+        var builder = new MeshBuilder();
+        builder.Box(new Vector3(0, 0, z), new Vector3(8, 8, 0.1f));
+        var material = new Material("lit") { Glow = 5 };
+        material.SetKeyword("CUTAWAY", true);
+        World.Scene.Create("tree").AddComponent(new MeshRenderer(builder.Build("tree"), material));
+        World.Graphics.Values.Set("_Cutaway", new Vector4(0, 0, 0, 3));
+
+        var (at, picture) = (Camera.WorldToScreen(new Vector3(x, y, z)), Test.TakePicture());
+        var drawn = Enumerable.Range(0, 16).Count(i => picture[(int)at.X - 2 + i % 4, (int)at.Y - 2 + i / 4].G > 0.5f);
+        Assert.Equal(pixels, drawn);
+    }
+
     [Fact]
     public void LineFollowsItsPointsAndTrailFollowsItsObject()
     {

@@ -7,13 +7,13 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Effects;
 
 /// <summary>
-/// Shrinks trees and cuts away walls that cover this object on screen, trees over a wider circle during a fight. Applies to
+/// Makes trees and walls see-through where they cover this object on screen, trees over a wider circle during a fight. Applies to
 /// materials with the keyword "CUTAWAY".
 /// </summary>
 public sealed class Cutaway(TargetController enemyRing) : Component, ILateUpdate
 {
-    const float CalmRadius = 1.8f;
-    const float FightRadius = 4.2f;
+    const float CalmRadius = 2.4f;
+    const float FightRadius = 5f;
     const float MetresPerSecond = 7;
 
     /// <summary>Seconds that the circle stays wide without a target, so that it does not pulse as an enemy circles.</summary>

@@ -169,7 +169,6 @@ public sealed class LocationResourceController : SceneObjectController, IUseTarg
         shown.Active = true;
         var material = Container.ResourceMaterial.Copy();
         material.SetKeyword("DISSOLVE", true);
-        material.SetKeyword("CUTAWAY", false);
         foreach (var renderer in shown.GetComponentsInChildren<MeshRenderer>())
             (renderer.Material, renderer.Object.Tag) = (material, ProceduralMeshHelper.IgnoreMeshCombine);
         Topple();
