@@ -62,6 +62,7 @@ static class QuestWidgets
         list.AddComponent(new Column { Alignment = TopLeft });
         var filler = SceneObject.Rectangle("filler", list).Sized(PanelWidth, 48);
         filler.Backing(12);
+        filler.AddComponent<Group>();
         var note = filler.AddArea("text", 12);
         note.Write(TextStyle.Hud(19, TextAlignment.MiddleLeft)).Color = Palette.Stone;
         note.AddComponent(new TermText { Term = "ui_quests_empty" });
@@ -73,7 +74,7 @@ static class QuestWidgets
                 ClosePanelIcon = icons.AddIcon(KitIcons.Left, 22, Palette.Amber).Object.AddComponent<Group>(),
                 EmptyPanelFiller = filler,
                 QuestListRoot = list,
-                Fade = list.AddComponent(new QuestListFade { Group = list.AddComponent<Group>() }),
+                Fade = list.AddComponent<QuestListFade>(),
                 QuestItemTemplate = ItemTemplate,
             }
         );
@@ -116,6 +117,7 @@ static class QuestWidgets
     static SceneObject Entry()
     {
         var entry = SceneObject.Rectangle("quest entry");
+        entry.AddComponent<Group>();
         var card = entry.AddPinned("card", TopLeft, 0, 0, PanelWidth, 0);
         card.Backing(12);
         card.AddComponent(new Column { Padding = new Edges(16, 8, 16, 8), StretchesWidth = true });

@@ -8,6 +8,7 @@ using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
@@ -549,17 +550,21 @@ public sealed class GuidanceTests
     }
 
     [Theory]
-    [InlineData("hare", true)]
+    [InlineData("hare", false)]
+    [InlineData("prey", true)]
+    [InlineData("attacker", true)]
     [InlineData("tinker", false)]
     [InlineData("guide arrow", true)]
-    public void ListLetsAnimalsAndTheArrowBehindItShowThrough(string hidden, bool fades)
+    public void OnlyTheLineInFrontOfTheArrowOrAFightFadesAndNoNewLine(string hidden, bool fades)
     {
         const float arrowHeight = 2;
         using var play = new PlayFixture();
         var (battle, view) = (play.Battle, play.Battle.BattleUiController.Container.QuestPanelView);
-        play.Game.Player!.Quests.Values.First(static quest => quest.Description.IsGuided).Activate();
+        foreach (var quest in play.Game.Player!.Quests.Values.Where(static quest => quest.Description.IsGuided).Take(2))
+            quest.Activate();
         play.Run(2);
-        var card = view.Object.GetComponentsInChildren<QuestListItemController>().First().Card;
+        var lines = view.Object.GetComponentsInChildren<QuestListItemController>().ToList();
+        var card = lines[1].Card;
         var pixel = play.World.Interface.WorldToScreen(card.PointToWorld(new Vector3((card.Min + card.Max) / 2, 0)));
         var (origin, direction) = battle.BattleUiController.MainCamera.ScreenToRay(pixel);
 
@@ -569,10 +574,33 @@ public sealed class GuidanceTests
             battle.QuestAssistView.SetMarkerPosition(Behind(arrowHeight) with { Y = 0 }, isVisible: true);
         }
         else
-            FightStages.Spawn(battle, hidden, Behind(0.5f));
-        play.Run(0.3);
+        {
+            var avatar = hidden == "tinker" ? hidden : "hare";
+            var creature = FightStages.Spawn(battle, avatar, Behind(0.5f));
+            creature.SetBehaviour(battle.Character.Behaviour.Description);
+            if (hidden == "prey")
+                creature.Hit(
+                    1,
+                    CharacterDamageHit.FromCharacter(
+                        battle.Character,
+                        battle.Character,
+                        DamageDeliveryKind.Ability,
+                        null,
+                        default,
+                        null,
+                        0
+                    )
+                );
+            if (hidden == "attacker")
+                creature.States.Activate(StateIds.Fighting);
+        }
+        play.Run(0.5);
+        Assert.All(lines, static line => Assert.Equal(1, Alpha(line)));
 
-        Assert.Equal(fades, view.Fade.Group.Alpha < 0.5f);
+        play.Run(10);
+        Assert.Equal((1, fades), (Alpha(lines[0]), Alpha(lines[1]) < 0.5f));
+
+        static float Alpha(QuestListItemController line) => line.Object.GetComponent<Group>()!.Alpha;
 
         Vector3 Behind(float height) => origin + direction * ((height - origin.Y) / direction.Y);
     }

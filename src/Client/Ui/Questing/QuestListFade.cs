@@ -9,7 +9,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Questing;
 
-/// <summary>Makes the quest list transparent while an animal, an enemy, the marked goal or its arrow is behind it.</summary>
+/// <summary>
+/// Makes each line of the quest list transparent while the marked goal, its arrow, an attacker or the player's prey is behind it.
+/// A new line stays readable.
+/// </summary>
 public sealed class QuestListFade : ControllerBase, ILateUpdate
 {
     const float FadedAlpha = 0.25f;
@@ -17,10 +20,9 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
     /// <summary>Change of the alpha per second.</summary>
     const float Speed = 3;
 
+    readonly List<Vector2> covered = [];
     BattleController battle = null!;
     Camera camera = null!;
-
-    public required Group Group { get; init; }
 
     public void Init(BattleController battleController, Camera mainCamera)
     {
@@ -30,30 +32,49 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
 
     public void LateUpdate()
     {
-        if (InitedController && Object.ActiveInHierarchy)
-            Group.Alpha = Group.Alpha.MoveTowards(HidesSomething() ? FadedAlpha : 1, Speed * World.Time.Delta);
+        if (!InitedController || !Object.ActiveInHierarchy)
+            return;
+        FindCovered();
+        foreach (var line in Object.Children)
+            if (line.Active && line.GetComponent<Group>() is { } group)
+                group.Alpha = group.Alpha.MoveTowards(Fades(line) ? FadedAlpha : 1, Speed * World.Time.Delta);
     }
 
-    bool HidesSomething()
+    void FindCovered()
     {
+        covered.Clear();
         var guidance = battle.QuestAssistView;
-        if (guidance.MarkedPoint is { } goal && (Covers(goal) || Covers(guidance.TargetMarker.Transform.Position)))
-            return true;
+        if (guidance.MarkedPoint is { } goal)
+        {
+            Add(goal);
+            Add(guidance.TargetMarker.Transform.Position);
+        }
         foreach (var (character, view) in battle.Characters)
-            if (
-                character is { IsDead: false, Attitude: not Attitude.Friendly }
-                && character != battle.Character
-                && Covers(view.Transform.Position + Vector3.UnitY / 2)
-            )
-                return true;
-        return false;
+            if (character is { IsDead: false, Attitude: not Attitude.Friendly } && IsInFight(character))
+                Add(view.Transform.Position + Vector3.UnitY / 2);
+
+        void Add(Vector3 point) => covered.Add(World.Interface.FromScene(camera, point).AsVector2());
     }
 
-    bool Covers(Vector3 point)
+    /// <summary>Checks whether a character attacks, or is the player's prey.</summary>
+    bool IsInFight(CharacterModel character)
     {
-        var position = World.Interface.FromScene(camera, point).AsVector2();
-        foreach (var entry in Object.Children)
-            if (entry.Active && WidgetBox.Of(entry.Rect).Overlaps(new WidgetBox(position, position)))
+        var player = battle.Character;
+        return character != player
+            && (
+                character.States[StateIds.Fighting].Activated
+                || character.LastHitCharacter == player
+                || (player.EnemyTarget.Item == character && player.States[StateIds.AttackPressed].Activated)
+            );
+    }
+
+    bool Fades(SceneObject line)
+    {
+        if (line.GetComponent<QuestListItemController>() is { IsNew: true })
+            return false;
+        var box = WidgetBox.Of(line.Rect);
+        foreach (var point in covered)
+            if (box.Overlaps(new WidgetBox(point, point)))
                 return true;
         return false;
     }

@@ -11,8 +11,10 @@ namespace Emberhold.Client.Ui.Questing;
 public sealed class QuestListItemController : Component, IUpdate
 {
     const float SlideDistance = -200;
+    const float NewSeconds = 10;
 
     float heightFraction = 1;
+    float shownSeconds;
 
     public required QuestSimpleViewController QuestViewController { get; init; }
 
@@ -32,8 +34,12 @@ public sealed class QuestListItemController : Component, IUpdate
 
     public required float Spacing { get; init; }
 
+    /// <summary>True until the player has had the time to read it.</summary>
+    public bool IsNew => shownSeconds < NewSeconds;
+
     public void Update()
     {
+        shownSeconds += World.Time.Delta;
         // The card grows with its text, in the layout pass, which ignores changes of the slot.
         SetHeight(heightFraction);
         GuidedMark.Active =

@@ -14,6 +14,10 @@ public static class StateIds
     public const string Auto = "auto";
     public const string Using = "using";
     public const string Attacking = "attacking";
+
+    /// <summary>Active while an animal or an outlaw attacks somebody.</summary>
+    public const string Fighting = "fighting";
+
     public const string ManualMove = "manual_move";
     public const string Rolling = "rolling";
     public const string SpeedUp = "speed_up";
