@@ -56,10 +56,15 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
-    public void DuskAnnouncesTheColdNight()
+    public void DuskAnnouncesTheColdNightOnceAnEvening()
     {
+        const double secondsPerEvening = 180;
+        var dusk = World.Texts.Translate("notify_dusk");
         Game.DayNightTimeManager.SetDeviceTime(false, 19);
-        Play.RunUntil(() => FollowNotices().Contains(World.Texts.Translate("notify_dusk")), 5);
+        Play.RunUntil(() => FollowNotices().Contains(dusk), 5);
+        Play.RunUntil(() => !FollowNotices().Contains(dusk), 5);
+        Game.Context.TsNow!.Update(secondsPerEvening);
+        Assert.DoesNotContain(dusk, Record(FollowNotices, seconds: 5));
     }
 
     [Fact]
