@@ -33,14 +33,41 @@ public sealed class TaskConditionTests : IDisposable
         play.Run(0.5);
         Assert.Equal(0, quest.Counter);
 
+        Make(station, recipe, quest.CurrentTask.CompleteAmount);
+        play.Run(0.5);
+        Assert.True(quest.Completed);
+    }
+
+    [Theory]
+    [InlineData("quest_tutorial_step_01_wood", "wood", "deadwood", 1)]
+    [InlineData("quest_tutorial_step_01", "stone", "pebbles", 1)]
+    [InlineData("quest_tutorial_step_05", "wood", "spruce", 4)]
+    [InlineData("quest_11_ore", "bog_ore", "bog_ore", 3)]
+    [InlineData("quest_13_planks", "plank", "sawhorse_plank", 2)]
+    public void NewGoodsCountAfterOthersWereUsed(string id, string item, string source, int gain)
+    {
+        play.Game.StartQuests();
+        var quest = Player.Quests[id];
+        quest.Activate();
+        Bag.Give(item, 1);
+        play.Run(0.5);
+        Bag.RemoveStackAmount(item, 1);
+        if (play.Game.References.ResourceObjects.TryGetValue(source, out var plant))
+            plant.CharacterGatheringReward.Award(play.Battle.Character, play.Battle.BattleContext.CreateArguments());
+        else
+            Make("furniture_sawhorse", source, 1);
+        play.Run(0.5);
+        Assert.Equal(1 + gain, quest.Counter);
+    }
+
+    void Make(string station, string recipe, int times)
+    {
         var (location, references) = (play.Battle.Location, play.Game.References);
         var kind = references.BuilderFurnitures[station];
         var building = (WorkbenchFurnitureBuilding)
             location.Builder.BuildFurniture(Player, location, 14, 16, 0, kind, sendEvent: true, isFree: true);
-        for (var i = 0; i < quest.CurrentTask.CompleteAmount; i++)
+        for (var i = 0; i < times; i++)
             references.WorkbenchRecipes[recipe].Make(Player, building.Workbench);
-        play.Run(0.5);
-        Assert.True(quest.Completed);
     }
 
     [Fact]
