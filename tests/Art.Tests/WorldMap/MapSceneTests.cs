@@ -539,6 +539,10 @@ public sealed class MapSceneTests : IDisposable
 
         Talk();
         order.ConfirmButton!.Click();
+        play.Run(1);
+        var message = play.Game.OverlayDialogs.ShowMessageNotifyDialog!;
+        Assert.True(message.IsShow);
+        message.ConfirmButton!.Click();
         play.Run(0.6);
         Talk();
 

@@ -55,6 +55,7 @@ sealed class IronChapter : IChapter
         player.GoTo("ferry_landing");
         player.TalkTo("tinker");
         player.Confirm(player.Overlays.ActionStacksPayDialog!);
+        player.Confirm(player.Overlays.ShowMessageNotifyDialog!);
         player.WaitForQuest("quest_11");
         player.TalkTo("tinker");
         player.TakeFrom(player.WaitFor<MechanicDialog>().RewardCell);
