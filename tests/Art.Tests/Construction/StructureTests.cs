@@ -212,6 +212,17 @@ public sealed class StructureTests : IDisposable
         Assert.False(stove.IsBroken);
     }
 
+    [Fact]
+    public void JunkFollowsTheSiegeTrigger()
+    {
+        var junk = home.ViewOf<JunkStructureController>(home.AddFurniture("junk_beams"));
+        Assert.True(junk.CheckUse);
+        home.Battle.Location.SetTrigger("siege", true);
+        Assert.False(junk.CheckUse);
+        home.Battle.Location.SetTrigger("siege", false);
+        Assert.True(junk.CheckUse);
+    }
+
     [Theory]
     [InlineData("furniture_basket", "loot")]
     [InlineData("furniture_chest_small", "loot")]

@@ -25,7 +25,7 @@ public sealed class UsableDecorationStructureController : DecorationStructureCon
 /// <summary>Debris that can be taken apart, except during a siege.</summary>
 public sealed class JunkStructureController : UsableStructureController
 {
-    public override bool CheckUse => !IsSiege;
+    public override bool CheckUse => !BuilderController.LocationModel.IsSiege;
 
     public override string ControllerTag => "disassemble_building";
 }
