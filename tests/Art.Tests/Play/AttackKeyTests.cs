@@ -173,7 +173,7 @@ public sealed class AttackKeyTests : IDisposable
         var boar = FightStages.Spawn(play.Battle, "boar", pen + new Vector3(0, 0, 3.2f));
         boar.IsAiDriven.Value = false;
         play.World.Input.Press(Key.Space);
-        play.RunUntil(() => IsShown("The wall stops the blow"), 3);
+        play.RunUntil(() => IsShown("Something is in the way"), 3);
         Assert.Equal(70, boar.Health());
     }
 

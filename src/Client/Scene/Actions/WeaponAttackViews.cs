@@ -74,7 +74,7 @@ public abstract class WeaponAttackLocationActionView<TAction>
             && Action.Target is { } victim
             && WeaponStrike.IsBlocked(Model.Position, victim.Position)
         )
-            NotifyBad("notify_wall_stops_blow");
+            NotifyBad("notify_blow_is_blocked");
     }
 
     protected override void OnAborted()
