@@ -4,7 +4,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// Routes the back key (Escape): each press closes the topmost dialog, or offers to quit when none is open.
+/// Routes the back key (Escape): each press closes an open dropdown or the topmost dialog, or offers to quit when none is open.
 /// </summary>
 public sealed class InputKeyListener(GameManager manager)
 {
@@ -41,6 +41,11 @@ public sealed class InputKeyListener(GameManager manager)
 
     bool TryReturnFromOverlay()
     {
+        if (manager.World.Interface.OpenDropdown is { } dropdown)
+        {
+            dropdown.Close();
+            return true;
+        }
         if (manager.ModelView.DialogsModel.CurrentOverlayDialogs is not [.., var top])
             return false;
         top.NativeReturn();

@@ -81,6 +81,7 @@ public sealed class Dropdown : Control, IPointerClick
             };
         }
         PositionPopup(panel.Rect, canvas);
+        World.Interface.OpenDropdown = this;
     }
 
     public void Close()

@@ -69,6 +69,13 @@ public sealed class UserInterface
         layouts.Run();
     }
 
+    /// <summary>The dropdown whose list is open. The back key closes it first.</summary>
+    public Dropdown? OpenDropdown
+    {
+        get => field is { IsOpen: true } ? field : null;
+        internal set;
+    }
+
     /// <summary>The widget with keyboard focus.</summary>
     public SceneObject? Selected
     {

@@ -58,6 +58,16 @@ public sealed class SettingsTests : ScreenFixture
         Assert.StartsWith("Du spielst", Widgets.ServerNameLabel.Text);
     }
 
+    [Fact]
+    public void EscapeClosesTheLanguageListBeforeTheScreen()
+    {
+        Click(Widgets.Dropdown);
+        Press(Key.Escape);
+        Assert.Equal((false, SettingsDialog.Id), (Widgets.Dropdown.IsOpen, OpenDialog));
+        Press(Key.Escape);
+        Assert.Null(OpenDialog);
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]
