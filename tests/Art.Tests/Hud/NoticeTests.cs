@@ -9,6 +9,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Platform.Scenes;
@@ -28,6 +29,18 @@ public sealed class NoticeTests : HudFixture
         Player.ShopInbox.Deliver(item, amount);
         Run(0.1);
         Assert.Contains(notice, FollowNotices());
+    }
+
+    [Fact]
+    public void RewardWithoutRoomInTheBagIsSaidToBeInTheInbox()
+    {
+        Hero.Inventories.ClearCells();
+        while (Hero.Inventories.FreeCellsCount() > 0)
+            Hero.Inventories.Give("spear", 1);
+        Player.ShopInbox.Deliver("rope", 3);
+        Run(0.5);
+        Assert.Empty(FollowNotices());
+        Assert.Equal(["Your bag is full. In your inbox (Z): 3 Ropes"], Shown<NotifyHudController>());
     }
 
     [Fact]

@@ -73,7 +73,7 @@ public sealed class InboxTests : ShopFixture
         foreach (var (i, cell) in Player.Character.Bag().Cells.Index())
             if (i > 0)
                 cell.Add(stone.CreateStack(1));
-        Inbox.Delivered += static (_, _) => throw new InvalidOperationException();
+        Inbox.Delivered += static (_, _, _) => throw new InvalidOperationException();
         var owned = Player.Character.OwnedAmount("berries");
 
         Assert.Throws<InvalidOperationException>(() => Inbox.Deliver("berries", 50));

@@ -54,8 +54,8 @@ public sealed class ShopInbox : IModel, IDisposable
     public event ShopInboxItemEventHandler? ItemRemoved;
     public event ShopInboxItemEventHandler? ItemUpdated;
 
-    /// <summary>Raised with the id and amount of items that bypassed the inbox.</summary>
-    public event Action<string, int>? Delivered;
+    /// <summary>Raised with an item's id, the amount that went into the bag, and the rest, which is in the inbox.</summary>
+    public event Action<string, int, int>? Delivered;
 
     /// <summary>In the order received.</summary>
     public IReadOnlyList<IShopInboxItem> Items => items;
@@ -106,10 +106,9 @@ public sealed class ShopInbox : IModel, IDisposable
         var item = Description.Items[id];
         var rest = player.Character.Receive(item.StackId, count);
         Add(id, rest);
-        if (rest == count)
-            return;
-        item.ReceivedReward.AwardIsolated(player, player.Context.Arguments);
-        Delivered?.Invoke(item.StackId, count - rest);
+        if (rest < count)
+            item.ReceivedReward.AwardIsolated(player, player.Context.Arguments);
+        Delivered?.Invoke(item.StackId, count - rest, rest);
     }
 
     public void RemoveItem(IShopInboxItem item)

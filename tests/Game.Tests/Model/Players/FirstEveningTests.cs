@@ -133,7 +133,10 @@ public sealed class FirstEveningTests : IDisposable
             found.Amount--;
             found.Description.GatheringReward.Award(player);
             if (!found.CanUse)
-                found.Description.CharacterGatheringReward.Award(player.Character, new Arguments { ["player"] = player });
+                found.Description.CharacterGatheringReward.Award(
+                    player.Character,
+                    new Arguments { ["player"] = player }
+                );
         }
     }
 

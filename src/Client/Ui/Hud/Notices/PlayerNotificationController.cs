@@ -5,7 +5,9 @@ using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 
-/// <summary>Shows the notifications that rules raise on the player, and the rewards that go straight into the bag.</summary>
+/// <summary>
+/// Shows the notifications that rules raise on the player, the rewards that go straight into the bag, and those that find no room there.
+/// </summary>
 public sealed class PlayerNotificationController(GameManager manager, IUiController hud) : IDisposable
 {
     Player? player;
@@ -24,10 +26,17 @@ public sealed class PlayerNotificationController(GameManager manager, IUiControl
         player?.ShopInbox.Delivered -= ShowDelivery;
     }
 
-    void ShowDelivery(string stackId, int amount)
+    void ShowDelivery(string stackId, int taken, int left)
     {
-        var name = manager.World.Texts.TranslateName(manager.References.InventoryStackViews[stackId].Name, amount);
-        hud.FollowNotify($"+ {amount} {name}", NotifyHudType.Neutral, isLimited: false);
+        var (texts, term) = (manager.World.Texts, manager.References.InventoryStackViews[stackId].Name);
+        if (taken > 0)
+            hud.FollowNotify($"+ {taken} {texts.TranslateName(term, taken)}", NotifyHudType.Neutral, isLimited: false);
+        if (left > 0)
+            hud.Notify(
+                texts.Translate("notify_no_room_inbox", $"{left} {texts.TranslateName(term, left)}"),
+                NotifyHudType.Neutral,
+                isLimited: false
+            );
     }
 
     /// <summary>Limits only repetitions, so that no refusal in a fight suppresses the news of an attack.</summary>

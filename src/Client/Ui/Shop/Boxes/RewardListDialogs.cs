@@ -1,6 +1,7 @@
 using System.Collections;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Dialogs.Notices;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Shop.Display;
 using Emberhold.Platform.Interface;
@@ -92,7 +93,9 @@ public sealed class ShopAbonementGetRewardsDialogController : OkNotifyDialog
         var (batch, player) = (batches.Dequeue(), Manager.Player!);
 
         // Described first, because awarding changes what a conditional reward shows.
-        Cells.Show(RewardInfo.GetInfo(player, batch));
+        var rows = RewardInfo.GetInfo(player, batch);
+        Cells.Show(rows);
+        RewardNotice.Show(Manager, "notify_received", rows.Where(static row => row.IsInInbox));
         foreach (var reward in batch)
             ShopUtility.Isolate(() => reward.Award(player));
         LevelText.Text = $"{level++}";
