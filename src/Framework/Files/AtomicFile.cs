@@ -10,6 +10,9 @@ public static partial class AtomicFile
     // ENOSPC and EDQUOT on Linux; ERROR_HANDLE_DISK_FULL and ERROR_DISK_FULL on Windows.
     static readonly int[] DiskFullCodes = [28, 122, unchecked((int)0x80070027), unchecked((int)0x80070070)];
 
+    /// <summary>Files occupy whole blocks of this size on most disks.</summary>
+    const int BlockSize = 4096;
+
     public static bool IsDiskFull(Exception exception) =>
         exception is IOException && DiskFullCodes.Contains(exception.HResult);
 
@@ -20,22 +23,26 @@ public static partial class AtomicFile
     /// <param name="temporary">Path of the temporary file, in the same folder. A caller that supplies it can recover a
     /// file that was written but not renamed.</param>
     /// <param name="isDamaged">Recognizes other files that must be renamed instead of overwritten.</param>
+    /// <param name="canOverwrite">On a full disk, writes into the existing file if the content fits. A crash can then damage
+    /// it, so it must have a newer copy or be dispensable.</param>
     public static void Write(
         string path,
         ReadOnlySpan<byte> content,
         string? temporary = null,
-        Predicate<string>? isDamaged = null
+        Predicate<string>? isDamaged = null,
+        bool canOverwrite = false
     )
     {
         Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
         temporary ??= path + ".new";
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write };
-        if (!OperatingSystem.IsWindows())
-            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-        using (var file = new FileStream(temporary, options))
+        try
         {
-            file.Write(content);
-            file.Flush(flushToDisk: true);
+            WriteNew(temporary, content);
+        }
+        catch (IOException exception) when (canOverwrite && IsDiskFull(exception) && Fits(content.Length, path))
+        {
+            Overwrite(path, content);
+            return;
         }
         if (UnreadableFile.IsAt(path) || (File.Exists(path) && isDamaged?.Invoke(path) == true))
         {
@@ -54,6 +61,44 @@ public static partial class AtomicFile
         using var handle = new SafeFileHandle(Open(folder, flags: 0), ownsHandle: true);
         if (!handle.IsInvalid)
             RandomAccess.FlushToDisk(handle);
+    }
+
+    /// <summary>Deletes the file again if it cannot be written: on a full disk it would take the last space.</summary>
+    static void WriteNew(string path, ReadOnlySpan<byte> content)
+    {
+        var options = new FileStreamOptions
+        {
+            Mode = FileMode.Create,
+            Access = FileAccess.Write,
+            BufferSize = 0,
+        };
+        if (!OperatingSystem.IsWindows())
+            options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+        var file = new FileStream(path, options);
+        try
+        {
+            using (file)
+            {
+                file.Write(content);
+                file.Flush(flushToDisk: true);
+            }
+        }
+        catch
+        {
+            File.Delete(path);
+            throw;
+        }
+    }
+
+    static bool Fits(int length, string path) =>
+        new FileInfo(path) is { Exists: true } file && length <= (file.Length + BlockSize - 1) / BlockSize * BlockSize;
+
+    static void Overwrite(string path, ReadOnlySpan<byte> content)
+    {
+        using var file = new FileStream(path, FileMode.Open, FileAccess.Write, FileShare.None, bufferSize: 0);
+        file.Write(content);
+        file.SetLength(content.Length);
+        file.Flush(flushToDisk: true);
     }
 
     [LibraryImport("libc", EntryPoint = "open", StringMarshalling = StringMarshalling.Utf8)]

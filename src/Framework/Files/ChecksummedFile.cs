@@ -10,8 +10,13 @@ public static class ChecksummedFile
     static readonly int HeaderLength = Header([]).Length;
 
     /// <param name="isDamaged">Recognizes files that must be renamed instead of overwritten.</param>
-    public static void Write(string path, ReadOnlySpan<byte> content, Predicate<string>? isDamaged = null) =>
-        AtomicFile.Write(path, [.. Header(content), .. content], isDamaged: isDamaged);
+    /// <param name="canOverwrite">See <see cref="AtomicFile.Write"/>.</param>
+    public static void Write(
+        string path,
+        ReadOnlySpan<byte> content,
+        Predicate<string>? isDamaged = null,
+        bool canOverwrite = false
+    ) => AtomicFile.Write(path, [.. Header(content), .. content], isDamaged: isDamaged, canOverwrite: canOverwrite);
 
     /// <summary>Returns the content, or null if the file is corrupt or cannot be read.</summary>
     /// <param name="isValidWithoutHeader">Recognizes files written before checksums were added.</param>

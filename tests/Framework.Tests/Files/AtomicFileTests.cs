@@ -1,3 +1,4 @@
+using System.Text;
 using Emberhold.Framework.Files;
 using Xunit;
 
@@ -18,6 +19,22 @@ public sealed class AtomicFileTests : IDisposable
         if (OperatingSystem.IsWindows())
             return;
         Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(FilePath));
+    }
+
+    [Theory]
+    [InlineData(10, false, "old")]
+    [InlineData(10, true, "new")]
+    [InlineData(5000, true, "old")]
+    public void FullDiskKeepsNoTemporaryFile(int length, bool canOverwrite, string expected)
+    {
+        File.WriteAllText(FilePath, "old" + new string('-', 97));
+        File.CreateSymbolicLink(FilePath + ".new", "/dev/full");
+        var content = Encoding.ASCII.GetBytes("new".PadRight(length, '-'));
+        var exception = Record.Exception(() => AtomicFile.Write(FilePath, content, canOverwrite: canOverwrite));
+        Assert.Equal(expected == "old", exception is not null && AtomicFile.IsDiskFull(exception));
+        var text = File.ReadAllText(FilePath);
+        Assert.Equal((expected, expected == "old" ? 100 : length), (text[..3], text.Length));
+        Assert.Equal([FilePath], Directory.GetFiles(folder));
     }
 
     [Theory]

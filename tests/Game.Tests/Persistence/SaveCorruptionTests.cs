@@ -1,3 +1,4 @@
+using System.Security.Cryptography;
 using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Persistence.Slots;
@@ -166,12 +167,19 @@ public sealed class SaveCorruptionTests
         // Block the temporary files of the atomic write. On a full disk the other slots are not tried.
         var blocked = failure == "disk full" ? Slots()[..1] : Slots();
         var obstacles = blocked.ConvertAll(slot => slot.FullName + ".new");
-        if (failure == "disk full")
-            obstacles.ForEach(path => File.CreateSymbolicLink(path, "/dev/full"));
-        else
-            obstacles.ForEach(path => Directory.CreateDirectory(path));
         using (var game = new SavedGame(folder).Begin())
         {
+            // Too long for the space of the old save.
+            game.Player.Uid = Convert.ToHexString(RandomNumberGenerator.GetBytes(10_000));
+            // Before each attempt, because a failed one deletes its file.
+            game.Player.OnSave = _ =>
+                obstacles.ForEach(path =>
+                {
+                    if (failure != "disk full")
+                        Directory.CreateDirectory(path);
+                    else if (!File.Exists(path))
+                        File.CreateSymbolicLink(path, "/dev/full");
+                });
             game.Player.Set(7);
             for (var i = 0; i < 5; i++)
                 game.Advance(100);
@@ -179,14 +187,37 @@ public sealed class SaveCorruptionTests
             Assert.False(game.Finish(game.Saves.SaveBeforeClosing()));
             Assert.Equal(saves, Slots().ConvertAll(slot => File.ReadAllText(slot.FullName)));
 
-            if (failure == "disk full")
-                obstacles.ForEach(File.Delete);
-            else
+            game.Player.OnSave = null;
+            if (failure != "disk full")
                 obstacles.ForEach(Directory.Delete);
             game.Advance(100);
         }
         using var next = new SavedGame(folder);
         Assert.Equal(7, next.Player.Coins);
+    }
+
+    /// <summary>The new save replaces the oldest one where that lies, and all later ones too.</summary>
+    [Fact]
+    public void FullDiskStillTakesSavesThatAreNotLonger()
+    {
+        Play(6);
+        using (var game = new SavedGame(folder).Begin())
+        {
+            game.Player.OnSave = _ =>
+            {
+                foreach (var path in Directory.GetFiles(folder).Where(path => !path.EndsWith(".new")))
+                    if (!File.Exists(path + ".new"))
+                        File.CreateSymbolicLink(path + ".new", "/dev/full");
+            };
+            for (var coins = 7; coins < 20; coins++)
+            {
+                game.Player.Set(coins);
+                game.Advance(100);
+            }
+            Assert.Empty(game.Messages);
+        }
+        using var next = new SavedGame(folder);
+        Assert.Equal(19, next.Player.Coins);
     }
 
     static void Truncate(FileInfo slot)

@@ -192,7 +192,8 @@ public sealed partial class SaveDataCatalogue
         try
         {
             SlotChecksum.Prepare(path, packed);
-            AtomicFile.Write(path, packed);
+            // The oldest slot: on a full disk, its loss is better than that of the new save.
+            AtomicFile.Write(path, packed, canOverwrite: true);
             return true;
         }
         catch (Exception exception)

@@ -28,7 +28,11 @@ static class SlotChecksum
 
     /// <summary>Must be called before the slot is written.</summary>
     public static void Prepare(string slot, ReadOnlySpan<byte> next) =>
-        ChecksummedFile.Write(PathOf(slot), Encoding.ASCII.GetBytes($"{OfExisting(slot)} {Format(next)}"));
+        ChecksummedFile.Write(
+            PathOf(slot),
+            Encoding.ASCII.GetBytes($"{OfExisting(slot)} {Format(next)}"),
+            canOverwrite: true
+        );
 
     static string OfExisting(string slot)
     {
