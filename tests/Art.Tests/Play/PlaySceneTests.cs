@@ -210,7 +210,11 @@ public sealed class PlaySceneTests
             Assert.Equal(isSecond, remarks.Any(static remark => remark.Label.Text.Contains("the Landing has work")));
         }
 
-        // Coming home alive resets the count.
+        // Coming home alive resets the count, but starting the game there does not.
+        player.GlobalMapMovement.MarkInside();
+        player.GlobalMapMovement.EnterCurrentLocation();
+        Assert.Equal(2, player.Resources["recent_deaths"].GetAmount());
+        player.GlobalMapMovement.LeaveCurrentLocation();
         player.GlobalMapMovement.EnterCurrentLocation();
         Assert.Equal(0, player.Resources["recent_deaths"].GetAmount());
     }
