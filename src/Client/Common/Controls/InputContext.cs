@@ -74,6 +74,9 @@ public sealed class InputContext
 
     public bool IsCancelCommited { get; private set; }
 
+    /// <summary>True from a claimed submit until the key is released: the same press must not attack as well.</summary>
+    public bool IsSubmitUsed { get; set; }
+
     /// <summary>True while the movement axes steer the virtual cursor instead of the character.</summary>
     public bool VirtualCursorMode { get; private set; }
 
@@ -82,7 +85,7 @@ public sealed class InputContext
     /// <summary>True while the play bindings (use, sneak, auto and the menu keys) are ignored.</summary>
     public bool DisableBattleInput => battleInputLocks > 0;
 
-    public void CommitSubmit() => IsSubmitCommited = true;
+    public void CommitSubmit() => IsSubmitCommited = IsSubmitUsed = true;
 
     public void CommitCancel() => IsCancelCommited = true;
 

@@ -12,6 +12,8 @@ public sealed class InputController : Component, IUpdate
 
     InputMap map = null!;
     int pollingLocks;
+    bool isAttackPressed;
+    bool wasInPlay;
 
     /// <summary>Raised with the new <see cref="KeyboardEnabled"/>.</summary>
     public event Action<bool>? EnabledKeyboardDevicesChanged;
@@ -101,22 +103,6 @@ public sealed class InputController : Component, IUpdate
 
     public void CallEnabledKeyboardDevicesChanged() => EnabledKeyboardDevicesChanged?.Invoke(KeyboardEnabled);
 
-    /// <summary>Presses the attack button for the submit key. Returns false outside play, where the key confirms.</summary>
-    public bool PressAttack()
-    {
-        if (!IsInPlay)
-            return false;
-        InputContext.FireButtonDown.CallDefault();
-        return true;
-    }
-
-    /// <summary>Releases the attack button, even if a window has opened since <see cref="PressAttack"/>.</summary>
-    public bool ReleaseAttack()
-    {
-        InputContext.FireButtonUp.CallDefault();
-        return true;
-    }
-
     public void FreezeCursor() => CursorCanMove = false;
 
     public void UnfreezeCursor() => CursorCanMove = true;
@@ -128,6 +114,29 @@ public sealed class InputController : Component, IUpdate
         map.IsSuspended = !EnableInputPolling;
         map.Update(IsInPlay);
         InputSource.Update();
+        UpdateAttack();
+    }
+
+    /// <summary>
+    /// Presses the attack button as soon as the attack key is held in play, also if a window or the loading screen was open when
+    /// it went down. A window that opens later does not release it.
+    /// </summary>
+    void UpdateAttack()
+    {
+        var (wasPressed, isInPlay) = (isAttackPressed && wasInPlay, IsInPlay);
+        wasInPlay = isInPlay;
+        if (!map.IsHeld(InputMap.Attack))
+        {
+            InputContext.IsSubmitUsed = false;
+            if (isAttackPressed)
+                InputContext.FireButtonUp.CallDefault();
+            isAttackPressed = false;
+        }
+        else if (isInPlay && !wasPressed && !InputContext.IsSubmitUsed)
+        {
+            isAttackPressed = true;
+            InputContext.FireButtonDown.CallDefault();
+        }
     }
 
     protected override void OnAwake()

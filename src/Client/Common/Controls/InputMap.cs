@@ -6,6 +6,7 @@ namespace Emberhold.Client.Common.Controls;
 /// <summary>Maps the game's named inputs to physical keys and gamepad buttons.</summary>
 public sealed class InputMap(Input input)
 {
+    public const string Attack = "Fire";
     public const string Submit = "Submit";
     public const string Cancel = "Cancel";
 
@@ -13,7 +14,7 @@ public sealed class InputMap(Input input)
 
     static readonly Dictionary<string, (Key[] Keys, PadButton? Pad)> Buttons = new()
     {
-        ["Fire"] = ([Key.Space], null),
+        [Attack] = ([Key.Space], PadButton.South),
         ["Use"] = ([Key.E], PadButton.West),
         ["Sneak"] = ([Key.LeftControl, Key.RightControl], PadButton.LeftStick),
         ["Auto"] = ([Key.P], PadButton.RightStick),
@@ -23,7 +24,6 @@ public sealed class InputMap(Input input)
         ["Builder"] = ([Key.B], PadButton.Left),
         ["QuickSlot"] = ([Key.Q], PadButton.RightShoulder),
         ["Crossbow"] = ([Key.R], null),
-        // Submit attacks in play, which is how Space reaches the attack button: see InputController.PressAttack.
         [Submit] = ([Key.F, Key.Enter, Key.KeypadEnter, Key.Space], PadButton.South),
         [Cancel] = ([Key.Backspace], PadButton.East),
         ["Delete"] = ([Key.Delete], null),

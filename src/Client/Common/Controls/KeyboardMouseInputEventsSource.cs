@@ -6,7 +6,7 @@ public sealed class KeyboardMouseInputEventsSource : AbstractInputEventsSource
     public KeyboardMouseInputEventsSource(InputContext c, InputMap map)
         : base(c, map)
     {
-        // InputController.PressAttack raises the attack button's sources from submit.
+        // InputController raises the sources of the attack button.
         Bind(Polling.Never, "attack_button", "Space", "Fire", c.FireButtonDown, c.FireButtonUp);
 
         Bind(Polling.InPlay, "use_button", "E", "Use", c.UseButtonDown, c.UseButtonUp);

@@ -8,9 +8,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Common.Controls;
 
 /// <summary>
-/// Gives submit and cancel their meaning outside modal dialogs: <see cref="InputController.PressAttack"/>, and closing the
-/// screen dialog. In virtual cursor mode it also moves the mouse pointer with the movement axes, so widgets need no second
-/// input path.
+/// Closes the screen dialog for the cancel key. In virtual cursor mode it also moves the mouse pointer with the movement axes, so
+/// widgets need no second input path.
 /// </summary>
 public sealed class VirtualCursorController : ControllerBase, IUpdate
 {
@@ -44,8 +43,6 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
         position = World.Screen.Size / 2;
         foreach (var (source, handler) in Handlers)
             UntilDisposed.OnKey(source, handler);
-        // Before all other receivers: a press that began as an attack must not confirm a dialog that opened meanwhile.
-        UntilDisposed.OnSubmit(Context, input.PressAttack, input.ReleaseAttack);
         Context.VirtualModeChanged += ShowCursor;
         UntilDisposed.Add(() => Context.VirtualModeChanged -= ShowCursor);
         ShowCursor(Context.VirtualCursorMode);

@@ -129,6 +129,7 @@ public sealed class InputTests : IDisposable
     [InlineData(Key.Enter, false, "")]
     [InlineData(Key.Space, false, "SubmitButtonDown FireButtonDown SubmitButtonUp FireButtonUp")]
     [InlineData(Key.F, true, "SubmitButtonDown SubmitButtonUp")]
+    [InlineData(Key.Space, true, "SubmitButtonDown FireButtonDown SubmitButtonUp FireButtonUp")]
     public void ConfirmKeyCountsOnlyIfPressedInADialog(Key key, bool isDialogOpen, string expected)
     {
         AddCursor();

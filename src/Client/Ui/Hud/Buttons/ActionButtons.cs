@@ -6,36 +6,50 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Buttons;
 
-/// <summary>An action button: forwards its input to a view model, whose current state decides what happens.</summary>
+/// <summary>
+/// An action button: forwards its input to a view model, whose current state decides what happens. A key that goes down during a
+/// stun or in a window presses it afterwards, if it is still held.
+/// </summary>
 public abstract class UiSwithButtonController : UiButtonControllerBase, IUpdate
 {
+    /// <summary>True if the bound key has pressed the button since it went down.</summary>
+    bool hasKeyPressed;
+
     public ButtonViewModel ViewModel { get; private set; } = null!;
+
+    /// <summary>Whether a held key presses the button again after something has released it.</summary>
+    protected virtual bool RepeatsHeldKey => false;
 
     public void Update()
     {
-        if (InitedController)
-            ViewModel.CallUpdate();
+        if (!InitedController)
+            return;
+        if (!IsKeyDown)
+            hasKeyPressed = false;
+        else if (!IsPressed && (RepeatsHeldKey || !hasKeyPressed))
+            PressByKey();
+        ViewModel.CallUpdate();
     }
 
     protected override void OnInit() => ViewModel = Manager.ModelView.UiButtonsModelView.GetButton(KeyId);
 
-    protected override void OnDown() => ViewModel.CallDown();
+    protected override void OnDown()
+    {
+        hasKeyPressed = true;
+        ViewModel.CallDown();
+    }
 
     protected override void OnUp() => ViewModel.CallUp();
 }
 
-/// <summary>A stun releases the button; a key that is still down presses it again when the stun ends.</summary>
+/// <summary>A stun or a window releases the button; a key that is still down presses it again afterwards.</summary>
 public sealed class AttackController : UiSwithButtonController
 {
     public override string KeyId => "attack_button";
 
-    protected override void OnBecameUnusable() => UnPress();
+    protected override bool RepeatsHeldKey => true;
 
-    protected override void OnBecameUsable()
-    {
-        if (IsKeyDown)
-            OnPointerDown(null);
-    }
+    protected override void OnBecameUnusable() => UnPress();
 }
 
 /// <summary>A press that finds nothing in reach waits until the player stands at a target.</summary>

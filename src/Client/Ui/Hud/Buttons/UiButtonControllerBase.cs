@@ -115,18 +115,20 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     /// <summary>Called when the button becomes greyed out or hidden.</summary>
     protected virtual void OnBecameUnusable() { }
 
-    protected virtual void OnBecameUsable() { }
+    /// <summary>Does nothing while a modal dialog is open: its backdrop blocks the pointer, but not keys.</summary>
+    protected void PressByKey()
+    {
+        if (Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0)
+            OnPointerDown(null);
+    }
 
     /// <summary>Forgets a press: a hidden button must not act on its release.</summary>
     protected override void OnDisabled() => SetPressed(false);
 
     void OnKeyDown(PointerEvent? pointer)
     {
-        // A modal dialog's backdrop blocks the pointer, but not keys.
-        if (Manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count > 0)
-            return;
         IsKeyDown = true;
-        OnPointerDown(pointer);
+        PressByKey();
     }
 
     void OnKeyUp(PointerEvent? pointer)
@@ -161,8 +163,6 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
         Container.Group.BlocksPointer = isUsable;
         if (wasUsable && !isUsable)
             OnBecameUnusable();
-        else if (!wasUsable && isUsable)
-            OnBecameUsable();
         wasUsable = isUsable;
     }
 }
