@@ -6,6 +6,7 @@ using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -132,6 +133,38 @@ public sealed class FightTests : RaidFixture
         Play.Run(0.1);
         Press(Key.Space, 2);
         Assert.Equal(strikes, reaver.Health() < 80);
+    }
+
+    /// <summary>The player slides along the wall of a pen, past an enemy in front of it.</summary>
+    [Theory]
+    [InlineData("")]
+    [InlineData("wall")]
+    [InlineData("cold")]
+    [InlineData("hot gun")]
+    public void HeldAttackKeyStopsAPlayerOnlyIfTheBlowCanHit(string obstacle)
+    {
+        Enter();
+        Play.Teleport(FightStages.BuildPen(Battle, 18, 14) + new Vector3(-1.4f, 0, 1.2f));
+        Hero.Wear("spear");
+        if (obstacle == "cold")
+            Hero.States.Activate(StateIds.Freezing);
+        if (obstacle == "hot gun")
+        {
+            Hero.Wear("crank_gun");
+            var gun = (OverheatInventoryStack)Hero.WeaponStack!;
+            gun.Temperature = 5;
+            gun.SetCurrentOverheatState(true);
+        }
+        var offset = obstacle == "wall" ? new Vector3(0.6f, 0, 2) : new Vector3(2, 0, 0.4f);
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + offset);
+        reaver.IsAiDriven.Value = false;
+        Play.Run(0.3);
+        Assert.Equal(reaver, Hero.EnemyTarget.Item);
+        var start = Hero.Position;
+        Input.Press(Key.W);
+        Play.Run(0.05);
+        Press(Key.Space, 0.6);
+        Assert.Equal(obstacle != "", Hero.Position.GroundDistance(start) > 0.6f);
     }
 
     [Fact]

@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Scenes;
 
@@ -77,7 +78,8 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
                 enemy.Bounds,
                 Math.Min(character.GetAttackRange(), MaxStrikeDistance)
             )
-            && Angles.Between(CurrentDirection, (enemy.Position - character.Position).OnGround()) <= MaxStrikeAngle;
+            && Angles.Between(CurrentDirection, (enemy.Position - character.Position).OnGround()) <= MaxStrikeAngle
+            && WeaponStrike.CanHit(battle.BattleContext, character, enemy);
     }
 
     void FillModelDirections(float speed)

@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Locations.Resolvers;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -78,6 +79,16 @@ public sealed class WeaponStrike
             1 << Layers.AttackCollider,
             out hit
         );
+
+    /// <summary>
+    /// Returns whether an attack would reach the enemy now: it would strike and not approach or be refused, the weapon can fire, and
+    /// no wall is in the way.
+    /// </summary>
+    public static bool CanHit(BattleContext context, CharacterModel attacker, CharacterModel enemy) =>
+        attacker.WeaponStack is not OverheatInventoryStack { CurrentOverheatState: true }
+        && context.FindResolver(enemy.Description.AttackResolverIds, attacker, enemy, EmptyReasoner.Default)
+            is AttackTargetResolverDescription
+        && !IsBlocked(attacker.Position, enemy.Position);
 
     public static float ApplyArmor(float damage, CharacterModel target, float armorFactor = ArmorFactor)
     {
