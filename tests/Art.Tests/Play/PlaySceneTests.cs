@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
@@ -37,6 +38,33 @@ public sealed class PlaySceneTests
         Assert.False(camera.LocationCamera.Enabled);
         modelView.UiFrameModelView.ResetFrameMode();
         Assert.True(camera.LocationCamera.Enabled);
+    }
+
+    [Theory]
+    [InlineData("E")]
+    [InlineData("push")]
+    public void OnlyTheMovementKeysLeaveThePlace(string cause)
+    {
+        using var play = new PlayFixture();
+        var (hero, place) = (play.Battle.Character, play.Battle.Location.Description);
+        var border = place.MaxBorderX + place.LeaveBorder;
+        play.Teleport(new Vector3(border - 1.5f, 0, 0));
+        if (cause == "push")
+            hero.SetPosition(new Vector3(border + 0.2f, 0, 0), sendEvent: true, strictConfirm: false);
+        else
+        {
+            var deer = FightStages.Spawn(play.Battle, "deer", new Vector3(border + 1.2f, 0, 0));
+            deer.HarmSelf(1000);
+            play.Run(0.5);
+            play.Press(Key.E, 1.5);
+            play.Battle.DialogsController.HideDialog();
+        }
+        Assert.True(hero.Position.X >= border);
+        play.Press(Key.A, 0.1);
+        Assert.False(play.Game.Player!.GlobalMapMovement.ToGlobalMap);
+
+        play.World.Input.Press(Key.D);
+        play.RunUntil(() => play.Game.Player.GlobalMapMovement.ToGlobalMap, 2);
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class HysteresisZoneLocationObject(Vector2 halfSize, float leaveBo
 
     readonly HashSet<ILocationObject> tracked = [];
 
-    /// <summary>Raised for every further move of the player beyond the margin.</summary>
+    /// <summary>Raised for every further move of the player beyond the margin, except back towards the playable area.</summary>
     public event LocationObjectHandler? OnStay;
 
     public string UId => "";
@@ -55,7 +55,11 @@ public sealed class HysteresisZoneLocationObject(Vector2 halfSize, float leaveBo
             tracked.Remove(moved);
             Events.CallExit(moved);
         }
-        else if (moved == playerCharacter && IsBeyond(newPosition))
+        else if (
+            moved == playerCharacter
+            && IsBeyond(newPosition)
+            && GetDistanceOutside(newPosition) >= GetDistanceOutside(oldPosition)
+        )
         {
             OnStay?.Invoke(moved);
         }
@@ -70,10 +74,13 @@ public sealed class HysteresisZoneLocationObject(Vector2 halfSize, float leaveBo
         && character.States.TryGetValue("despawn_on_exit", out var state)
         && state.Activated;
 
-    bool IsInside(Vector3 position) => MathF.Abs(position.X) < halfSize.X && MathF.Abs(position.Z) < halfSize.Y;
+    bool IsInside(Vector3 position) => GetDistanceOutside(position) < 0;
 
-    bool IsBeyond(Vector3 position) =>
-        MathF.Abs(position.X) >= halfSize.X + leaveBorder || MathF.Abs(position.Z) >= halfSize.Y + leaveBorder;
+    bool IsBeyond(Vector3 position) => GetDistanceOutside(position) >= leaveBorder;
+
+    /// <summary>Metres beyond the playable area, negative inside.</summary>
+    float GetDistanceOutside(Vector3 position) =>
+        MathF.Max(MathF.Abs(position.X) - halfSize.X, MathF.Abs(position.Z) - halfSize.Y);
 }
 
 /// <param name="exitWalls">The colliders that stop characters just beyond the margin; on while the zone is active.</param>

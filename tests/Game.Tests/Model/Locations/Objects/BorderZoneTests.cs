@@ -10,6 +10,7 @@ public sealed class BorderZoneTests
     [Theory]
     [InlineData(true, new[] { 0f, 11, 9, 11.9f }, "")]
     [InlineData(true, new[] { 0f, 12, 12.5f, 13 }, "enter stay stay")]
+    [InlineData(true, new[] { 0f, 13, 12.5f, 12.5f }, "enter stay")]
     [InlineData(true, new[] { 0f, -12, -11, -10, -12, -9 }, "enter stay exit")]
     [InlineData(true, new[] { 13f, 14 }, "")]
     [InlineData(false, new[] { 0f, 13, 0 }, "")]
