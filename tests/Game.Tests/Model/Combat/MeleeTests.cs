@@ -190,6 +190,27 @@ public sealed class MeleeTests : CombatFixture
         Assert.Equal(hits ? 1 : 0, hitCount);
     }
 
+    [Theory]
+    [InlineData(1)]
+    [InlineData(2.5f)]
+    [InlineData(4)]
+    public void ChargeHitsWhoStandsInItsWayAtThreeFramesASecond(float distance)
+    {
+        var (wolf, target) = (AddNpc("deer", 0, 0), AddTarget(0, distance));
+        Start(
+            """
+            {"type": "charge_attack", "radius": 0.6, "speed": 9, "acceleration": 60, "distance": 5,
+             "bounds": [-20, -20, 40, 40], "avatars": ["bear"]}
+            """,
+            target,
+            wolf
+        );
+        for (var frame = 0; frame < 12; frame++)
+            Tick(0.33);
+        Assert.True(IsIdle);
+        Assert.NotEqual(0, DamageTo(target));
+    }
+
     [Fact]
     public void BearBlowInterruptsStunsAndPushesAndWearsArmour()
     {

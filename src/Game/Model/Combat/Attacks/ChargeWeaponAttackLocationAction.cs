@@ -50,6 +50,9 @@ public sealed class ChargeWeaponAttackLocationAction(
 {
     const double MaximumMovementSeconds = 12;
 
+    /// <summary>In seconds. A longer frame is split, because its rush would pass through characters.</summary>
+    const double MaximumStep = 1 / 30.0;
+
     /// <summary>Metres beside the lane that also count as dangerous, because characters have a width.</summary>
     const float SideMargin = 0.4f;
 
@@ -88,7 +91,8 @@ public sealed class ChargeWeaponAttackLocationAction(
         else if (windUp > 0)
             windUp -= deltaTime;
         else
-            Rush(deltaTime);
+            for (; deltaTime > 0 && !isAtEdge && !IsComplete; deltaTime -= MaximumStep)
+                Rush(Math.Min(deltaTime, MaximumStep));
     }
 
     protected override void OnInit()
