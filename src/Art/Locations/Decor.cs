@@ -55,7 +55,9 @@ public sealed class Decor
     /// A mesh that blocks with its bounding box, or with a box of the given width and depth. Trees keep 0.5 m away from the
     /// box, so a change of its size moves trees in saved locations.
     /// </summary>
-    /// <param name="radius">If above 0, blocks with a column instead. Trees still keep away from the box.</param>
+    /// <param name="radius">
+    /// If above 0, blocks with a column instead, which never stops blows. Trees still keep away from the box.
+    /// </param>
     public SceneObject AddSolid(
         Mesh mesh,
         float x = 0,

@@ -536,11 +536,12 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(10, -5, true)] // The watchtower
-    [InlineData(8.6f, 3.6f, false)] // A barrel
-    public void OnlyLargeSceneryGivesCover(float x, float z, bool isCover)
+    [InlineData("reaver_stockade", 10, -5, true)] // The watchtower
+    [InlineData("reaver_stockade", 8.6f, 3.6f, false)] // A barrel
+    [InlineData("old_quarry", -2, 11.5f, false)] // The legs of the derrick
+    public void OnlyLargeSceneryGivesCover(string place, float x, float z, bool isCover)
     {
-        Enter("reaver_stockade");
+        Enter(place);
         Assert.Equal(isCover, WeaponStrike.IsBlocked(new Vector3(x, 0, z - 1.8f), new Vector3(x, 0, z + 1.8f)));
     }
 

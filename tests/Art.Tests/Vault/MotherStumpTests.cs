@@ -8,6 +8,7 @@ using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Throwing;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
@@ -225,6 +226,22 @@ public sealed class MotherStumpTests : IDisposable
         Assert.Equal(left, Hero.Health());
 
         void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
+    }
+
+    /// <summary>In the corner of the seed chest, behind a pillar.</summary>
+    [Theory]
+    [InlineData("mother_stump_pod", true)]
+    [InlineData("mother_stump_pods", false)]
+    public void PillarStopsTheRingOfPodsButNotTheLobbedOne(string weapon, bool hits)
+    {
+        Enter(Idle);
+        play.Teleport(new Vector3(14.6f, 0, 11));
+        Stump.SwitchDefaultWeapon(weapon, urgent: true);
+        play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
+        var volley = play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single();
+        Assert.Equal(hits, volley.Endangers(Hero.Position));
+        play.Run(2.8);
+        Assert.Equal(hits, Hero.Health() < 100);
     }
 
     /// <summary>The best case for a player who never moves: unlimited fire and bandages.</summary>

@@ -82,7 +82,7 @@ static class ReaverPlaces
             decor.AddSolid(Face(i), i * 7 - 14, 19.5f - i % 2);
         for (var i = 0; i < 3; i++)
             decor.AddSolid(Face(i + 1), 20.5f - i % 2, 14 - i * 7, 90);
-        decor.AddSolid(TemplateParts.Shared("derrick", Derrick), -2, 11.5f, 150, size: new Vector2(1.6f));
+        decor.AddSolid(TemplateParts.Shared("derrick", Derrick), -2, 11.5f, 150, size: new Vector2(1.6f), radius: 0.8f);
         foreach (var (x, z) in (ReadOnlySpan<(float, float)>)[(-9, 12), (-8, -4), (7, -7), (15, 3), (-16, 0)])
             decor.AddSolid(TemplateParts.Shared("cut blocks", Blocks), x, z, x * 23);
         decor.Add(TemplateParts.Shared("quarry rails", Rails));

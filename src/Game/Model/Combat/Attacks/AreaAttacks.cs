@@ -116,9 +116,16 @@ public sealed class BombardierWeaponAttackLocationActionDescription(string id, D
     public int Amount { get; } = node.GetInt("amount");
 
     public float ShellRadius { get; } = node.GetFloat("shell_radius");
+
+    /// <summary>Whether the shells come down from above. Others burst at the first wall in their way.</summary>
+    [DslField("lobbed")]
+    public bool IsLobbed { get; } = node.GetBool("lobbed");
 }
 
-/// <summary>Shells that fall in a ring around where the target stood at the start.</summary>
+/// <summary>
+/// Shells that fall in a ring around where the target stood at the start. A wall matters only then: whoever is in a marked zone when
+/// they land is hit.
+/// </summary>
 public sealed class BombardierWeaponAttackLocationAction(
     BombardierWeaponAttackLocationActionDescription description,
     BattleContext context,
@@ -136,13 +143,18 @@ public sealed class BombardierWeaponAttackLocationAction(
 
     protected override void OnInit()
     {
+        var center = GetTargetPosition();
+        if (!Description.IsLobbed && WeaponStrike.IsBlocked(Character.Position, center, out var hit))
+            center = hit.Point.OnGround();
         for (var i = 0; i < Description.Amount; i++)
         {
             var distance = RandomSource.World.Range(Description.DistanceRange[0], Description.DistanceRange[1]);
-            zones.Add(GetTargetPosition() + Angles.Direction(90 + 360 / Description.Amount * i) * distance);
+            zones.Add(center + Angles.Direction(90 + 360 / Description.Amount * i) * distance);
         }
         base.OnInit();
     }
+
+    protected override bool IsAimBlocked() => false;
 
     protected override IEnumerable<CharacterModel> FindEnemies() =>
         zones.SelectMany(zone => EnemiesWithin(Description.ShellRadius, zone));

@@ -207,7 +207,7 @@ public abstract class WeaponAttackLocationAction<TDescription>
         Strike.Arguments["is_lethal_kill"] = false;
     }
 
-    protected bool IsAimBlocked() => WeaponStrike.IsBlocked(Character.Position, GetTargetPosition());
+    protected virtual bool IsAimBlocked() => WeaponStrike.IsBlocked(Character.Position, GetTargetPosition());
 
     protected virtual void DecreaseDurability()
     {
