@@ -26,7 +26,17 @@ static class ItemCheck
         return document
             .TryGetNode("inventory_stacks")
             .Keys.Except(obtainable)
-            .Select(id => $"inventory_stacks/{id}: the item cannot be obtained");
+            .Select(id => $"inventory_stacks/{id}: the item cannot be obtained")
+            .Concat(FindEmptySources(document));
+    }
+
+    /// <summary>Finds the "item_sources" that name nothing but places, although no resource there yields the item.</summary>
+    static IEnumerable<string> FindEmptySources(DataNode document)
+    {
+        var gathered = Descendants(document.TryGetNode("resource_objects")).SelectMany(Products).ToHashSet();
+        return from source in document.TryGetNode("item_sources")
+            where source.Value is DataNode { Count: 1 } && !gathered.Contains(source.Key)
+            select $"item_sources/{source.Key}: no resource yields it";
     }
 
     static (List<string> Needs, List<string> Gives) ReadSource(string family, string id, object? record)

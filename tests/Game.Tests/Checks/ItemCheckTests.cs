@@ -15,6 +15,11 @@ public sealed class ItemCheckTests
     [InlineData(Forest)]
     [InlineData(""" "avatars": {"bear": {"inventory_items": [["wood", [1, 2]]]} } """)]
     [InlineData(""" "rewards": {} """, MissingWood, MissingAxe)]
+    [InlineData(Forest + """, "item_sources": {"wood": {"places": ["home"]} } """)]
+    [InlineData(
+        Forest + """, "item_sources": {"axe": {"places": ["home"]} } """,
+        "item_sources/axe: no resource yields it"
+    )]
     [InlineData(
         """ "workbench_recipes": {"split": {"price": [["axe", 1]], "reward_stack": ["wood", 1]} } """,
         MissingWood,

@@ -56,13 +56,21 @@ public sealed class GlobalMapSpawnEventReward(DataNode node) : Reward(node)
 [DslEntityScope(EntityScope.Player)]
 public sealed class SetGlobalMapEventTsReward(DataNode node) : Reward(node)
 {
+    /// <summary>Empty for the one, if any, at whose location the player is.</summary>
     [DslField("event", "global_map_events")]
     readonly string eventId = node.GetString("event");
     readonly IAmount tsAmount = node.GetAmount("ts_amount");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
     {
-        entity.GlobalMapMovement().Events[eventId].SetTs(tsAmount.Generate(entity, arguments));
+        var map = entity.GlobalMapMovement();
+        var target =
+            eventId == ""
+                ? map.Events.Values.FirstOrDefault(item =>
+                    item.IsVisible && item.MapLocation == map.GlobalMapLocationDescription
+                )
+                : map.Events[eventId];
+        target?.SetTs(tsAmount.Generate(entity, arguments));
         return EmptyResult();
     }
 }

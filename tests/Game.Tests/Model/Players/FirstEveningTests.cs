@@ -55,7 +55,7 @@ public sealed class FirstEveningTests : IDisposable
         cold.Add(player.Character);
         hunger.Add(player.Character);
         effects.Add(player.Character);
-        daylight = LocationEvent.Create(home.Description.Events["daylight"]);
+        daylight = LocationEvent.Create(game.References.LocationEvents["daylight"]);
         startTime = game.Clock.Now;
     }
 

@@ -40,6 +40,35 @@ public sealed class WildPlaceTests : WorldFixture
         }
     }
 
+    [Theory]
+    [InlineData("lost_sledge", 900)]
+    [InlineData("stranded_miller", 900)]
+    [InlineData("reaver_stockade", 2700)]
+    public void PlaceStaysUntilADeadPlayerCanHaveFetchedTheBag(string place, int seconds)
+    {
+        var map = Player.GlobalMapMovement;
+        var other = map.Events["herbwife_tent"];
+        foreach (var id in (string[])[place, other.Id])
+            map.Events[id].Set(map.GlobalMapDescription.Locations[id], 100, 0);
+        var end = other.Ts;
+        Enter(place);
+        Game.References.Rewards["player_died"].Award(Player);
+        Assert.Equal((Game.Clock.Now + seconds, end), (map.Events[place].Ts, other.Ts));
+        Enter("home");
+        Game.References.Rewards["player_died"].Award(Player);
+        Assert.Equal((Game.Clock.Now + seconds, end), (map.Events[place].Ts, other.Ts));
+    }
+
+    [Theory]
+    [InlineData("wolf_fell", "daylight dusk rest_by_fire freezing famished")]
+    [InlineData("vault_nursery", "rest_by_fire famished")]
+    public void LocationsShareTheirEvents(string location, string expected)
+    {
+        var description = Game.References.Locations[location];
+        var shared = Game.References.LocationEvents.Values.Where(item => item.IsSharedBy(description));
+        Assert.Equal(expected, string.Join(' ', shared.Select(static item => item.Id)));
+    }
+
     [Fact]
     public void DenIsRefilledAtOnceForAPlayerWhoLostThePup()
     {

@@ -226,7 +226,7 @@ public sealed class RoofButtonController : ControllerBase
     public void Init(BuilderController builderController)
     {
         builder = builderController;
-        UntilDisposed.OnClick(Button, ChangeState);
+        UntilDisposed.OnClick(Button, OnClick);
         builder.Tool.ShowButtons += UncoverFurniture;
         UntilDisposed.Add(() => builder.Tool.ShowButtons -= UncoverFurniture);
     }
@@ -241,6 +241,12 @@ public sealed class RoofButtonController : ControllerBase
     {
         if (IsVisible && structure.StructureView.StructureType == StructureType.Furniture)
             ChangeState();
+    }
+
+    void OnClick()
+    {
+        GameManager.Instance?.PlaySound(UiSounds.Click);
+        ChangeState();
     }
 
     void ChangeState()

@@ -15,6 +15,12 @@ public abstract class LocationEventDescription(string id, DataNode node) : Typed
 {
     /// <summary>Ignored by the kinds that fire on every tick.</summary>
     public IAmount Probability { get; } = node.GetAmount("probability", 1);
+
+    /// <summary>The locations that run a shared event without listing it.</summary>
+    [DslAllowedValues("all", "cold")]
+    readonly string places = node.GetString("places");
+
+    public bool IsSharedBy(LocationDescription location) => places == "all" || places == "cold" && location.Cold;
 }
 
 public abstract class ActionLocationEventDescription(string id, DataNode node) : LocationEventDescription(id, node)
@@ -163,7 +169,7 @@ public sealed class ExternalLocationEvent(ExternalLocationEventDescription descr
     }
 }
 
-/// <summary>Runs the events of one visit to a location, in data order.</summary>
+/// <summary>Runs the events of one visit to a location, in data order: those that locations share, then its own.</summary>
 public sealed class LocationEventSystem : System<LocationEvent>
 {
     readonly BattleContext context;
@@ -172,7 +178,9 @@ public sealed class LocationEventSystem : System<LocationEvent>
         : base("location_event")
     {
         this.context = context;
-        foreach (var description in context.LocationModel.Description.Events.Values)
+        var location = context.LocationModel.Description;
+        var shared = context.Player.References.LocationEvents.Values.Where(item => item.IsSharedBy(location));
+        foreach (var description in shared.Concat(location.Events.Values))
             Add(LocationEvent.Create(description));
     }
 

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Tools;
 using Emberhold.Game.Model.Rules;
 
@@ -17,6 +18,9 @@ public sealed class ResourceObjectDescription(string id, DataNode node) : Descri
     /// <summary>Awarded to the character that depletes it.</summary>
     public IReward CharacterGatheringReward { get; } = node.TryGetDescription<IReward>("character_gathering_reward");
 
+    /// <summary>The items that gathering it may give, the main one first.</summary>
+    public IEnumerable<string> Products => ProductsOf(CharacterGatheringReward);
+
     /// <summary>Awarded to the player for every gathering hit.</summary>
     public IReward GatheringReward { get; } = node.TryGetDescription<IReward>("gathering_reward");
 
@@ -24,6 +28,15 @@ public sealed class ResourceObjectDescription(string id, DataNode node) : Descri
 
     /// <summary>Must pass to gather; typically checks for free inventory space.</summary>
     public IRequirement InventoryRequirement { get; } = node.GetDescription<IRequirement>("inventory_requirement");
+
+    static IEnumerable<string> ProductsOf(IReward reward) =>
+        reward switch
+        {
+            CompositeReward composite => composite.Rewards.SelectMany(ProductsOf),
+            ProbabilityReward chance => ProductsOf(chance.Reward),
+            StackReward stack => [stack.StackId],
+            _ => [],
+        };
 }
 
 public sealed class ResourceObjectView(string id, DataNode node) : ScatteredObjectView(id, node)

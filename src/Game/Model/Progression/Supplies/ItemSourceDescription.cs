@@ -4,15 +4,25 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Gathering;
 
 namespace Emberhold.Game.Model.Progression.Supplies;
 
 /// <summary>Source of an item that no recipe makes; guidance leads there.</summary>
 public sealed class ItemSourceDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>Resources that yield it. Guidance has the player make the tool for the first.</summary>
-    [DslField(type: "resource_objects")]
-    public List<string> Resources { get; } = node.GetStringList("resources");
+    [DslField("resources", "resource_objects")]
+    readonly List<string> resources = node.GetStringList("resources");
+
+    /// <summary>
+    /// Resources to gather, the largest first, for which guidance has the player make the tool. Unless the data lists them, they
+    /// are those that yield the item, as their main product if there are any such.
+    /// </summary>
+    public List<ResourceObjectDescription> Gatherable =>
+        field ??=
+            resources.Count > 0
+                ? resources.ConvertAll(static id => References.Instance.ResourceObjects[id])
+                : FindResources();
 
     /// <summary>Animals to hunt for it. Other animals that carry it count only as corpses.</summary>
     [DslField(type: "avatars")]
@@ -44,9 +54,9 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
                 yield return (npc, npc.Position, 0);
             else if (!npc.IsDead && Animals.Contains(npc.AvatarDescription.Id))
                 yield return (npc, npc.Position, 2);
-        foreach (var kind in Resources)
-            if (gatherer.Context.References.ResourceObjects[kind].ToolFinder.CheckTool(gatherer))
-                foreach (var resource in location.ResourceObjects[kind])
+        foreach (var kind in Gatherable)
+            if (kind.ToolFinder.CheckTool(gatherer))
+                foreach (var resource in location.ResourceObjects[kind.Id])
                     if (resource.CanUse)
                         yield return (resource, resource.Position, 1);
         foreach (var kind in LootObjects)
@@ -57,5 +67,12 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
         foreach (var piece in location.Builder.Furnitures.OfKind(kind))
             if (piece is not ContainerFurnitureBuilding chest || chest.Inventories.StackAmount(Id) > 0)
                 yield return (piece, location.GetWorldPosition(piece), 1);
+    }
+
+    List<ResourceObjectDescription> FindResources()
+    {
+        var all = References.Instance.ResourceObjects.Values.Where(kind => kind.Products.Contains(Id)).ToList();
+        var main = all.FindAll(kind => kind.Products.First() == Id);
+        return [.. (main.Count > 0 ? main : all).OrderByDescending(static kind => kind.Health)];
     }
 }

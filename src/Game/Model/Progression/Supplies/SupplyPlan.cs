@@ -368,7 +368,7 @@ public sealed class SupplyPlan
     /// <summary>Returns the tool that the best resource needs, unless a few can be picked up by hand.</summary>
     string? FindMissingTool(ItemSourceDescription source, int amount)
     {
-        var finders = source.Resources.ConvertAll(id => References.ResourceObjects[id].ToolFinder);
+        var finders = source.Gatherable.ConvertAll(static kind => kind.ToolFinder);
         if (finders.Count == 0 || finders[0].CheckTool(player.Character))
             return null;
         var tool = finders[0].GetFirstAcceptableToolId(player.Character);
@@ -402,7 +402,7 @@ public sealed class SupplyPlan
         source.FindIn(location, player.Character).Any()
         || location != locations.Current
             && location.Description.RenewResourcesRequirement.Check(player)
-            && source.Resources.Exists(location.Description.RenewableResourceObjects.Contains);
+            && source.Gatherable.Exists(kind => location.Description.RenewableResourceObjects.Contains(kind.Id));
 
     /// <param name="IsAtHand">The player carries it or has it at home; the steps then fetch it.</param>
     readonly record struct Supply(bool IsAtHand, List<SupplyStep> Steps);

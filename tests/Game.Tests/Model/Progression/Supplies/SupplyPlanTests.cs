@@ -18,6 +18,18 @@ public sealed class SupplyPlanTests : WorldFixture
 {
     public SupplyPlanTests() => Load();
 
+    [Theory]
+    [InlineData("wood", "spruce snowy_spruce birch dead_tree deadwood")]
+    [InlineData("bark", "birch deadwood")]
+    [InlineData("stone", "boulder snowy_boulder pebbles")]
+    [InlineData("flint", "boulder snowy_boulder pebbles")]
+    [InlineData("bone", "")]
+    public void SourcesOfAnItemAreWhatYieldsIt(string item, string resources) =>
+        Assert.Equal(
+            resources,
+            string.Join(' ', Game.References.ItemSources[item].Gatherable.Select(static kind => kind.Id))
+        );
+
     /// <param name="carried">Items in the bag.</param>
     /// <param name="station">A station at home, with what lies ready in it.</param>
     /// <param name="woodInCrate">Wood in the crate by the hut.</param>
