@@ -3,6 +3,7 @@ using System.Runtime.CompilerServices;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
 using Emberhold.Client.Ui.WorldMap;
 using Emberhold.Framework.Numbers;
@@ -198,6 +199,30 @@ public sealed class MapSceneTests : IDisposable
             var corners = new Vector3[4];
             rect.GetWorldCorners(corners);
             return (corners[0], corners[2]);
+        }
+    }
+
+    [Fact]
+    public void LabelStaysBesideItsPlace()
+    {
+        foreach (var id in (string[])["lost_sledge", "herbwife_tent", "stranded_miller"])
+            Movement.TrySpawnEvent(id);
+        var places = Map.Object.GetComponentsInChildren<GlobalMapPointContainer>().FindAll(place => place.Root.Active);
+        var screen = new WidgetBox(default, new Vector2(1920, 1080));
+        for (var x = -10; x <= 10; x += 5)
+        for (var z = -20; z <= 20; z += 5)
+        {
+            Map.CameraDrag.Transform.Position = new Vector3(x, 0, z);
+            play.Run(0.1);
+            foreach (var place in places)
+            {
+                var (at, label) = (place.Transform.Position.AsVector2(), WidgetBox.Of(place.Button.Object.Rect));
+                var distance = Vector2.Distance(at, Vector2.Clamp(at, label.Min, label.Max));
+                Assert.True(
+                    distance < 110 || !screen.Contains(new WidgetBox(at, at)),
+                    $"{place.Object.Name} at {x}, {z}"
+                );
+            }
         }
     }
 

@@ -50,8 +50,9 @@ public sealed class MapLabels : Component, ILateUpdate
         foreach (var child in Object.Children)
             if (child.GetComponent<GlobalMapPointContainer>() is { Root.Active: true } marker)
                 shown.Add(marker);
-        // From top to bottom, because overlapping labels mostly move down.
+        // From top to bottom, because overlapping labels mostly move down. Those that have to move make way for the others.
         shown.Sort(static (a, b) => b.Transform.LocalPosition.Y.CompareTo(a.Transform.LocalPosition.Y));
+        shown.RemoveAll(marker => Place(marker.Button.Object.Rect, Offset, screen, mayMove: false));
         foreach (var marker in shown)
             Place(marker.Button.Object.Rect, Offset, screen);
     }
@@ -64,7 +65,7 @@ public sealed class MapLabels : Component, ILateUpdate
         taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
     }
 
-    void Place(RectTransform label, float offset, WidgetBox screen)
+    bool Place(RectTransform label, float offset, WidgetBox screen, bool mayMove = true)
     {
         var point = ToLocal(label.Object.Parent!.Transform.Position);
         var size = label.Size + new Vector2(2 * Gap);
@@ -73,43 +74,62 @@ public sealed class MapLabels : Component, ILateUpdate
         var center = Vector2.Clamp(point + new Vector2(0, offset), room.Min, room.Max);
         if (onScreen != point)
             center += (point - onScreen) * ExitSpeed;
-        else
+        else if (!IsFree(center, size))
+        {
+            if (!mayMove)
+                return false;
             center = FindRoom(center, size, room);
+        }
         taken.Add(WidgetBox.Around(center, label.Size));
         label.AnchoredPosition = center - point;
+        return true;
     }
 
-    /// <summary>Returns the nearest free centre above or below; the wanted one if there is none.</summary>
+    /// <summary>Returns the nearest free centre beside the widgets in the way; the wanted one if there is none.</summary>
     Vector2 FindRoom(Vector2 wanted, Vector2 size, WidgetBox room)
     {
         // Above, a label covers its landmark.
         const float upwardCost = 2;
-        if (IsFree(wanted))
-            return wanted;
+        // Cheap as long as the label stays below its point.
+        const float sidewaysCost = 0.25f;
         var (best, lowestCost) = (wanted, float.PositiveInfinity);
+        TryRow(wanted.Y);
         foreach (var other in taken)
         {
-            Try(other.Min.Y - size.Y / 2);
-            Try(other.Max.Y + size.Y / 2);
+            TryRow(other.Min.Y - size.Y / 2);
+            TryRow(other.Max.Y + size.Y / 2);
         }
         return best;
 
-        void Try(float y)
+        void TryRow(float y)
         {
             var cost = Math.Max(wanted.Y - y, (y - wanted.Y) * upwardCost);
-            var center = wanted with { Y = y };
-            if (cost < lowestCost && y >= room.Min.Y && y <= room.Max.Y && IsFree(center))
-                (best, lowestCost) = (center, cost);
+            if (cost >= lowestCost || y < room.Min.Y || y > room.Max.Y)
+                return;
+            Try(wanted with { Y = y }, cost);
+            foreach (var other in taken)
+            {
+                Try(new Vector2(other.Min.X - size.X / 2, y), cost);
+                Try(new Vector2(other.Max.X + size.X / 2, y), cost);
+            }
         }
 
-        bool IsFree(Vector2 center)
+        void Try(Vector2 center, float cost)
         {
-            var box = WidgetBox.Around(center, size);
-            foreach (var other in taken)
-                if (box.Overlaps(other))
-                    return false;
-            return true;
+            var sideways = MathF.Abs(center.X - wanted.X);
+            cost += sideways * sidewaysCost + Math.Max(sideways - size.X / 2, 0);
+            if (cost < lowestCost && center.X >= room.Min.X && center.X <= room.Max.X && IsFree(center, size))
+                (best, lowestCost) = (center, cost);
         }
+    }
+
+    bool IsFree(Vector2 center, Vector2 size)
+    {
+        var box = WidgetBox.Around(center, size);
+        foreach (var other in taken)
+            if (box.Overlaps(other))
+                return false;
+        return true;
     }
 
     Vector2 ToLocal(Vector3 world) => Transform.PointToLocal(world).AsVector2();
