@@ -295,6 +295,26 @@ public sealed class BuildModeTests : IDisposable
     }
 
     [Fact]
+    public void BushGivesWayToWhatIsBuiltInAnyCellThatItReaches()
+    {
+        var floors = Builder.BuilderGridFoundation;
+        var (bush, own, beside) = home
+            .Battle.LocationController.ObjectsCollection.LocationBushes.Values.Select(bush =>
+                (bush, Cell(bush.Transform.Position), Cell(bush.Transform.Position + new Vector3(0.9f, 0, 0)))
+            )
+            .First(bush => bush.Item2 != bush.Item3);
+        home.AddFloor(beside.X, beside.Y);
+        Assert.False(bush.Object.Active);
+        home.AddFloor(own.X, own.Y);
+        home.Model.Demolish(home.Model.GetFoundamentModel(beside.X, beside.Y)!);
+        Assert.False(bush.Object.Active);
+        home.Model.Demolish(home.Model.GetFoundamentModel(own.X, own.Y)!);
+        Assert.True(bush.Object.Active);
+
+        (int X, int Y) Cell(Vector3 position) => floors.ToModel(floors.GetGridCellCoords(position));
+    }
+
+    [Fact]
     public void FloorDraftAvoidsCellsUnderTrees()
     {
         home.Give("wood", 5);

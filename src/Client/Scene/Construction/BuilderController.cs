@@ -5,6 +5,7 @@ using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Locations;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Terrain;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actions;
@@ -269,15 +270,31 @@ public sealed class BuilderController : ControllerBase, IUpdate
             Roof.RequestUpdate();
             return;
         }
-        foreach (var cell in GetFootprint(view, anchor))
+        var footprint = GetFootprint(view, anchor).ToList();
+        foreach (var bush in LocationController.ObjectsCollection.LocationBushes.Values)
         {
+            var cells = GetCellsUnder(bush);
             // Only home has an occupancy grid; elsewhere every cell reads as free.
-            var isCovered = isAdded || IsCovered(cell);
-            foreach (var bush in LocationController.ObjectsCollection.LocationBushes.Values)
-                if (BuilderGridFoundation.GetGridCellCoords(bush.Transform.Position) == cell)
-                    bush.Object.Active = !isCovered;
-            FlexGrass(cell, flex: isAdded);
+            if (cells.Exists(footprint.Contains))
+                bush.Object.Active = !isAdded && !cells.Exists(IsCovered);
         }
+        foreach (var cell in footprint)
+            FlexGrass(cell, flex: isAdded);
+    }
+
+    /// <summary>Returns all cells that a bush reaches into, because it would hide what stands there.</summary>
+    List<BuilderCellCoords> GetCellsUnder(LocationBushController bush)
+    {
+        var bounds = bush.Container.Collider.Bounds;
+        var (from, to) = (
+            BuilderGridFoundation.GetGridCellCoords(bounds.Min),
+            BuilderGridFoundation.GetGridCellCoords(bounds.Max)
+        );
+        var cells = new List<BuilderCellCoords>();
+        for (var x = from.X; x <= to.X; x++)
+        for (var z = from.Z; z <= to.Z; z++)
+            cells.Add(new BuilderCellCoords(x, z));
+        return cells;
     }
 
     internal IEnumerable<BuilderCellCoords> GetFootprint(StructureView view, BuilderCellCoords anchor)
