@@ -80,6 +80,10 @@ public static class PlayScene
                 EnemyTargetController = enemyRing,
             }
         );
+        // Menus go on during a pause, the place and the widgets that follow its objects do not.
+        foreach (var part in scene.Children)
+            part.IsPausable = part != hud.Object && part != dialogs.Object && part != notices.Object;
+        hud.Container.HudCanvas.Object.IsPausable = true;
         return scene;
     }
 

@@ -210,6 +210,8 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
             locationScene = World.AddScene(view.SceneId);
             foreach (var _ in template.Build(locationScene))
                 yield return Wait.EndOfFrame;
+            foreach (var root in locationScene.Objects)
+                root.IsPausable = true;
         }
         OnInit(view);
         // Other characters place themselves two frames after their views are built.

@@ -86,7 +86,7 @@ public sealed class DayNightTimeManager : ComponentManagerBase
 
     public override void OnUpdate()
     {
-        if (!isInited || !TimerEnabled)
+        if (!isInited || !TimerEnabled || World.Time.IsPaused)
             return;
         var hours = UseDeviceTime
             ? (float)(game!.TsNow.Now % SecondsPerDay / SecondsPerDay * HoursPerDay)

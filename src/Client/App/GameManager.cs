@@ -221,6 +221,10 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
 
     public void Update()
     {
+        // A scene that is still loading needs its routines, and trips on the map go on.
+        World.Time.IsPaused =
+            PauseService.IsPaused
+            && GameSceneManager is { IsSwitching: false, CurrentScene.SceneController: BattleController };
         if (gameLoop is null)
             return;
         StopTimeWhileMinimised();

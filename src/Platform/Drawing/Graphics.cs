@@ -64,7 +64,7 @@ public sealed class Graphics(World world)
 
     internal Keywords Keywords { get; private set; }
 
-    internal float Time => (float)(world.Time.Now % 3600);
+    internal float Time => (float)(world.Time.PlayNow % 3600);
 
     /// <summary>Starts rendering with the OpenGL 3.3 context current on this thread.</summary>
     public void Open(Func<string, nint> functions)

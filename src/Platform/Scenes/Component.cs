@@ -47,6 +47,8 @@ public abstract class Component : Destroyable
     /// <summary>True if it or an ancestor is pending destruction.</summary>
     internal bool IsPendingDestroy => destroyRequested || Object.IsPendingDestroy;
 
+    internal bool IsPaused => Object.IsPausableInHierarchy && World.Time.IsPaused;
+
     internal bool ReceivesFrames => IsOn && !IsPendingDestroy;
 
     protected virtual void OnAwake() { }

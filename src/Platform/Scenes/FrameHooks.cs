@@ -69,7 +69,7 @@ sealed class HookList<T>(World world, Action<T> call, Func<T, int>? order = null
             if (!component.ReceivesFrames)
                 continue;
             component.Object.RunStarts();
-            if (!component.ReceivesFrames)
+            if (!component.ReceivesFrames || component.IsPaused)
                 continue;
             try
             {

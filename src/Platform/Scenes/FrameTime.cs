@@ -17,6 +17,12 @@ public sealed class FrameTime(TimeProvider provider)
     /// <summary>Stops game time, and with it steps, animations and waits. Real time goes on.</summary>
     public bool IsStopped { get; set; }
 
+    /// <summary>
+    /// Stops the pausable objects (<see cref="SceneObject.IsPausable"/>), physics steps and everything that moves by
+    /// <see cref="PlayNow"/>. Menus go on.
+    /// </summary>
+    public bool IsPaused { get; set; }
+
     /// <summary>Time since the previous frame, clamped to <see cref="MaxDelta"/>; 0 while stopped.</summary>
     public float Delta { get; private set; }
 
@@ -25,6 +31,9 @@ public sealed class FrameTime(TimeProvider provider)
 
     /// <summary>Game time: the sum of all <see cref="Delta"/> values.</summary>
     public double Now { get; private set; }
+
+    /// <summary>Game time without the pauses.</summary>
+    public double PlayNow { get; private set; }
 
     /// <summary>Unclamped time since the world was created; advances within a frame too.</summary>
     public double RealNow => Provider.GetElapsedTime(started).TotalSeconds;
@@ -38,6 +47,8 @@ public sealed class FrameTime(TimeProvider provider)
         last = now;
         Delta = IsStopped ? 0 : Math.Min(RealDelta, MaxDelta);
         Now += Delta;
+        if (!IsPaused)
+            PlayNow += Delta;
         Frame++;
     }
 }

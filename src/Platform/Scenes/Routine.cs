@@ -40,6 +40,9 @@ public sealed class Routine
             DisposeIterator();
     }
 
+    /// <summary>Skips a frame without using up the wait.</summary>
+    internal void Postpone(FrameTime time) => due += waitingFor is Wait.ForRealSeconds ? time.RealDelta : time.Delta;
+
     /// <summary>Resumes the routine if its wait is over.</summary>
     internal void Continue(World world)
     {

@@ -18,7 +18,10 @@ sealed class RoutineRunner(World world)
         var count = routines.Count;
         for (var i = 0; i < count; i++)
             if (!routines[i].HasEnded && routines[i].WaitsForEndOfFrame == endOfFrame)
-                routines[i].Continue(world);
+                if (routines[i].Owner.IsPaused)
+                    routines[i].Postpone(world.Time);
+                else
+                    routines[i].Continue(world);
         routines.RemoveAll(static routine => routine.HasEnded);
     }
 }

@@ -9,6 +9,7 @@ public sealed class SceneObject : Destroyable
     readonly List<Component> components = [];
     readonly List<SceneObject> children = [];
     bool active = true;
+    bool isPausable;
     bool destroyRequested;
     bool isDestroying;
     CancellationTokenSource? destroySource;
@@ -71,6 +72,19 @@ public sealed class SceneObject : Destroyable
 
     public bool ActiveInHierarchy { get; private set; }
 
+    /// <summary>
+    /// Stops the frame hooks and routines of the object and its descendants during a pause; see <see cref="FrameTime.IsPaused"/>.
+    /// </summary>
+    public bool IsPausable
+    {
+        get => isPausable;
+        set
+        {
+            isPausable = value;
+            Refresh();
+        }
+    }
+
     /// <summary>Hierarchy path, for log messages.</summary>
     public string Path => Parent is null ? Name : $"{Parent.Path}/{Name}";
 
@@ -87,6 +101,8 @@ public sealed class SceneObject : Destroyable
 
     /// <summary>True if it or an ancestor is pending destruction.</summary>
     internal bool IsPendingDestroy { get; private set; }
+
+    internal bool IsPausableInHierarchy { get; private set; }
 
     internal int AwaitingStart { get; set; }
 
@@ -236,7 +252,7 @@ public sealed class SceneObject : Destroyable
         }
         destroyRequested = true;
         World.DestroyLater(this);
-        UpdateState(World, Parent?.ActiveInHierarchy ?? true, Parent?.IsPendingDestroy ?? false);
+        UpdateState(World);
     }
 
     public void DestroyNow()
@@ -299,7 +315,7 @@ public sealed class SceneObject : Destroyable
         // A live object under a dormant parent is inactive until that parent awakes.
         if ((Parent is null ? Scene?.World : Parent.World ?? World) is not { } world)
             return;
-        UpdateState(world, Parent?.ActiveInHierarchy ?? true, Parent?.IsPendingDestroy ?? false);
+        UpdateState(world);
         using var tree = TreeSnapshot.Of(this);
         foreach (var part in tree.Objects)
         {
@@ -310,13 +326,14 @@ public sealed class SceneObject : Destroyable
         }
     }
 
-    void UpdateState(World world, bool parentActive, bool parentPendingDestroy)
+    void UpdateState(World world)
     {
         World = world;
-        ActiveInHierarchy = active && parentActive;
-        IsPendingDestroy = destroyRequested || parentPendingDestroy;
+        ActiveInHierarchy = active && (Parent?.ActiveInHierarchy ?? true);
+        IsPendingDestroy = destroyRequested || Parent is { IsPendingDestroy: true };
+        IsPausableInHierarchy = isPausable || Parent is { IsPausableInHierarchy: true };
         foreach (var child in children)
-            child.UpdateState(world, ActiveInHierarchy, IsPendingDestroy);
+            child.UpdateState(world);
     }
 
     /// <summary>

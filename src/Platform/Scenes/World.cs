@@ -125,7 +125,7 @@ public sealed class World : IDisposable
         Costs.End(FramePhase.Input);
 
         // Round to the nearest step count: frame times vary around the step length, which would make bodies jitter.
-        for (stepsDue += Time.Delta; stepsDue >= FrameTime.Step / 2; stepsDue -= FrameTime.Step)
+        for (stepsDue += Time.IsPaused ? 0 : Time.Delta; stepsDue >= FrameTime.Step / 2; stepsDue -= FrameTime.Step)
         {
             Hooks.Step();
             Physics.Step();
@@ -153,7 +153,7 @@ public sealed class World : IDisposable
 
         // While minimised, frames go on without sound or drawing.
         var isOpen = !Application.IsPaused;
-        Sound.Update(Time.RealNow, isOpen);
+        Sound.Update(Time.RealNow, isOpen, Time.IsPaused || Time.IsStopped);
         Costs.End(FramePhase.Sound);
         Interface.Arrange();
         Costs.End(FramePhase.Layout);

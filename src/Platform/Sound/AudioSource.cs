@@ -28,6 +28,9 @@ public sealed class AudioSource : Component
     /// <summary>Playback continues while muted.</summary>
     public bool IsMuted { get; set; }
 
+    /// <summary>Waits during a pause and then goes on where it was.</summary>
+    public bool IsPausable { get; set; }
+
     /// <summary>0 is non-positional, 1 fully positional.</summary>
     public float SpatialBlend { get; set; }
 
@@ -44,6 +47,9 @@ public sealed class AudioSource : Component
 
     /// <summary>The device cannot play the clip yet, because its samples are being generated.</summary>
     public bool IsLoading => Playing is not null && Voice == SoundDevice.NoVoice && World.Sound.HasDevice;
+
+    /// <summary>True while it waits for the end of a pause.</summary>
+    public bool IsWaiting { get; internal set; }
 
     internal AudioClip? Playing { get; private set; }
 
@@ -68,6 +74,8 @@ public sealed class AudioSource : Component
         Playing = null;
         World.Sound.Stop(this);
     }
+
+    internal void Postpone(double seconds) => started += seconds;
 
     protected override void OnEnabled()
     {

@@ -98,6 +98,16 @@ unsafe class SoundDevice : IDisposable
         al.SetSourceProperty((uint)voice, SourceVector3.Position, ahead.X, ahead.Y, -ahead.Z);
     }
 
+    public void SetPaused(int voice, bool isPaused)
+    {
+        if (voice == NoVoice)
+            return;
+        if (isPaused)
+            al.SourcePause((uint)voice);
+        else
+            al.SourcePlay((uint)voice);
+    }
+
     public void Stop(int voice)
     {
         if (voice == NoVoice)

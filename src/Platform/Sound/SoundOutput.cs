@@ -13,6 +13,7 @@ public sealed class SoundOutput : IDisposable
     Task<SoundDevice?>? opening;
     SoundDevice? device;
     double nextCheck;
+    double lastUpdate;
     bool isSilent;
 
     /// <summary>Volume of the positional sounds, 0 to 1. Interface, ambience and music keep theirs.</summary>
@@ -56,19 +57,32 @@ public sealed class SoundOutput : IDisposable
     {
         playing.Remove(source);
         device?.Stop(source.Voice);
-        source.Voice = SoundDevice.NoVoice;
+        (source.Voice, source.IsWaiting) = (SoundDevice.NoVoice, false);
     }
 
     /// <summary>Called once per frame, after transforms are final.</summary>
     /// <param name="now">Seconds of real time.</param>
     /// <param name="isAudible">False while minimised: playback continues muted.</param>
-    internal void Update(double now, bool isAudible)
+    /// <param name="isPaused">Holds the pausable sounds.</param>
+    internal void Update(double now, bool isAudible, bool isPaused = false)
     {
         CheckDevice(now);
+        var seconds = now - lastUpdate;
+        lastUpdate = now;
         var listener = Listeners.Count > 0 ? Listeners[^1] : null;
         for (var i = playing.Count - 1; i >= 0; i--)
         {
             var source = playing[i];
+            if (source.IsWaiting != (isPaused && (source.IsPausable || source.Object.IsPausableInHierarchy)))
+            {
+                source.IsWaiting = !source.IsWaiting;
+                device?.SetPaused(source.Voice, source.IsWaiting);
+            }
+            if (source.IsWaiting)
+            {
+                source.Postpone(seconds);
+                continue;
+            }
             if (device is not null)
                 Play(device, source, listener, isAudible);
             if (source.IsPlaying)

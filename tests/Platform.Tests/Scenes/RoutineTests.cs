@@ -38,6 +38,40 @@ public class RoutineTests
         Assert.True(routine.HasEnded);
     }
 
+    sealed class Counter : Component, IUpdate, ILateUpdate
+    {
+        public int Frames { get; private set; }
+
+        public void Update() => Frames++;
+
+        public void LateUpdate() => Frames++;
+    }
+
+    [Fact]
+    public void PauseStopsPausableObjectsAndTheirWaitsOnly()
+    {
+        using var test = new TestWorld();
+        var place = test.World.Scene.Create("place");
+        place.IsPausable = true;
+        var (still, menu) = (
+            new SceneObject("wolf", place).AddComponent<Counter>(),
+            NewOwner(test).Object.AddComponent<Counter>()
+        );
+        still.StartRoutine(LogSteps(Wait.Seconds(0.5)));
+        test.Run(0.3);
+        var (frames, now) = (still.Frames, test.World.Time.PlayNow);
+
+        test.World.Time.IsPaused = true;
+        test.Run(1);
+        Assert.Equal((frames, now, frames + 120), (still.Frames, test.World.Time.PlayNow, menu.Frames));
+
+        test.World.Time.IsPaused = false;
+        test.Run(0.1);
+        Assert.Equal((frames + 12, "0"), (still.Frames, string.Join(' ', log)));
+        test.Run(0.15);
+        Assert.Equal(["0", "end"], log);
+    }
+
     sealed class Starter(Func<IEnumerator> steps) : Component, IUpdate
     {
         public void Update()

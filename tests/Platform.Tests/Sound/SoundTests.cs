@@ -201,6 +201,38 @@ public class SoundTests
     }
 
     [Fact]
+    public async Task PausedSoundGoesOnWhereItWas()
+    {
+        var tone = await RenderTone(0.5);
+        using var test = new TestWorld();
+        using var loopback = new Loopback(test.World);
+        var howl = test.World.Scene.Create("wolf").AddComponent(new AudioSource { Clip = tone, IsPausable = true });
+        howl.Play();
+        Assert.True(Measure(0.2) > 0.1f);
+
+        test.World.Time.IsPaused = true;
+        test.Run(0.1);
+        loopback.Measure();
+        Assert.Equal((0, true), (Measure(2), howl.IsPlaying));
+
+        test.World.Time.IsPaused = false;
+        Assert.True(Measure(0.1) > 0.1f);
+        Measure(0.4);
+        Assert.Equal((0, false), (Measure(0.1), howl.IsPlaying));
+
+        float Measure(double seconds)
+        {
+            var loudest = 0f;
+            for (var passed = 0.0; passed < seconds; passed += 0.05)
+            {
+                test.Run(0.05);
+                loudest = Math.Max(loudest, loopback.Measure().Left);
+            }
+            return loudest;
+        }
+    }
+
+    [Fact]
     public async Task SourcePansAttenuatesAndMutes()
     {
         var tone = await RenderTone(0.3);

@@ -4,7 +4,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Common.Sounds;
 
 /// <summary>The playing sounds of one channel (music or effects), with a shared mute switch.</summary>
-sealed class AudioCollection(AudioContext context) : IDisposable
+/// <param name="isPausable">Whether the sounds of the place wait during a pause. Clicks and other short sounds of menus do not.</param>
+sealed class AudioCollection(AudioContext context, bool isPausable) : IDisposable
 {
     readonly List<SoundController> playing = [];
 
@@ -27,6 +28,7 @@ sealed class AudioCollection(AudioContext context) : IDisposable
     {
         if (context.Start(name, follow, position) is not var (view, source))
             return null;
+        source.Output.IsPausable = isPausable && (view.Loop || follow is not null || source.Output.SpatialBlend > 0);
         var unit = new SoundController(view, source, fadeTime);
         unit.SetMute(IsMute);
         playing.Add(unit);

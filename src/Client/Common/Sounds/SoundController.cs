@@ -64,8 +64,8 @@ sealed class SoundController : ISoundUnit
 
     public void Update(float frameTime)
     {
-        // A fade-in would be over before a long piece is ready to be heard.
-        if (!IsStopped && source!.Output.IsLoading)
+        // A fade-in would be over before a long piece is ready to be heard. A pause stops it, too.
+        if (!IsStopped && source!.Output is { IsLoading: true } or { IsWaiting: true })
             return;
         playTime += frameTime;
         if (fadeSpeed == 0 || fadeTime <= 0)

@@ -25,8 +25,14 @@ public sealed class SoundManager : ComponentManagerBase, ISoundManager
     public override void Init(IGameRoot game)
     {
         var context = new AudioContext(Object, game);
-        music = new AudioCollection(context) { IsMute = World.Preferences.GetInt(MusicMutePreference) > 0 };
-        sounds = new AudioCollection(context) { IsMute = World.Preferences.GetInt(SoundMutePreference) > 0 };
+        music = new AudioCollection(context, isPausable: false)
+        {
+            IsMute = World.Preferences.GetInt(MusicMutePreference) > 0,
+        };
+        sounds = new AudioCollection(context, isPausable: true)
+        {
+            IsMute = World.Preferences.GetInt(SoundMutePreference) > 0,
+        };
     }
 
     public override void Dispose()

@@ -114,7 +114,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
                 speeches.RemoveAt(i);
                 speech.Hud.Dispose();
             }
-            else if (speech.Current is not null && World.Time.Now >= speech.EndsAt)
+            else if (speech.Current is not null && World.Time.PlayNow >= speech.EndsAt)
                 ShowNext(speech);
         }
     }
@@ -206,7 +206,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         var index = Math.Max(queue.FindIndex(phrase => phrase.Priority > queue[0].Priority), 0);
         var next = queue[index];
         queue.RemoveAt(index);
-        (speech.Current, speech.EndsAt) = (next, World.Time.Now + next.Duration);
+        (speech.Current, speech.EndsAt) = (next, World.Time.PlayNow + next.Duration);
         speech.Hud.Show(next.Text, next.Type);
     }
 }
