@@ -69,6 +69,20 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void FollowNoticesMoveToTheScreenUnderAWindow()
+    {
+        Battle.BattleUiController.Container.OverlayDialogsController.ShowMessageNotifyDialog!.ShowWhenFree(
+            "ending",
+            false
+        );
+        Run(1);
+        Hud.FollowNotify("a", NotifyHudType.Bad, isLimited: false);
+        Run(0.5);
+        Assert.Equal(["a"], Shown<NotifyHudController>());
+        Assert.Empty(FollowNotices());
+    }
+
+    [Fact]
     public void DuskAnnouncesTheColdNightOnceAnEvening()
     {
         const double secondsPerEvening = 180;

@@ -207,10 +207,10 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
     /// </summary>
     public void DisableUiTillInventoryHide() => EnableUi(battle.DialogsController.CurrentDialog is null);
 
-    /// <summary>Shows a notice over the player, or at the top of the screen while the HUD is off.</summary>
+    /// <summary>Shows a notice over the player, or at the top of the screen while the HUD is off or a window covers it.</summary>
     public void FollowNotify(string text, NotifyHudType type, bool isLimited)
     {
-        if (IsUiEnabled)
+        if (IsUiEnabled && !manager.ModelView.DialogsModel.IsAnyOpen)
             Container.FollowStats.Notify(text, type, isLimited);
         else
             Notify(text, type, isLimited);
