@@ -110,6 +110,9 @@ public sealed class ContentCheck
         check.errors.AddRange(
             TranslationCheck.Run(TextService.Languages.ToDictionary(language => language, TextService.Read))
         );
+        check.errors.AddRange(
+            TranslationCheck.FindTasksWithoutText(document, TextService.Read(TextService.Languages[0]))
+        );
         if (check.errors.Count == 0 && findDialogIds?.Invoke() is { } dialogs)
             foreach (var (place, id) in check.dialogUses.Where(use => !dialogs.Contains(use.Id)))
                 check.errors.Add($"{place}: there is no \"{id}\" among the dialogs");

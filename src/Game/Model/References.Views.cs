@@ -19,6 +19,14 @@ public sealed partial class References
         Description.CreateDescriptions<QuestTaskViewDescription>
     );
 
+    /// <summary>
+    /// Returns the term of a quest's text: that of its record in "quest_tasks", or else its id after "ui_".
+    /// </summary>
+    public string GetTaskTerm(string viewDescriptionId) =>
+        QuestsTasksViewDescription.TryGetValue(viewDescriptionId, out var view)
+            ? view.Description
+            : $"ui_{viewDescriptionId}";
+
     public QuestsCharacterUIViewDescription QuestsCharacterUiViewDescription => questsMonitor.Value;
 
     readonly SingleFamily<QuestsCharacterUIViewDescription> questsMonitor = new(

@@ -55,4 +55,19 @@ public sealed class ItemCheckTests
                 }
             )
         );
+
+    [Fact]
+    public void ReportsTasksWithoutText() =>
+        Assert.Equal(
+            ["quests/c: the text \"ui_c\" is missing"],
+            TranslationCheck.FindTasksWithoutText(
+                JsonReader.ReadNode(
+                    """
+                    {"quests": {"a": {}, "b": {}, "c": {} },
+                     "content_view": {"quest_tasks": {"params": {"a": {"description": "text"} } } } }
+                    """
+                ),
+                new() { ["ui_b"] = "Text" }
+            )
+        );
 }

@@ -27,10 +27,7 @@ public sealed class QuestSimpleViewController : ControllerBase
     {
         Dispose();
         Quest = quest;
-        QuestDescriptionLocalize.Term = manager
-            .References
-            .QuestsTasksViewDescription[quest.Description.ViewDescriptionId]
-            .Description;
+        QuestDescriptionLocalize.Term = manager.References.GetTaskTerm(quest.Description.ViewDescriptionId);
         CallInited();
         UpdateQuestState();
     }

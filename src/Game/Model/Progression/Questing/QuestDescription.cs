@@ -17,7 +17,7 @@ public sealed class QuestDescription(string id, DataNode node) : Description(id)
 
     public QuestTaskDescription Task { get; } = new("task", node.GetNode("task"));
 
-    /// <summary>Id of the task's text in "content_view/quest_tasks".</summary>
+    /// <summary>Id for <see cref="References.GetTaskTerm"/>.</summary>
     public string ViewDescriptionId => Task.ViewDescriptionId == "" ? Id : Task.ViewDescriptionId;
 
     public bool IsTutorial => Id.StartsWith(TutorialQuestIdPrefix, StringComparison.Ordinal);
