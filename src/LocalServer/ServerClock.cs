@@ -15,6 +15,9 @@ sealed class ServerClock : IDisposable
     /// </summary>
     const long MaxCertainLead = 24 * 60 * 60 * 1000;
 
+    /// <summary>The year 2381. A later time comes from a damaged file.</summary>
+    const long MaxTime = 13_000_000_000_000;
+
     readonly Lock gate = new();
     readonly TimeProvider time;
     readonly FileStream file;
@@ -42,9 +45,9 @@ sealed class ServerClock : IDisposable
         {
             throw new IOException($"A game server is already running, or cannot write. {exception.Message}", exception);
         }
-        // Earlier versions stored the world time as the modification time of an empty file.
+        // Earlier versions stored the world time only as the modification time.
         if (!TryRead())
-            last = modified.ToUnixTimeMilliseconds();
+            (last, lead) = (modified.ToUnixTimeMilliseconds(), 0);
         last = Math.Max(last, earliest);
     }
 
@@ -64,6 +67,8 @@ sealed class ServerClock : IDisposable
         {
             // A new file on a full disk: tried again next time.
         }
+        // Used if the content is missing, and by earlier versions.
+        File.SetLastWriteTimeUtc(file.SafeFileHandle, DateTime.UnixEpoch.AddMilliseconds(now.Time));
     }
 
     public void Dispose()
@@ -91,6 +96,7 @@ sealed class ServerClock : IDisposable
         RandomAccess.Read(file.SafeFileHandle, bytes, fileOffset: 0);
         return Encoding.ASCII.GetString(bytes).Split(' ') is [var lastText, var leadText]
             && long.TryParse(lastText, NumberStyles.None, CultureInfo.InvariantCulture, out last)
-            && long.TryParse(leadText, NumberStyles.None, CultureInfo.InvariantCulture, out lead);
+            && long.TryParse(leadText, NumberStyles.None, CultureInfo.InvariantCulture, out lead)
+            && last < MaxTime;
     }
 }
