@@ -358,7 +358,11 @@ public sealed class SceneObject : Destroyable
     void MarkDestroyed()
     {
         foreach (var child in children)
+        {
             child.MarkDestroyed();
+            // Otherwise a forgotten reference to one widget would keep the whole scene in memory.
+            child.Parent = null;
+        }
         children.Clear();
         foreach (var component in components)
             component.MarkDestroyed();

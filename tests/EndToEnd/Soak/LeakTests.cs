@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.EndToEnd.Playthrough;
 using Xunit;
 
@@ -44,6 +45,7 @@ public sealed class LeakTests : IDisposable
         var player = new ScriptedPlayer(session);
         player.WaitForScene();
         var scene = Watch(() => player.Battle);
+        HighlightAWidget(player);
 
         Reload(player, player.Game.RestartScene);
 
@@ -78,6 +80,17 @@ public sealed class LeakTests : IDisposable
         Reload(player, player.Game.ReloadReferences);
 
         AssertCollected(model);
+    }
+
+    /// <summary>The highlight outlives the scene, and looks at all widgets around it.</summary>
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    static void HighlightAWidget(ScriptedPlayer player)
+    {
+        var highlighter = player.Game.UiAssistHighlighter;
+        highlighter.HideAll();
+        Assert.True(highlighter.Show(player.FindAll<UiAssistTarget>()[0]));
+        player.Wait(0.5);
+        highlighter.HideAll();
     }
 
     static void Reload(ScriptedPlayer player, Action start)

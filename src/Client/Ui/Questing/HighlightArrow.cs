@@ -60,14 +60,6 @@ public sealed class HighlightArrow : Component, ILateUpdate
         Pointer.Transform.LocalRotation = Quaternion.CreateFromAxisAngle(Vector3.UnitZ, MathF.Atan2(-side.X, side.Y));
     }
 
-    /// <summary>Labels are pooled: one kept here would hold on to every scene that it is used in later.</summary>
-    protected override void OnDisabled()
-    {
-        labels.Clear();
-        buttons.Clear();
-        placedAt = null;
-    }
-
     static bool IsVisible(SceneObject widget, WidgetBox box) =>
         widget.GetComponentInParents<Group>() is not { Alpha: <= 0 }
         && (widget.GetComponentInParents<Clip>() is not { } clip || box.Overlaps(WidgetBox.Of(clip.Object.Rect)));
