@@ -5,6 +5,7 @@ using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Ai.Graphs;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Languages;
@@ -312,7 +313,7 @@ public sealed class ContentCheck
 
     void CheckId(string? family, string id, string path)
     {
-        if (family is null || id == "" || OtherIds.Contains(family))
+        if (family is null || id == "" || ErrandGuideDescription.IsPlaceholder(id) || OtherIds.Contains(family))
             return;
         if (family == "dialogs")
         {

@@ -24,6 +24,7 @@ static class NamedRecords
             pet_inventory_message_box pet_perk_rarity_color_sets pet_perks pets_dialog puppy_grown_up_dialog
             rate_us_dialog reset_energy_dialog special_offer_buy_dialog tiers trophy_dialog
             """,
+        ["errand_guides"] = "craft furniture gather place site store take targets travel upgrade work",
         ["hunters_box"] = "0",
         ["location_actions"] = """
             arrow_hit arrow_miss attack_wall cancel_character_move_action character_leave_location

@@ -40,6 +40,7 @@ public sealed partial class References
         "avatar_extensions",
         "researches",
         "item_sources",
+        "errand_guides",
         "recipes",
         "button_model_states",
         "buttons_view",

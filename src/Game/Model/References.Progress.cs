@@ -13,6 +13,9 @@ public sealed partial class References
     public Descriptions<ItemSourceDescription> ItemSources { get; } =
         Family.Records<ItemSourceDescription>("item_sources");
 
+    public Descriptions<ErrandGuideDescription> ErrandGuides { get; } =
+        Family.Records<ErrandGuideDescription>("errand_guides");
+
     public Descriptions<ResearchDescription> Researches { get; } = Family.Records<ResearchDescription>("researches");
 
     public Descriptions<RecipeDescription> Recipes { get; } = Family.Records<RecipeDescription>("recipes");

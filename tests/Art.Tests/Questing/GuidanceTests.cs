@@ -504,6 +504,35 @@ public sealed class GuidanceTests
         Assert.Equal("ui_screen_close_button", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
     }
 
+    /// <summary>In build mode there is no trail, and the next material is out of sight.</summary>
+    [Fact]
+    public void BuildModeIsLeftOnceItsTaskIsDone()
+    {
+        using var play = new PlayFixture(
+            static game => game.StartQuests(),
+            """
+            {"quests": {
+                "quest_tutorial_step_01_wood": {"start_requirement": {"type": "false"}},
+                "quest_16_frame": {"start_requirement": {"type": "true"}}
+            }}
+            """
+        );
+        var player = play.Game.Player!;
+        play.Battle.BattleUiController.Container.BuilderUiController.Open();
+        play.Run(1);
+        Assert.True(play.Game.ModelView.BuilderModeModelView.IsBuilderMode);
+        Assert.Null(play.Game.UiAssistHighlighter.ActiveTarget);
+
+        var (location, frame) = (
+            play.Battle.Location,
+            play.Game.References.BuilderFurnitures["furniture_sledge_frame"]
+        );
+        location.Builder.BuildFurniture(player, location, 15, 14, 0, frame, sendEvent: true, isFree: true);
+        play.Run(1);
+        Assert.Equal("quest_16_sledge", play.Game.QuestAssistService!.GuidedQuest?.Id);
+        Assert.Equal("ui_builder_close_button", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+    }
+
     [Fact]
     public void PanelShowsFourEntriesAndOverlappingRemovalsBringUpTheRightOnes()
     {

@@ -1,11 +1,9 @@
-using System.Diagnostics;
 using System.Globalization;
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
@@ -75,13 +73,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         recipeId =
             errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
-        var guides =
-            !next.IsHere ? Travel(next.Place)
-            : next.IsFarFromSite
-                ? Read($$"""{"type": "world_point", "position": [{{Format(next.Site)}}], "marker_height": 2.6}""")
-            : next.Step is null ? FindTargets(next.Errand)
-            : Describe(next.Errand, next.Step, next.Site);
-        foreach (var guide in guides)
+        foreach (var guide in FindGuides(next))
             if (context.TryActivate(guide) is { } handler)
                 handlers.Add(handler);
         var notice =
@@ -161,102 +153,52 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 );
     }
 
-    static List<QuestAssistDescription> FindTargets(ErrandAssistDescription goal) =>
-        goal.Furniture != ""
-            ? Read($$"""{"type": "furniture", "furniture_id": "{{goal.Furniture}}", "marker_height": 2}""")
-            : goal.Targets;
+    List<QuestAssistDescription> FindGuides(Guide next)
+    {
+        var (goal, step) = (next.Errand, next.Step);
+        if (!next.IsHere)
+            return Travel(next.Place);
+        var kind =
+            next.IsFarFromSite ? "site"
+            : step is { Action: SupplyAction.Wait } ? "work"
+            : step is not null ? step.Action.ToString().ToLowerInvariant()
+            : goal.Furniture != "" ? "furniture"
+            : "targets";
+        var guides = Fill(
+            kind,
+            new DataNode
+            {
+                ["{item}"] = step?.ItemId ?? "",
+                ["{target}"] = step?.TargetId ?? goal.Furniture,
+                ["{material}"] = step?.MaterialId ?? "",
+                ["{site}"] = new List<object?> { next.Site.X, 0, next.Site.Z },
+                ["{confirm}"] = goal.IsIndoors ? "ui_builder_confirm_on_floor" : "ui_builder_confirm_button",
+                ["{grade}"] = goal.WallGrade.ToString(CultureInfo.InvariantCulture),
+            }
+        );
+        return kind == "targets" ? [.. goal.Targets, .. guides] : guides;
+    }
 
     /// <summary>A place that is still closed is not shown; the task's text says what it needs.</summary>
     List<QuestAssistDescription> Travel(string locationId)
     {
         var place = context.Manager.LocationsManager.GlobalMap.Description.FindPlace(locationId);
         var floors = context.Manager.Player!.GlobalMapMovement.GlobalMapLocationDescription.Levels;
-        var floor = floors.Contains(locationId) ? locationId : floors[0];
         return place.Requirements.Check(context.Manager.Player!, Arguments.None)
-            ? Read(
-                $$"""
-                {"type": "way_out", "location_id": "{{locationId}}"},
-                {"type": "ui_highlight", "ui_target_id": "ui_lift_{{floor}}"},
-                {"type": "global_map_location", "location_id": "{{place.Id}}"}
-                """
+            ? Fill(
+                "travel",
+                new DataNode
+                {
+                    ["{location}"] = locationId,
+                    ["{floor}"] = floors.Contains(locationId) ? locationId : floors[0],
+                    ["{place}"] = place.Id,
+                }
             )
             : [];
     }
 
-    /// <param name="site">Used by the steps that build.</param>
-    static List<QuestAssistDescription> Describe(ErrandAssistDescription goal, SupplyStep step, Vector3 site)
-    {
-        var confirm = goal.IsIndoors ? "ui_builder_confirm_on_floor" : "ui_builder_confirm_button";
-        return Read(
-            step.Action switch
-            {
-                SupplyAction.Take => $$"""
-                {"type": "ui_stack_cell_loot", "stack_id": "{{step.ItemId}}"},
-                {"type": "item_store", "stack_id": "{{step.ItemId}}", "marker_height": 2}
-                """,
-                SupplyAction.Gather => $$"""
-                {"type": "ui_stack_cell_loot", "stack_id": "{{step.ItemId}}"},
-                {"type": "item_source", "stack_id": "{{step.ItemId}}", "marker_height": 2}
-                """,
-                SupplyAction.Store => """{"type": "item_store", "marker_height": 2}""",
-                SupplyAction.Work or SupplyAction.Wait => $$"""
-                {"type": "assist_sequence", "steps": [
-                    {
-                        "start_requirement": {"type": "ui_target_registered", "ui_target_id": "ui_station_{{step.TargetId}}"},
-                        "assists": [{"type": "ui_stack_cell_player_inventory", "stack_id": "{{step.MaterialId}}"}]
-                    },
-                    {"assists": [{"type": "furniture", "furniture_id": "{{step.TargetId}}", "marker_height": 2}]}
-                ]}
-                """,
-                SupplyAction.Craft => $$"""
-                {"type": "assist_sequence", "steps": [
-                    {
-                        "start_requirement": {"type": "ui_craft_recipe_selected", "recipe_id": "{{step.TargetId}}"},
-                        "assists": [
-                            {"type": "ui_highlight", "ui_target_id": "ui_craft_learn_button"},
-                            {"type": "ui_highlight", "ui_target_id": "ui_craft_button"}
-                        ]
-                    },
-                    {
-                        "assists": [
-                            {"type": "ui_craft_item", "recipe_id": "{{step.TargetId}}"},
-                            {"type": "ui_highlight", "ui_target_id": "ui_hud_craft_button"}
-                        ]
-                    }
-                ]}
-                """,
-                SupplyAction.Place => $$"""
-                {"type": "assist_sequence", "steps": [
-                    {
-                        "start_requirement": {"type": "ui_target_registered", "ui_target_id": "ui_builder_cancel_button"},
-                        "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
-                        "assists": [{"type": "world_point", "position": [{{Format(site)}}], "marker_height": 0.6}]
-                    },
-                    {
-                        "complete_requirement": {"type": "ui_target_registered", "ui_target_id": "{{confirm}}"},
-                        "assists": [
-                            {"type": "ui_highlight", "ui_target_id": "ui_builder_palette_{{step.ItemId}}"},
-                            {"type": "ui_highlight", "ui_target_id": "ui_builder_furniture_tab"},
-                            {"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"}
-                        ]
-                    },
-                    {"assists": [{"type": "ui_highlight", "ui_target_id": "{{confirm}}"}]}
-                ]}
-                """,
-                SupplyAction.Upgrade => $$"""
-                {"type": "ui_highlight", "ui_target_id": "ui_builder_upgrade_to_{{goal.WallGrade}}"},
-                {"type": "ui_highlight", "ui_target_id": "ui_hud_build_button"},
-                {"type": "world_point", "position": [{{Format(site)}}], "marker_height": 2.6}
-                """,
-                _ => throw new UnreachableException(),
-            }
-        );
-    }
-
-    static string Format(Vector3 point) => string.Create(CultureInfo.InvariantCulture, $"{point.X}, 0, {point.Z}");
-
-    static List<QuestAssistDescription> Read(string guides) =>
-        JsonReader.ReadNode($$"""{"guides": [{{guides}}]}""").GetDescriptionList<QuestAssistDescription>("guides");
+    List<QuestAssistDescription> Fill(string guide, DataNode values) =>
+        context.Manager.References.ErrandGuides[guide].Fill(values);
 
     sealed record Guide(
         Quest? Quest,

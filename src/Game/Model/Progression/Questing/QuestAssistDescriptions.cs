@@ -62,7 +62,8 @@ public sealed class NpcAssistDescription(DataNode node) : PointOfInterestAssistD
 
 public sealed class WorldPointAssistDescription(DataNode node) : PointOfInterestAssistDescription(node)
 {
-    public Vector3 Position { get; } = node.GetVector3("position");
+    /// <summary>Zero in a template, where a placeholder stands for it.</summary>
+    public Vector3 Position { get; } = node.GetValue("position") is string ? Vector3.Zero : node.GetVector3("position");
 
     /// <summary>Empty shows the point in every location.</summary>
     [DslField(type: "locations")]

@@ -1,8 +1,10 @@
+using System.Text.RegularExpressions;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Rules;
+using Emberhold.Platform.Assets;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Progression.Questing;
@@ -99,4 +101,15 @@ public sealed class QuestTests : IDisposable
 
     void Award(string type, IArguments? arguments = null) =>
         Rule<IReward>(type).Award(game.Player, arguments ?? Arguments.None);
+
+    [Fact]
+    public void ErrandGuidesUseOnlyPlaceholdersThatTheGuidanceFills()
+    {
+        string[] known = ["confirm", "floor", "grade", "item", "location", "material", "place", "site", "target"];
+        var guides = File.ReadAllText(Path.Combine(Content.Folder, "references", "errand_guides.json"));
+        Assert.Equal(
+            known,
+            Regex.Matches(guides, @"\{(\w+)\}").Select(static match => match.Groups[1].Value).Distinct().Order()
+        );
+    }
 }
