@@ -340,6 +340,7 @@ public sealed class FightTests : RaidFixture
     public void AnyWolfOfTheHollowCountsForTheFirstHunt()
     {
         Enter("Trees_01_1");
+        Play.Game.StartQuests();
         var task = Play.Game.Player!.Quests["quest_tutorial_step_08"];
         task.Activate();
         var wolves = new[] { 3, -3 }.Select(x => FightStages.Spawn(Battle, "wolf", new Vector3(x, 0, 9))).ToList();

@@ -110,6 +110,17 @@ public sealed class TaskConditionTests : IDisposable
         Assert.True(quest.Completed);
     }
 
+    [Theory]
+    [InlineData("08_trip", "birch_hollow_entered")]
+    [InlineData("08", "tally_wolf")]
+    public void TripAndHuntOfEarlierDaysCount(string step, string done)
+    {
+        Player.References.Rewards[done].Award(Player);
+        QuestStages.StartAt(play.Game, step);
+        play.Run(0.5);
+        Assert.True(Player.Quests[$"quest_tutorial_step_{step}"].Completed);
+    }
+
     /// <summary>Simulates an update that inserts a step before the current one.</summary>
     [Theory]
     [InlineData("06")]
