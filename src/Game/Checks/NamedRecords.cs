@@ -29,7 +29,7 @@ static class NamedRecords
         ["location_actions"] = """
             arrow_hit arrow_miss attack_wall cancel_character_move_action character_leave_location
             character_sneak_activate character_sneak_deactivate deactivate_pressed_state flare follow_bounced_target
-            gather player_leave_location siege start_siege_c4 stop_moving use_quick_slot use_second_quick_slot
+            gather player_leave_location siege stop_moving use_quick_slot use_second_quick_slot
             """,
         ["requirements"] = """
             chest_christmas_tree dog_box_use global_map_dialogs_tutorial healer_check_use is_hunted

@@ -261,6 +261,19 @@ public sealed class RaidTests : RaidFixture
         Assert.All(alerted, static npc => Assert.True(npc.Position is { X: > 2 and < 8, Z: > 6 and < 12 }));
     }
 
+    [Theory]
+    [InlineData("iron_axe", 27, 12, "Axe")]
+    [InlineData("c4_explosive", 33, 34, "Explosive")]
+    public void UseButtonShowsHowTheDoorWouldBeBroken(string tool, int x, int y, string icon)
+    {
+        Enter("reaver_stockade");
+        Give(tool);
+        ApproachWall(x, y);
+        Play.Run(0.1);
+        var panel = Battle.BattleUiController.Container.MainUiController.Container;
+        Assert.Equal(icon, panel.UseController.Container.Icon.Sprite!.Name);
+    }
+
     [Fact]
     public void OpenedSafeBringsTheHuntersBackOnce()
     {

@@ -75,8 +75,6 @@ public sealed class UseDefecateButtonStateController(ButtonBinding binding) : Us
 /// <summary>Shows the tool with which the targeted building would be broken.</summary>
 public sealed class SiegeButtonStateController(ButtonBinding binding) : UseButtonStateController(binding)
 {
-    const string Explosive = "c4_explosive";
-
     protected override string? GetIcon(ILocationObject? target)
     {
         if (!((UseSiegeButtonModelState)State).CheckTarget(Context, target) || target is not IBuilding building)
@@ -86,7 +84,7 @@ public sealed class SiegeButtonStateController(ButtonBinding binding) : UseButto
             building.FindDestructTool(Character, out var carried, out _) ? carried.Id
             : tools.Count == 1 ? tools.First()
             : "";
-        return tool == Explosive ? "UI/Icon_Explosive"
+        return Context.References.ToolsView.GetValueOrDefault(tool)?.SiegeIcon is { Length: > 0 } icon ? icon
             : building is GradeableBuilding { NextGradeDescription: null } ? "UI/Icon_Use"
             : "UI/Icon_Axe";
     }

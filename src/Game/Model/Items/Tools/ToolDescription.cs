@@ -13,6 +13,10 @@ public sealed class ToolDescription(string id, DataNode node) : Description(id)
     /// <summary>Damage per use to objects that are dismantled with tools.</summary>
     public int ToolDamage { get; } = node.GetInt("tool_damage", 1);
 
+    /// <summary>The action that breaks a structure with it.</summary>
+    [DslField(type: "location_actions")]
+    public string SiegeAction { get; } = node.GetString("siege_action", "siege");
+
     /// <summary>Time from the start of a swing to the yield.</summary>
     public float StartTime { get; } = node.GetFloat("start_time");
 
@@ -37,6 +41,10 @@ public sealed class ToolViewDescription(string id, DataNode node) : Description(
 
     [DslField("icon", "sprites")]
     public string IconString { get; } = node.GetString("icon");
+
+    /// <summary>Icon of the use button while a structure can be broken with it; empty for that of the structure.</summary>
+    [DslField(type: "sprites")]
+    public string SiegeIcon { get; } = node.GetString("siege_icon");
 
     public string PoolId { get; } = node.GetString("pool_id");
 }

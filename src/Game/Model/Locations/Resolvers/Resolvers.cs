@@ -117,7 +117,7 @@ public sealed class SiegeObjectResolverDescription(string id, DataNode node)
     protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
     {
         if (((IBuilding)target!).FindDestructTool((CharacterModel)owner, out var tool, out _))
-            context.AddAction(tool.Id == "c4_explosive" ? "start_siege_c4" : "siege", owner, target);
+            context.AddAction(context.References.Tools[tool.Id].SiegeAction, owner, target);
     }
 }
 
