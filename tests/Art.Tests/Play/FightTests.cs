@@ -254,7 +254,7 @@ public sealed class FightTests : RaidFixture
         boar.SetBehaviour(Play.Game.References.Behaviours["stampede_boar"]);
         Location.SetTrigger("stampede", true);
         Play.RunUntil(() => walls.Exists(static wall => wall.Health < 240), 10);
-        Assert.NotEmpty(Playing("Sounds/ram_wood"));
+        Assert.Contains(Enumerable.Range(0, 3), variant => Playing($"Sounds/ram_wood_{variant}").Count > 0);
         var wall = walls.Single(static wall => wall.Health < 240);
         var number = Battle.Object.GetComponentsInChildren<UiHpHudController>().Single(static hud => hud.Root.Active);
         Assert.Equal($"{wall.Health}/240", number.Label.Text);
