@@ -68,6 +68,7 @@ public sealed class AbsenceTests : WorldFixture
     [InlineData(Absence.Pause)]
     [InlineData(Absence.Minimised)]
     [InlineData(Absence.Closed)]
+    [InlineData(Absence.ClosedByAnOlderVersion)]
     public void TenHoursAwayCostNoCountdown(Absence absence)
     {
         Load();
@@ -92,8 +93,13 @@ public sealed class AbsenceTests : WorldFixture
             case Absence.Minimised:
                 Game.Clock.Sync(Game.Clock.Now + 36_000);
                 break;
-            case Absence.Closed:
+            default:
                 var (player, locations) = (Player.ToSavedText(), Locations.ToSavedText());
+                if (absence == Absence.ClosedByAnOlderVersion)
+                    (player, locations) = (
+                        player.Replace("play_ts", "unknown"),
+                        locations.Replace("egg_play_ts", "unknown")
+                    );
                 Game.Clock.Sync(Game.Clock.Now + 36_000);
                 Load(locations, player);
                 break;
@@ -109,6 +115,9 @@ public sealed class AbsenceTests : WorldFixture
         Pause,
         Minimised,
         Closed,
+
+        /// <summary>One without a play clock.</summary>
+        ClosedByAnOlderVersion,
     }
 
     PetWorkbench Kennel =>
