@@ -109,7 +109,8 @@ static class CharacterViews
         canvas.AddComponent(new Canvas { Kind = CanvasKind.World });
         canvas.Transform.LocalScale = new Vector3(0.01f);
         view.CharacterContainer.TextName = canvas
-            .AddPinned("text", Anchors.Center, 0, 22, 400, 36)
+            // Below the anchor, because markers stand above it.
+            .AddPinned("text", Anchors.Center, 0, -15, 400, 36)
             .Write(TextStyle.Hud(24).Outlined);
         return view;
     }

@@ -33,6 +33,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     const float ShakeRange = 25;
     const float FlashSeconds = 0.06f;
 
+    /// <summary>Height of the name anchor above the chest, so that names and markers sink when somebody sits down.</summary>
+    const float NameHeight = 1.3f;
+
     static readonly Color HitFlash = new(1.8f, 1.75f, 1.7f);
 
     readonly Cleanup untilStripped = new();
@@ -307,7 +310,10 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (!IsDead && !IsCinematic)
             body.SmoothMotion(World.Time.Delta);
         if (CharacterContainer.TextName is { IsOn: true })
-            CharacterContainer.NameTransform.Rotation = BattleController.LocationCamera.Transform.Rotation;
+            CharacterContainer.NameTransform.SetWorldPose(
+                CharacterContainer.HitTransfrom.Position + new Vector3(0, NameHeight, 0),
+                BattleController.LocationCamera.Transform.Rotation
+            );
         if (!IsCinematic)
             OnLateUpdate();
     }
