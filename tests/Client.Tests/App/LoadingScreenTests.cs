@@ -58,7 +58,7 @@ public sealed class LoadingScreenTests : IDisposable
     [InlineData("some fit", "a b")]
     [InlineData("none fits", "c d")]
     [InlineData("nobody wrote any", "")]
-    public void PrefersTipsWhoseRequirementPasses(string category, string tips)
+    public void ShowsEveryTipWhoseRequirementPassesBeforeItRepeatsOne(string category, string tips)
     {
         FactoryManager.Init(typeof(GameManager).Assembly);
         const string Never = """{"requirement": {"type": "not", "requirement": {}}}""";
@@ -72,7 +72,10 @@ public sealed class LoadingScreenTests : IDisposable
                 """
             )
         );
-        var shown = Enumerable.Range(0, 100).Select(_ => all.GetRandomTip(category, null!, Arguments.None)?.Id);
-        Assert.Equal(tips, string.Join(' ', shown.Distinct().Order()));
+        var shown = new List<string>();
+        for (var round = 0; round < 3; round++)
+            Assert.Equal(tips, string.Join(' ', tips.Split(' ').Select(_ => Next()).Order()));
+
+        string? Next() => all.GetRandomTip(category, null!, Arguments.None, shown)?.Id;
     }
 }

@@ -12,6 +12,7 @@ namespace Emberhold.Client.App.Loading;
 public sealed class LocationScreenController : LoadingScreenController
 {
     const string DefaultMap = "0";
+    const string ShownTipsPreference = "shown_tips";
 
     GameManager manager = null!;
 
@@ -126,7 +127,9 @@ public sealed class LocationScreenController : LoadingScreenController
     {
         LocationNameLabel.Text = World.Texts.Translate(nameTerm);
         LocationImage.Sprite = sprite;
-        var tip = manager.References.Tips.GetRandomTip(tipsCategory, manager.Player!, Arguments.None);
+        var shownTips = World.Preferences.GetText(ShownTipsPreference).Split(',').ToList();
+        var tip = manager.References.Tips.GetRandomTip(tipsCategory, manager.Player!, Arguments.None, shownTips);
+        World.Preferences.SetText(ShownTipsPreference, string.Join(',', shownTips));
         (TipCaptionLocalize.Term, TipTextLocalize.Term) = (tip?.Caption ?? "", tip?.Text ?? "");
         TipImage.Sprite = manager.LoadManager.GetSprite(tip?.Image ?? "");
         TipImageGo.Active = TipImage.Sprite is not null;

@@ -33,14 +33,23 @@ public sealed class Tips(DataNode node)
         .ToMap(static (categories, id) => categories.GetStringList(id));
 
     /// <summary>
-    /// Returns a random tip, preferring those whose requirement is met; null if the category is empty.
+    /// Returns a random tip, preferring those whose requirement is met; null if the category is empty. None repeats before all
+    /// others have been shown.
     /// </summary>
-    public Tip? GetRandomTip(string categoryId, IEntity entity, IArguments arguments)
+    /// <param name="shown">Ids of the tips shown so far, the latest last. Adds the returned one.</param>
+    public Tip? GetRandomTip(string categoryId, IEntity entity, IArguments arguments, List<string> shown)
     {
         var all = categories.GetValueOrDefault(categoryId, []).ConvertAll(id => byId[id]);
         var eligible = all.FindAll(tip => tip.Requirement.Check(entity, arguments));
         if (eligible.Count == 0)
             eligible = all;
-        return eligible.Count == 0 ? null : eligible[RandomSource.Cosmetic.Range(0, eligible.Count)];
+        if (eligible.Count == 0)
+            return null;
+        // -1 for those never shown.
+        var longestAgo = eligible.Min(tip => shown.IndexOf(tip.Id));
+        var chosen = eligible.FindAll(tip => shown.IndexOf(tip.Id) == longestAgo).Random(RandomSource.Cosmetic);
+        shown.Remove(chosen.Id);
+        shown.Add(chosen.Id);
+        return chosen;
     }
 }
