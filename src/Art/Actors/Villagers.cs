@@ -74,6 +74,19 @@ static class Villagers
     {
         var view = (T)CharacterViews.Build<T>(AllCharacters.Survivor).WithMinimapIcons().WithNameLabel();
         view.Costume = costume;
+        if (costume is null)
+            return view;
+        // Traders never die. Two bodies that merely touch would seem to stand in each other, seen from above.
+        var space = view.Object.AddChild("personal space");
+        space.Layer = Layers.PlayerObstacle;
+        space.AddComponent(
+            new CapsuleCollider
+            {
+                Center = new Vector3(0, 0.9f, 0),
+                Radius = 0.55f,
+                Height = 1.8f,
+            }
+        );
         return view;
     }
 

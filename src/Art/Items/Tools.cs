@@ -90,10 +90,10 @@ static class Tools
     public static void Spear(MeshBuilder tool)
     {
         tool.Color = Timber.Wood * 1.45f;
-        tool.Post(new Vector3(0, 0, -0.55f), new Vector3(0, 0, 0.7f), 0.032f, 0.03f, 6);
-        Grip(tool, -0.12f, 0.12f, 0.038f);
-        Blade(tool, 0.69f, 0.34f, 0.12f, doubleEdged: true);
-        Bind(tool, 0.62f, 0.7f, 0.045f);
+        tool.Post(new Vector3(0, 0, -0.7f), new Vector3(0, 0, 0.7f), 0.026f, 0.026f, 6);
+        Grip(tool, -0.12f, 0.12f, 0.032f);
+        Blade(tool, 0.69f, 0.42f, 0.085f, doubleEdged: true);
+        Bind(tool, 0.6f, 0.7f, 0.038f);
         tool.Color = Palette.Rust * 1.15f;
         foreach (var side in (ReadOnlySpan<float>)[-1, 1])
             tool.Post(new(0, -0.02f, 0.64f), new(side * 0.02f, -0.13f, 0.56f + side * 0.02f), 0.012f, 0.018f, 4);

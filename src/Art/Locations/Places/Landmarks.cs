@@ -4,6 +4,7 @@ using Emberhold.Art.Parts;
 using Emberhold.Client.Scene.Lighting;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Locations.Places;
 
@@ -26,7 +27,7 @@ static class Landmarks
 
     public static Mesh Bones => TemplateParts.Shared("bones", BuildBones);
 
-    /// <summary>A lit cairn that marks the way in.</summary>
+    /// <summary>A stone lantern that marks the way in.</summary>
     public static void AddWaystone(this Decor decor, float x, float z)
     {
         decor.AddSolid(Waystone, x, z, 30);
@@ -105,20 +106,28 @@ static class Landmarks
         lamp.Object.AddComponent(new SunLightSwitch { Lights = [lamp], Renderers = [glass] });
     }
 
+    /// <summary>A carved pillar with a lantern on top. Its bounds decide where trees and bushes grow.</summary>
     static void BuildWaystone(MeshBuilder builder)
     {
-        for (var i = 0; i < 4; i++)
-        {
-            builder.Color = Palette.Stone * (0.86f + i % 2 * 0.14f);
-            builder.Rock(
-                new Vector3(0, 0.18f + i * 0.33f, 0),
-                new Vector3(1.3f - i * 0.19f, 0.56f, 1.2f - i * 0.17f),
-                40 + i,
-                0.15f
-            );
-        }
+        builder.Color = Palette.Stone * 0.86f;
+        builder.Rock(new Vector3(0, 0.18f, 0), new Vector3(1.3f, 0.56f, 1.2f), 40, 0.15f);
+        builder.Color = Palette.Stone;
+        builder.Box(new Vector3(0, 0.75f, 0), new Vector3(0.52f, 1.1f, 0.52f), top: 0.76f);
+        builder.Box(new Vector3(0, 1.3f, 0), new Vector3(0.6f, 0.1f, 0.6f));
         builder.Color = Palette.Slate;
-        builder.Box(new Vector3(0, 1.73f, 0), new Vector3(0.32f, 0.14f, 0.32f), top: 0.25f);
+        foreach (var yaw in (ReadOnlySpan<float>)[45, 135, 225, 315])
+        {
+            var corner = Angles.Direction(yaw) * 0.25f;
+            builder.Post(corner + new Vector3(0, 1.33f, 0), corner + new Vector3(0, 1.62f, 0), 0.035f, 0.035f, 4);
+        }
+        builder.Box(new Vector3(0, 1.7f, 0), new Vector3(0.7f, 0.2f, 0.7f), top: 0.2f);
+        builder.Color = Palette.Bone;
+        foreach (var yaw in (ReadOnlySpan<float>)[0, 90, 180, 270])
+            using (builder.At(default, new Vector3(0, yaw, 0)))
+            {
+                builder.Post(new Vector3(0, 0.6f, -0.26f), new Vector3(0, 1.1f, -0.22f), 0.025f, 0.025f, 4);
+                builder.Post(new Vector3(0, 0.95f, -0.235f), new Vector3(0.13f, 1.08f, -0.225f), 0.025f, 0.025f, 4);
+            }
     }
 
     static void BuildLanternPost(MeshBuilder builder)
