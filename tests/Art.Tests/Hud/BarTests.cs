@@ -139,6 +139,25 @@ public sealed class BarTests : HudFixture
     }
 
     [Theory]
+    [InlineData(0.5, true)]
+    [InlineData(2, false)]
+    public void LevelTitleMakesWayForAWindowAndReturnsIfItWasBarelySeen(double seconds, bool returns)
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Run(seconds);
+        var message = Battle.BattleUiController.Container.OverlayDialogsController.ShowMessageNotifyDialog!;
+        message.Setup("ferry_mended", pauseGame: false);
+        message.Show();
+        Run();
+        Assert.False(HasTitle());
+        message.Hide();
+        Run(0.5);
+        Assert.Equal(returns, HasTitle());
+
+        bool HasTitle() => Battle.Object.GetComponentInChildren<UiNotifyHudController>() is { Root.Active: true };
+    }
+
+    [Theory]
     [InlineData(1.0005, null)]
     [InlineData(1.125, "+12%")]
     [InlineData(1.375, "+38%")]

@@ -52,7 +52,7 @@ public sealed class InputController : Component, IUpdate
     }
 
     /// <summary>False while a window, the death screen or build mode takes the confirm keys.</summary>
-    bool IsInPlay =>
+    public bool IsInPlay =>
         !InputContext.DisableBattleInput
         && GameManager.Instance is { ModelView: var view } manager
         && view is { DialogsModel: { Dialogs: not null, IsAnyOpen: false }, ModalDialogModelView.IsAnyOpen: false }

@@ -82,6 +82,8 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     bool isBoostActive;
     float sinceBoostCheck;
     float sinceBoostAnimation;
+    UiNotifyHudController? title;
+    double celebratedAt;
 
     public ExperienceContainer Container { get; set; } = null!;
 
@@ -108,11 +110,9 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
-        if (
-            experience.Level > manager.ModelView.CelebratedLevel
-            && !manager.GameSceneManager.IsSwitching
-            && !manager.ModelView.DialogsModel.IsAnyOpen
-        )
+        if (!manager.InputController.IsInPlay || manager.GameSceneManager.IsSwitching)
+            WithdrawTitle();
+        else if (experience.Level > manager.ModelView.CelebratedLevel)
             Celebrate(experience.Level);
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
         {
@@ -130,6 +130,8 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         Container.ExpAnimation.Stop();
         Container.DelayAnimation.Stop();
+        // The pool ends with the scene.
+        RemoveTitle();
     }
 
     void OnAmountChanged(IResource resource, double oldValue, double newValue)
@@ -173,16 +175,11 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     void Celebrate(int level)
     {
         manager.ModelView.CelebratedLevel = level;
+        celebratedAt = World.Time.Now;
         Container.LevelUpSfx.Play(battle.PlayerView.Transform);
-        var title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
+        title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         title.Object.Rect.AnchoredPosition = new Vector2(0, title.Object.Parent!.Rect.Size.Y / 2 - TitleTop);
         (title.Offset, title.AlphaDelay, title.Owner) = (new Vector2(0, TitleRise), TitleSeconds / 2, this);
-        // The pool ends with the scene. By then the title may have returned to it, and serve another owner.
-        UntilDisposed.Add(() =>
-        {
-            if (title.Owner == this)
-                title.Dispose();
-        });
         title.Show(
             World.Texts.Translate("notify_level_title", level),
             size: 68,
@@ -190,6 +187,24 @@ public sealed class ExperienceController : ControllerBase, IUpdate
             speed: TitleSeconds,
             NotifyHudType.Neutral
         );
+    }
+
+    /// <summary>Makes way for a window or the death screen. A title that has barely been seen comes again afterwards.</summary>
+    void WithdrawTitle()
+    {
+        if (title?.Owner != this)
+            return;
+        RemoveTitle();
+        if (World.Time.Now - celebratedAt < TitleSeconds / 2)
+            manager.ModelView.CelebratedLevel = experience.Level - 1;
+    }
+
+    /// <summary>The title may have returned to its pool meanwhile, and serve another owner.</summary>
+    void RemoveTitle()
+    {
+        if (title?.Owner == this)
+            title.Dispose();
+        title = null;
     }
 
     /// <summary>Counts the recipes that have come within reach with the given completed levels.</summary>
