@@ -38,6 +38,25 @@ public sealed class PlaySoundTests : RaidFixture
     }
 
     [Fact]
+    public void DrumsEndFiveSecondsAfterTheFight()
+    {
+        Enter("Trees_01_1");
+        var music = SoundRecorder.Attach(Play.Game).Music;
+        var wolf = FightStages.Spawn(Battle, "wolf", Hero.Position + new Vector3(5, 0, 0));
+        for (var i = 0; i < 60; i++)
+        {
+            Hero.Stats["health"].SetAmount(100);
+            Play.Run(1);
+        }
+        Assert.Equal(["music_danger"], music);
+        wolf.Stats["health"].SetAmount(0);
+        Play.Run(4.8);
+        Assert.Equal(["music_danger"], music);
+        Play.Run(0.4);
+        Assert.Equal(["music_danger", "music_wild"], music);
+    }
+
+    [Fact]
     public void DeathSilencesTheWorldUntilTheNextScene()
     {
         Enter();
