@@ -63,10 +63,10 @@ public static class QuestStages
         game.StartQuests();
     }
 
-    /// <summary>Quests with long and short texts.</summary>
+    /// <summary>The longest four texts that stand in the list together.</summary>
     static void StartSeveral(GameManager game)
     {
-        foreach (var id in (string[])["quest_16_sledge", "quest_17_axe", "quest_13_walls"])
+        foreach (var id in (string[])["quest_13_stakes", "quest_13_wire", "quest_13", "stampede_clock"])
             game.Player!.Quests[id].Activate();
         game.StartQuests();
     }

@@ -58,8 +58,9 @@ static class QuestWidgets
         title.AddComponent(new TermText { Term = "ui_quests_title" });
         var icons = button.AddPinned("icons", Left, 4, 0, 36, 36);
 
-        var list = host.AddPinned("list", TopLeft, 0, -48, PanelWidth, 480);
+        var list = host.AddPinned("list", TopLeft, 0, -48, PanelWidth, 0);
         list.AddComponent(new Column { Alignment = TopLeft });
+        list.AddComponent<ContentFitter>();
         var filler = SceneObject.Rectangle("filler", list).Sized(PanelWidth, 48);
         filler.Backing(12);
         filler.AddComponent<Group>();

@@ -560,6 +560,22 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void FourLongTasksDoNotOverlap()
+    {
+        using var play = new PlayFixture();
+        play.World.Texts.Language = "German";
+        foreach (var id in (string[])["quest_13_stakes", "quest_13_wire", "quest_13", "stampede_clock"])
+            play.Game.Player!.Quests[id].Activate();
+        play.Run(2);
+        var entries = play.Battle.BattleUiController.Object.GetComponentsInChildren<QuestListItemController>().ToList();
+        Assert.Equal(4, entries.Count);
+        Assert.All(
+            entries,
+            static entry => Assert.Equal(entry.Card.Size.Y + entry.Spacing, entry.Slot.Object.Rect.Size.Y, 1f)
+        );
+    }
+
+    [Fact]
     public void FinishedContractSaysWhereToCollectItsPay()
     {
         using var play = new PlayFixture();
