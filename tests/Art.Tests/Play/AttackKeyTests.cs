@@ -107,6 +107,20 @@ public sealed class AttackKeyTests : IDisposable
         Assert.True(hare.Health() < 12);
     }
 
+    /// <summary>The belt crossbow could reach the deer.</summary>
+    [Fact]
+    public void HeldKeySaysNothingAboutTheNextAnimalAfterAKill()
+    {
+        Equip("crossbow", "bolt");
+        var (wolf, deer) = (Place("wolf", 1.8f), Place("deer", 4));
+        deer.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        wolf.Stats["health"].SetAmount(1);
+        play.World.Input.Press(Key.Space);
+        play.RunUntil(() => Hero.EnemyTarget.Item == deer, 3);
+        play.Run(2);
+        Assert.False(IsShown("Too far away"));
+    }
+
     [Fact]
     public void ApproachWaitsAtADangerZoneUntilTheBlowHasLanded()
     {

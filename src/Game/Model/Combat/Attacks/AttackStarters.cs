@@ -34,8 +34,11 @@ public class AttackObjectLocationAction(
         Enemy is { } enemy
         && Vector3.Distance(Character.Position, enemy.GetPosition()) > Character.GetAttackRange() + RangeTolerance;
 
+    /// <summary>Only the enemy that the button was pressed for says why it cannot be attacked, not the next one after a kill.</summary>
     protected override bool Interact() =>
-        Enemy is { } enemy && IsTimeToAttack && enemy.Events.CallAttack(Owner, Reasoner);
+        Enemy is { } enemy
+        && IsTimeToAttack
+        && enemy.Events.CallAttack(Owner, enemy == Target ? Reasoner : EmptyReasoner.Default);
 }
 
 /// <summary>The attack button with no enemy selected: attacks the air.</summary>
