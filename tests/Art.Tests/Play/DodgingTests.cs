@@ -12,8 +12,8 @@ using Xunit;
 namespace Emberhold.Art.Tests.Play;
 
 /// <summary>
-/// Balance: a player who stays in the danger zones dies against three enemies, and loses at least half of the health against
-/// two. A player who leaves the zones wins.
+/// Balance: a player who stays in the danger zones dies against three enemies in spite of five bandages, and loses at least half
+/// of the health against two without any. A player who leaves the zones wins.
 /// </summary>
 public sealed class DodgingTests
 {
@@ -46,13 +46,13 @@ public sealed class DodgingTests
     [InlineData("raider", 3, "barbed_spear", true, 40, 100)]
     [InlineData("raider", 3, "scattergun", false, 0, 0)]
     [InlineData("raider", 3, "scattergun", true, 60, 100)]
-    [InlineData("raider", 2, "barbed_spear", false, 1, 50)]
+    [InlineData("raider", 2, "barbed_spear", false, 1, 50, 30, 0)]
     [InlineData("raider_hunter", 3, "barbed_spear", false, 0, 0)]
     [InlineData("raider_hunter", 3, "barbed_spear", true, 40, 100)]
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0)]
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0, 5)]
     [InlineData("raider_captain", 1, "barbed_spear", true, 40, 100)]
-    [InlineData("raider_captain", 1, "scattergun", false, 0, 0)]
+    [InlineData("raider_captain", 1, "scattergun", false, 0, 0, 30, 0)]
     public void LeavingTheRedZonesDecidesFights(
         string avatar,
         int count,
@@ -60,7 +60,8 @@ public sealed class DodgingTests
         bool dodges,
         int leastHealth,
         int mostHealth,
-        int framesPerSecond = 30
+        int framesPerSecond = 30,
+        int bandages = 5
     )
     {
         List<double> results = [];
@@ -68,19 +69,21 @@ public sealed class DodgingTests
             using (play = new PlayFixture())
             {
                 RandomSource.World.Seed(seed);
-                results.Add(Fight(avatar, count, weapon, dodges, framesPerSecond));
+                results.Add(Fight(avatar, count, weapon, dodges, framesPerSecond, bandages));
             }
         Assert.InRange(results.Order().ElementAt(Fights / 2), leastHealth, mostHealth);
     }
 
     /// <summary>Returns the player's health after the fight.</summary>
-    double Fight(string avatar, int count, string weapon, bool dodges, int framesPerSecond)
+    double Fight(string avatar, int count, string weapon, bool dodges, int framesPerSecond, int bandages)
     {
         foreach (var animal in play.Battle.Location.Characters.ToList())
             play.Battle.Location.Characters.RemoveItem(animal);
         Hero.SwitchConsumable(false);
         Hero.Equip.ClearCells();
         FightStages.Equip(play.Battle, weapon, "cloth_cap", "fur_coat", "fur_trousers", "bark_shoes");
+        if (bandages > 0)
+            Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(play.Battle, "bandage", bandages));
         for (var i = 0; i < count; i++)
             FightStages.Spawn(play.Battle, avatar, Hero.Position + Angles.Direction(135 + 40 * i) * 9);
 
@@ -91,6 +94,8 @@ public sealed class DodgingTests
         for (var time = 0f; time < 90 && !Hero.IsDead && play.Battle.Location.Characters.Any(IsFoe); time += frame)
         {
             play.Tick(frame);
+            if (Hero.Health() <= 75)
+                play.Press(Key.Q, frame);
             seconds = IsInDanger(0) ? seconds + frame : 0;
             if (dodges && held is [Key.Space] && seconds > ReactionSeconds)
                 Hold(FindWayOut());
