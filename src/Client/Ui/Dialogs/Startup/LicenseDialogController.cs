@@ -24,7 +24,7 @@ public sealed class LicenseDialogController : ConfirmedDialog
         GoToButton.Object.Active = licenseUrl != "";
     }
 
-    protected override void OnShow() => Manager.ModalDialogsManager!.StartupSounds?.Fire.Play();
+    protected override void OnShow() => Manager.ModalDialogsManager?.StartupSounds?.Fire.Play();
 
     protected override void Localize() => Text.Text = World.Texts.Translate(text);
 
