@@ -137,8 +137,6 @@ sealed class Gateway : IDisposable
                     ["host_urls"] = new JsonArray(Address + "/gateway"),
                     ["reference_urls"] = new JsonArray(Address + "/references"),
                     ["show_patch_note"] = false,
-                    // In milliseconds. The embedded server cannot be unreachable, only delayed by a busy machine.
-                    ["timeout_server"] = options.IsEmbedded ? 30_000 : 10_000,
                     // Latency reports are useful only for a remote server.
                     ["statistics"] = !options.IsLoopbackOnly,
 

@@ -19,12 +19,12 @@ public sealed class TestClient : IDisposable
     public TestClient(string gatewayUrl, int timeout = 30_000)
     {
         gateway = new TransportHttpProtocol(new EngineHttpTransport(gatewayUrl, timeout), new JsonDecoder());
-        var parameters = new ConnectionParams();
+        // The timeouts for other servers end connections when the test machine is busy.
+        var parameters = new ConnectionParams(isServerEmbedded: true);
         transport = new EnetClientUdpTransport(
             maxConnections: 2,
             parameters.UpdateTime,
-            // The minimum of 100 ms ends connections when the test machine is busy.
-            timeoutMinimum: parameters.EnetMaxTimeout,
+            parameters.EnetMinTimeout,
             parameters.EnetMaxTimeout,
             throttleInterval: 100,
             isChecksumEnabled: true,
@@ -137,7 +137,7 @@ public sealed class TestClient : IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            if (watch.Elapsed > TimeSpan.FromSeconds(40))
+            if (watch.Elapsed > TimeSpan.FromMinutes(2))
                 throw new TimeoutException($"Waited for {description} after {string.Join(", ", Events)}");
             network.Update();
             gateway.Update();

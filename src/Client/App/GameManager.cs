@@ -246,6 +246,7 @@ public sealed partial class GameManager : Component, IUpdate, IGameRoot, IGameFl
     {
         var time = World.Time.Provider;
         var dialogs = ModalDialogsManager!;
+        Context.ConnectionParams = new ConnectionParams(Build.IsServerEmbedded);
         RequestManager = new RequestManager(Build, AnalyticsManager, time);
         AuthenticationManager = new AuthenticationManager(
             RequestManager,

@@ -12,7 +12,7 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class GameManagerContext
 {
-    public ConnectionParams ConnectionParams { get; } = new();
+    public ConnectionParams ConnectionParams { get; set; } = new();
 
     /// <summary>True on the first launch on this device.</summary>
     public bool IsFirstLaunch { get; set; }

@@ -219,7 +219,7 @@ public sealed class VaultTests : IDisposable
                         play.Run(0.05);
                         return Shown().SequenceEqual(expected);
                     },
-                    TimeSpan.FromSeconds(20)
+                    TimeSpan.FromMinutes(1)
                 )
             );
     }

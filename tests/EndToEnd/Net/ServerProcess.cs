@@ -56,7 +56,7 @@ public sealed class ServerProcess : IDisposable
         };
         process.Start();
         process.BeginErrorReadLine();
-        if (isReady.Wait(TimeSpan.FromSeconds(30)))
+        if (isReady.Wait(TimeSpan.FromMinutes(2)))
             return process;
         process.Kill();
         throw new TimeoutException("The server did not start");

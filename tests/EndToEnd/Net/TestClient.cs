@@ -92,11 +92,12 @@ public sealed class TestClient : IConnectionDialogs, IGameFlow, IDisposable
 
     async Task Join()
     {
-        var parameters = new ConnectionParams();
-        var start = new BasicConnectionInitializer(build, Requests, analytics, this, parameters, TimeProvider.System);
+        // Patient requests, but the game's timeout for a server that has died.
+        var (start, host) = (new ConnectionParams(isServerEmbedded: true), new ConnectionParams());
+        var initializer = new BasicConnectionInitializer(build, Requests, analytics, this, start, TimeProvider.System);
         if (
-            await start.Init() is { } info
-            && await new StandardHostConnector(Requests, this, info, parameters).Connect()
+            await initializer.Init() is { } info
+            && await new StandardHostConnector(Requests, this, info, host).Connect()
         )
         {
             Login.LoadSocketAuthFromDisk();

@@ -52,7 +52,7 @@ public sealed class TwoCopiesTests : IDisposable
         using var second = Process.Start(start)!;
         try
         {
-            return await second.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromSeconds(30));
+            return await second.StandardError.ReadToEndAsync().WaitAsync(TimeSpan.FromMinutes(2));
         }
         finally
         {

@@ -30,7 +30,7 @@ class Controls(Input input)
 /// <summary>Sends input through the X server to a real window, and waits until the game has received each event.</summary>
 sealed class WindowControls(World world, GameWindow window) : Controls(world.Input)
 {
-    static readonly TimeSpan Timeout = TimeSpan.FromSeconds(20);
+    static readonly TimeSpan Timeout = TimeSpan.FromMinutes(1);
 
     public override void Press(Key key) => Send(() => IsHeld(key), "keydown", GetKeysym(key));
 

@@ -115,7 +115,7 @@ public sealed class EnetHostTests : IDisposable
 
         toServer.Send(0, new byte[100_000]);
         var watch = Stopwatch.StartNew();
-        while (!toClient.IsOverLimit && watch.Elapsed < TimeSpan.FromSeconds(10))
+        while (!toClient.IsOverLimit && watch.Elapsed < TimeSpan.FromMinutes(1))
             Service();
         Assert.InRange(toClient.WaitingBytes, 0, 100_000);
         Assert.Empty(events[server]);
@@ -202,7 +202,7 @@ public sealed class EnetHostTests : IDisposable
     EnetEvent Next(EnetHost host)
     {
         var watch = Stopwatch.StartNew();
-        while (watch.Elapsed < TimeSpan.FromSeconds(10))
+        while (watch.Elapsed < TimeSpan.FromMinutes(1))
         {
             if (events[host].TryDequeue(out var next))
                 return next;

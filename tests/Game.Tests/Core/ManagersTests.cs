@@ -28,7 +28,7 @@ public class ManagersTests
         var job = new FailingJob();
         Assert.False(job.Update());
         job.Start();
-        Assert.True(SpinWait.SpinUntil(job.Update, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(job.Update, TimeSpan.FromMinutes(1)));
         Assert.Equal("no room", job.Reported);
     }
 

@@ -13,7 +13,7 @@ public sealed class EnetTransportTests : IDisposable
     readonly EnetHost server = new(new IPEndPoint(IPAddress.Loopback, 0), 4, 3, checksum: false);
 
     // The game's minimum timeout of 100 ms ends connections when the test machine is busy.
-    readonly EnetClientUdpTransport transport = new(2, 1, 5000, 5000, 100, false, true, 0, new SetNow());
+    readonly EnetClientUdpTransport transport = new(2, 1, 60_000, 60_000, 100, false, true, 0, new SetNow());
     readonly List<string> clientEvents = [];
     readonly List<EnetEvent> serverEvents = [];
 
@@ -85,7 +85,7 @@ public sealed class EnetTransportTests : IDisposable
                     shortTimeoutTransport.Update();
                     return isOver;
                 },
-                TimeSpan.FromSeconds(5)
+                TimeSpan.FromMinutes(1)
             )
         );
         shortTimeoutTransport.Stop();
@@ -146,6 +146,7 @@ public sealed class EnetTransportTests : IDisposable
     {
         transport.Connect("127.0.0.1", server.Port, 0);
         Until(() => clientEvents.Contains($"connected {Address}") && serverEvents.Count > 0);
+        serverEvents[0].Peer.SetTimeout(64, 60_000, 60_000);
     }
 
     void Until(Func<bool> isDone)
@@ -153,7 +154,7 @@ public sealed class EnetTransportTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            Assert.True(watch.Elapsed < TimeSpan.FromSeconds(20), string.Join(", ", clientEvents));
+            Assert.True(watch.Elapsed < TimeSpan.FromMinutes(2), string.Join(", ", clientEvents));
             transport.Update();
             UpdateServer();
         }

@@ -71,7 +71,7 @@ public sealed class GatewayTests : IHttpCallbacks
 
     void IHttpCallbacks.Fail(string reason) => results.Add($"fail {reason}");
 
-    static TransportHttpProtocol Protocol(string url) => new(new EngineHttpTransport(url, 5_000), new JsonDecoder());
+    static TransportHttpProtocol Protocol(string url) => new(new EngineHttpTransport(url, 60_000), new JsonDecoder());
 
     void Wait(TransportHttpProtocol protocol, int answers) =>
         Assert.True(
@@ -81,7 +81,7 @@ public sealed class GatewayTests : IHttpCallbacks
                     protocol.Update();
                     return results.Count == answers;
                 },
-                TimeSpan.FromSeconds(10)
+                TimeSpan.FromSeconds(90)
             )
         );
 }

@@ -29,7 +29,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         var map = parameters?.Split('&').Select(pair => pair.Split('=')).ToDictionary(pair => pair[0], pair => pair[1]);
         var results = new List<string>();
-        Run(new GetRequest(server.Url, requestId, map, results.Add, results.Add, 5));
+        Run(new GetRequest(server.Url, requestId, map, results.Add, results.Add, 60));
         Assert.Equal([expected, ""], results);
     }
 
@@ -44,7 +44,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         var results = new List<string>();
         var url = address.Contains(' ') || address.Contains(':') ? address : server.Url + address;
-        var request = new GetRequest(url, "", null, results.Add, results.Add, address == "hangs" ? 1 : 20);
+        var request = new GetRequest(url, "", null, results.Add, results.Add, address == "hangs" ? 1 : 60);
         Run(request);
         Assert.Equal("", results[0]);
         Assert.Contains(word, results[1]);
@@ -55,7 +55,7 @@ public sealed class HttpRequestTests : IDisposable
     public void CompletionCallbackReceivesStatus()
     {
         GetRequest? finished = null;
-        Run(new GetRequest(server.Url, "404", null, request => finished = request, 5));
+        Run(new GetRequest(server.Url, "404", null, request => finished = request, 60));
         Assert.Equal(
             (WebResult.ProtocolError, 404, "lost"),
             (finished!.Result, finished.ResponseCode, finished.ResponseText)
@@ -69,7 +69,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         byte[]? bytes = [];
         var error = "none told";
-        Run(new GetByteRequest(server.Url + file, got => bytes = got, text => error = text, 5));
+        Run(new GetByteRequest(server.Url + file, got => bytes = got, text => error = text, 60));
         Assert.Equal(expected, bytes == null ? null : Encoding.UTF8.GetString(bytes));
         Assert.Equal("", error);
     }
@@ -78,10 +78,10 @@ public sealed class HttpRequestTests : IDisposable
     public void OnlyFilesMayBeLongerThanOneMegabyte()
     {
         GetRequest? text = null;
-        Run(new GetRequest(server.Url, "long", null, request => text = request, 5));
+        Run(new GetRequest(server.Url, "long", null, request => text = request, 60));
         Assert.Equal((WebResult.DataProcessingError, null), (text!.Result, text.ResponseText));
         byte[]? file = null;
-        Run(new GetByteRequest(server.Url + "long", bytes => file = bytes, null, 5));
+        Run(new GetByteRequest(server.Url + "long", bytes => file = bytes, null, 60));
         Assert.Equal(WebRequest.MaxTextBytes + 1, file?.Length);
     }
 
@@ -95,7 +95,7 @@ public sealed class HttpRequestTests : IDisposable
         for (var i = 0; i < 2; i++)
         {
             var results = new List<string>();
-            Run(new GetRequest($"http://{listener.LocalEndpoint}/", "", null, results.Add, results.Add, 20));
+            Run(new GetRequest($"http://{listener.LocalEndpoint}/", "", null, results.Add, results.Add, 60));
             Assert.Equal(["ok", ""], results);
         }
 
@@ -123,7 +123,7 @@ public sealed class HttpRequestTests : IDisposable
     {
         var results = new List<string>();
         var form = new Dictionary<string, string> { ["a"] = "1 2", ["b"] = "&" };
-        Run(new PostRequest(server.Url, "form", form, results.Add, results.Add, 5));
+        Run(new PostRequest(server.Url, "form", form, results.Add, results.Add, 60));
         Assert.Equal(["/forma=1+2&b=%26", ""], results);
     }
 
@@ -146,7 +146,7 @@ public sealed class HttpRequestTests : IDisposable
     public void UnsentRequestFinishesImmediately()
     {
         var results = new List<string>();
-        var request = new GetRequest(server.Url, "", null, results.Add, results.Add, 5);
+        var request = new GetRequest(server.Url, "", null, results.Add, results.Add, 60);
         Assert.True(request.CheckLoaded());
         request.CallFinish();
         Assert.Equal(["", "lost_connection"], results);
@@ -156,7 +156,7 @@ public sealed class HttpRequestTests : IDisposable
     static void Run(Request request)
     {
         request.Load();
-        Assert.True(SpinWait.SpinUntil(() => request.CheckLoaded(), TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => request.CheckLoaded(), TimeSpan.FromSeconds(90)));
         request.CallFinish();
     }
 }

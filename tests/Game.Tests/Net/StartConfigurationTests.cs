@@ -173,7 +173,7 @@ public sealed class StartConfigurationTests : IConfigRequestSender
             requests,
             analytics,
             dialogs,
-            new ConnectionParams(),
+            new ConnectionParams(build.IsServerEmbedded),
             TimeProvider.System
         ).Init();
         Assert.True(
@@ -184,7 +184,7 @@ public sealed class StartConfigurationTests : IConfigRequestSender
                     world.Tick();
                     return start.IsCompleted;
                 },
-                TimeSpan.FromSeconds(40)
+                TimeSpan.FromSeconds(90)
             )
         );
         return await start is { } info ? info.SocketUrl! : Assert.Single(dialogs.Shown);

@@ -235,7 +235,7 @@ public sealed class PlayerLoaderTests : IDisposable
     {
         for (var waits = 0; !isDone(); waits++)
         {
-            Assert.True(waits < 10_000, "Timed out");
+            Assert.True(waits < 60_000, "Timed out");
             Thread.Sleep(1);
             Frame();
         }

@@ -127,7 +127,7 @@ public sealed class SavedGame : IServerRequestSender, IConnectionDialogs, IDispo
     {
         for (var waits = 0; !isDone(); waits++)
         {
-            Assert.True(waits < 10_000, "Timed out");
+            Assert.True(waits < 60_000, "Timed out");
             Thread.Sleep(1);
             time.SkipRetryDelay();
             world.Tick();

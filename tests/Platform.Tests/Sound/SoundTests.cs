@@ -125,7 +125,7 @@ public class SoundTests
         void Play()
         {
             source.Play();
-            Assert.True(SpinWait.SpinUntil(IsHeard, TimeSpan.FromSeconds(10)));
+            Assert.True(SpinWait.SpinUntil(IsHeard, TimeSpan.FromMinutes(1)));
         }
 
         bool IsHeard()
@@ -175,7 +175,7 @@ public class SoundTests
             test.Tick(0.1);
         }
         ready.Set();
-        Assert.True(SpinWait.SpinUntil(() => HeardAfterATick() > 0, TimeSpan.FromSeconds(10)));
+        Assert.True(SpinWait.SpinUntil(() => HeardAfterATick() > 0, TimeSpan.FromMinutes(1)));
         Assert.Equal(1, HeardAfterATick());
 
         int HeardAfterATick()

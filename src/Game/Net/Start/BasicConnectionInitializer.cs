@@ -16,8 +16,6 @@ public sealed class BasicConnectionInitializer(
     TimeProvider time
 ) : IConfigRequestSender
 {
-    const float EmbeddedServerTimeoutSeconds = 30;
-
     /// <summary>Returns null after showing an error dialog.</summary>
     public async Task<ConnectionInfo?> Init()
     {
@@ -27,7 +25,9 @@ public sealed class BasicConnectionInitializer(
                 this,
                 build.StartUrls,
                 time,
-                build.IsServerEmbedded ? EmbeddedServerTimeoutSeconds : ConfigFetcher.DefaultRequestTimeoutSeconds
+                build.IsServerEmbedded
+                    ? connectionParams.HttpDefaultTimeout / 1000f
+                    : ConfigFetcher.DefaultRequestTimeoutSeconds
             );
             if (await fetcher.FetchAsync() is { } document)
                 return Read(document);
