@@ -78,6 +78,7 @@ static class BackdropStages
         foreach (var view in battle.LocationController.Object.GetComponentsInChildren<CharacterController>())
             view.CharacterContainer.TextName?.Object.Active = false;
         var camera = battle.CameraSystemController;
+        camera.Object.GetComponent<Cutaway>()!.Enabled = false;
         camera.MinimumCameraDistance = 0;
         camera.SetCameraDistance(distance);
         (camera.PitchAngle, camera.FollowPosition) = (pitch, focus);
