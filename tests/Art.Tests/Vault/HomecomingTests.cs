@@ -256,6 +256,23 @@ public sealed class HomecomingTests : IDisposable
         }
     }
 
+    [Fact]
+    public void VisitorGreetsAPlayerWhoStandsInHisPlace()
+    {
+        play = new PlayFixture(static game =>
+        {
+            game.StartQuests();
+            Complete(game.Player!, "quest_19_hearth");
+            game.Player!.Resources["visitor_rest_until"].SetAmount(0);
+        });
+        Hero.SetPosition(new Vector3(-6.3f, 0, -3.2f), sendEvent: true, strictConfirm: true);
+
+        play.Run(50);
+
+        var visitor = Assert.Single(Place.Characters, npc => npc != Hero && Vector3.Distance(npc.Position, Fire) < 4);
+        Assert.False(visitor.States["npc_notify"].Activated);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
