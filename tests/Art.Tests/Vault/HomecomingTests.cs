@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -254,6 +255,19 @@ public sealed class HomecomingTests : IDisposable
             play.Run(1);
             return play.Battle.BattleUiController.Container.HealerFollowPointer.PointerIcon.Enabled;
         }
+    }
+
+    [Fact]
+    public void GuestSitsDownBesideAPlayerWhoStandsOnHisSeat()
+    {
+        play = new PlayFixture();
+        var seat = new Vector3(-2.4f, 0, -5.3f);
+        play.Teleport(seat);
+        Player.References.LocationEventActions["guests_come"].Make(Player, Place, Arguments.None);
+
+        play.RunUntil(() => Place.CheckTrigger("guests_at_fire"), 60);
+
+        Assert.Equal(3, Guests.Count(guest => Vector3.Distance(guest.Position, seat) > 1.5f));
     }
 
     [Fact]
