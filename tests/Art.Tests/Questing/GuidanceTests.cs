@@ -224,6 +224,29 @@ public sealed class GuidanceTests
         Assert.Equal(leadsBack, view.MarkedPoint!.Value.Z > location.Description.MaxBorderZ);
     }
 
+    [Theory]
+    [InlineData("quest_18_stores")]
+    [InlineData("quest_18")]
+    [InlineData("quest_19_lever")]
+    [InlineData("quest_19_stump")]
+    [InlineData("quest_19_seed")]
+    public void TasksInTheVaultBeginWithACardWhileItsDoorsAreLocked(string quest)
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault"));
+        var (player, view) = (play.Game.Player!, play.Battle.QuestAssistView);
+        var cardReader = new Vector3(3, 0, 10.6f);
+        player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(player.TsNow.Now - 9999);
+        player.Character.Inventories.ClearCells();
+        player.Character.Inventories.Give("punched_card", 1);
+        Guide(play, player.Quests[quest]);
+        play.Run(1);
+        Assert.Equal(cardReader, view.MarkedPoint);
+
+        player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(player.TsNow.Now);
+        play.Run(1.5);
+        Assert.NotEqual(cardReader, view.MarkedPoint);
+    }
+
     /// <summary>Resource "vault_card_running": 2 while a card that was fed after the ending has not opened its chest.</summary>
     [Theory]
     [InlineData(1, true, "lift")]

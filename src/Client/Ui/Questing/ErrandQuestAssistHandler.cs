@@ -58,7 +58,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     void ShowNextStep()
     {
         elapsed = 0;
-        var next = FindShelter() ?? Plan(errand, context.Quest);
+        var next = FindShelter() ?? Plan(FindKey() ?? errand, context.Quest);
         var isLeaving = !next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
         if (isLeaving || next.Step?.Action == SupplyAction.Wait)
             next = FindContract() ?? next;
@@ -105,6 +105,24 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 IsFarFromSite: true
             )
             : null;
+    }
+
+    /// <summary>Returns the errand that opens the code lock before this one's place, if that is closed.</summary>
+    ErrandAssistDescription? FindKey()
+    {
+        var map = context.Manager.Player!.GlobalMapMovement;
+        var closed = map.CodeLocationsCollection.Values.FirstOrDefault(code =>
+            !code.CheckUnlocked()
+            && code.Description.KeyQuest != ""
+            && code.Description.Levels.Exists(level =>
+                map.GlobalMapDescription.Locations[code.Description.GlobalMapLocation].Levels[level]
+                == errand.LocationId
+            )
+        );
+        return closed is null
+            ? null
+            : (ErrandAssistDescription?)
+                context.Manager.References.Quests[closed.Description.KeyQuest].Task.QuestAssistDescription;
     }
 
     Guide Plan(ErrandAssistDescription goal, Quest? quest)

@@ -27,6 +27,10 @@ public sealed class CodeLocationDescription(string id, DataNode node) : Descript
 
     /// <summary>Level indexes that an entry regenerates.</summary>
     public List<int> Levels { get; } = node.GetIntList("levels");
+
+    /// <summary>The quest whose guidance leads to the code. While the lock is closed, all errands behind it begin with that.</summary>
+    [DslField(type: "quests")]
+    public string KeyQuest { get; } = node.GetString("key_quest");
 }
 
 /// <summary>A time lock on a map location. The code is derived from the device's UTC time, so all players share it.</summary>
