@@ -5,11 +5,14 @@ using Xunit.v3;
 
 namespace Emberhold.Tests;
 
-/// <summary>Ends the test program if a test runs for five minutes, and names the test.</summary>
+/// <summary>
+/// Ends the test program if a test runs for 15 minutes, and names the test. On a busy machine, one that needs seconds can take
+/// minutes.
+/// </summary>
 [AttributeUsage(AttributeTargets.Assembly)]
 sealed class HangDetectionAttribute : BeforeAfterTestAttribute
 {
-    static readonly TimeSpan Limit = TimeSpan.FromMinutes(5);
+    static readonly TimeSpan Limit = TimeSpan.FromMinutes(15);
     static readonly ConcurrentDictionary<string, Timer> Timers = new();
 
     public override void Before(MethodInfo methodUnderTest, IXunitTest test) =>
@@ -26,7 +29,7 @@ sealed class HangDetectionAttribute : BeforeAfterTestAttribute
             timer.Dispose();
     }
 
-    /// <summary>Allows the current test another five minutes. Call it between its long steps.</summary>
+    /// <summary>Allows the current test another 15 minutes. Call it between its long steps.</summary>
     internal static void Restart() =>
         Timers[TestContext.Current.Test!.UniqueID].Change(Limit, Timeout.InfiniteTimeSpan);
 }

@@ -6,7 +6,6 @@ using Emberhold.Game.Net;
 using Emberhold.Game.Persistence;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
-using Emberhold.Tests;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
 
@@ -60,8 +59,6 @@ public sealed class SessionFuzzTests : IGameFlow, IDisposable
     {
         for (var seed = 0; seed < Runs; seed++)
         {
-            // Each run flushes files, which takes seconds on a busy disk.
-            HangDetectionAttribute.Restart();
             using var run = new SessionFuzzTests();
             run.InjectFailures(new Random(seed));
             Assert.True(run.Recover(), $"Seed {seed}: {string.Join(", ", run.session.Events)}");
