@@ -13,7 +13,8 @@ public sealed partial class CryptoManager
     const double LoadLockRetryDelay = 1_000;
     const int MaxSendAttempts = 3;
 
-    static readonly TimeSpan FinalUploadTimeout = TimeSpan.FromSeconds(1.5);
+    /// <summary>An embedded server is only slow while the machine is busy.</summary>
+    readonly TimeSpan finalUploadTimeout = TimeSpan.FromSeconds(build.IsServerEmbedded ? 5 : 1.5);
 
     readonly SemaphoreSlim sendSemaphore = new(1, 1);
     double cooldownEnd;
@@ -43,8 +44,8 @@ public sealed partial class CryptoManager
         TrySend(forceAwait, maxSendAttempts, isLast: false);
 
     /// <summary>
-    /// Uploads the final save on exit, even if no upload is scheduled, and ignoring the cooldown. Waits at most 1.5
-    /// seconds.
+    /// Uploads the final save on exit, even if no upload is scheduled, and ignoring the cooldown. Waits a few seconds at
+    /// most.
     /// </summary>
     public async Task SendBeforeClosing()
     {
@@ -52,7 +53,7 @@ public sealed partial class CryptoManager
             return;
         try
         {
-            await TrySend(forceAwait: true, maxAttempts: 1, isLast: true).WaitAsync(FinalUploadTimeout, time);
+            await TrySend(forceAwait: true, maxAttempts: 1, isLast: true).WaitAsync(finalUploadTimeout, time);
         }
         catch (Exception exception)
         {

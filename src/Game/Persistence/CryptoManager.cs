@@ -20,7 +20,7 @@ public sealed partial class CryptoManager(
     TimeProvider time
 ) : ManagerBase
 {
-    static readonly TimeSpan FinalSaveTimeout = TimeSpan.FromSeconds(3);
+    static readonly TimeSpan FinalSaveTimeout = TimeSpan.FromSeconds(5);
 
     readonly SteadyNow now = new(time);
 
@@ -89,7 +89,7 @@ public sealed partial class CryptoManager(
             TrySendSaveToServer(forceAwait: false).Forget();
     }
 
-    /// <summary>Saves within three seconds, even if no change is known. Called on minimize and awaited on exit.</summary>
+    /// <summary>Saves within five seconds, even if no change is known. Called on minimize and awaited on exit.</summary>
     /// <returns>False if there is a player and the save failed.</returns>
     public async Task<bool> SaveBeforeClosing()
     {

@@ -103,10 +103,10 @@ public sealed class Application
     }
 }
 
-/// <summary>Tasks that delay the exit, such as a final save, for at most 5 seconds.</summary>
+/// <summary>Tasks that delay the exit, such as a final save, for at most 10 seconds.</summary>
 public sealed class Closing
 {
-    const double TimeoutSeconds = 5;
+    const double TimeoutSeconds = 10;
 
     readonly List<Task> waits = [];
     double? startTime;
