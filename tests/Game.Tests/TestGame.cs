@@ -30,7 +30,7 @@ public sealed class TestGame : IGameRoot, IDisposable
         GameRoot.Current = this;
         var document = JsonReader.ReadNode(families);
         document["randoms"] = JsonReader.ReadNode(
-            """{"loot": {"type": "sin"}, "weight_reward": {"type": "sin"}, "loot_prefabs": {"type": "sin"}}"""
+            """{"loot": {"type": "sin"}, "weight_reward": {"type": "sin"}, "loot_prefabs": {"type": "sin"}, "map_events": {"type": "sin"}}"""
         );
         foreach (var key in References.Keys.Where(document.ContainsKey))
         foreach (var family in References.Families[key])

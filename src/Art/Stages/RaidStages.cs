@@ -2,7 +2,6 @@ using System.Collections;
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Framework.Data;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
@@ -113,7 +112,9 @@ public static class RaidStages
                 player.References.BuilderFurnitures[$"furniture_{kind}"],
                 true
             );
-        player.References.LocationEventActions["start_stampede"].Make(player, location, Arguments.None);
+        player.GlobalMapMovement.Events["horde"].SetTs(0);
+        while (!location.CheckTrigger("stampede"))
+            yield return null;
         foreach (
             var (index, boar) in location.Characters.Where(static npc => npc.AvatarDescription.Id == "boar").Index()
         )

@@ -11,6 +11,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -64,7 +65,7 @@ public sealed class HomeDefenceTests : RaidFixture
         Play.Run(4);
         Assert.Empty(Living("boar"));
 
-        Resource("stampede_at").SetAmount(1);
+        Announce(0);
         Play.RunUntil(() => Living("boar").Count == 6, 4);
         var start = Play.Game.TsNow.Now;
         Play.RunUntil(() => Hero.Health() < 100 || !Location.CheckTrigger("stampede"), 75);
@@ -98,7 +99,7 @@ public sealed class HomeDefenceTests : RaidFixture
         Play.Game.Player!.Quests["quest_13"].Activate();
         if (isStillOnTheMap)
             Play.Game.Player.GlobalMapMovement.TrySpawnEvent("horde");
-        Resource("stampede_at").SetAmount(1);
+        Announce(0);
         Play.RunUntil(() => Living("boar").Count == 6, 4);
         var wall = Location.Builder.Walls.First(static wall => !wall.IsBroken);
         wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
@@ -110,7 +111,7 @@ public sealed class HomeDefenceTests : RaidFixture
         Assert.Equal(wall.Description.Health, wall.Health);
         Assert.Empty(Living("boar"));
         Assert.True(Play.Game.Player!.GlobalMapMovement.Events["horde"].IsVisible);
-        Assert.Equal(expectedSeconds, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, tolerance: 1);
+        Assert.Equal(expectedSeconds, SecondsLeft!.Value, tolerance: 1);
         Assert.Equal(0, Resource("stampedes_survived").GetAmount());
     }
 
@@ -118,14 +119,14 @@ public sealed class HomeDefenceTests : RaidFixture
     public void LaterHerdThatKilledThePlayerDoesNotComeBackAtOnce()
     {
         Enter();
-        Resource("stampede_at").SetAmount(1);
+        Announce(0);
         Play.RunUntil(() => Living("boar").Count == 6, 4);
         Hero.HarmSelf(1000);
 
         RestartEvents();
 
         Assert.Empty(Living("boar"));
-        Assert.Equal(0, Resource("stampede_at").GetAmount());
+        Assert.Null(SecondsLeft);
     }
 
     [Theory]
@@ -136,11 +137,11 @@ public sealed class HomeDefenceTests : RaidFixture
     {
         Enter();
         Play.Run(4);
-        Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + secondsLeft);
+        Announce(secondsLeft);
 
         RestartEvents();
 
-        Assert.Equal(expected, Resource("stampede_at").GetAmount() - Play.Game.TsNow.Now, 1.0);
+        Assert.Equal(expected, SecondsLeft!.Value, 1.0);
     }
 
     [Fact]
@@ -152,7 +153,7 @@ public sealed class HomeDefenceTests : RaidFixture
         foreach (var secondsLeft in (int[])[3, 200])
         {
             Assert.False(clock.Activated);
-            Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + secondsLeft);
+            Announce(secondsLeft);
             Play.Run(2);
             Assert.True(clock.IsInProgress);
             Assert.InRange(clock.Counter, 301 - secondsLeft, 302 - secondsLeft);
@@ -165,9 +166,10 @@ public sealed class HomeDefenceTests : RaidFixture
     {
         Enter("old_quarry");
         Play.Game.Engine.Add(new QuestProgressSystem(Play.Game.Player!, Play.Game.LocationsManager));
-        Resource("stampede_at").SetAmount(Play.Game.TsNow.Now + 2);
+        Announce(2);
         Play.Run(5);
         Assert.Equal(150, Play.Game.Player!.Quests["stampede_clock"].Counter);
+        Assert.True(Play.Game.Player.GlobalMapMovement.Events["horde"].IsVisible);
     }
 
     [Fact]
@@ -198,8 +200,8 @@ public sealed class HomeDefenceTests : RaidFixture
     {
         Enter();
         Resource("ward_lit_until").SetAmount(Play.Game.TsNow.Now + 100);
-        Resource("stampede_at").SetAmount(1);
-        Play.RunUntil(() => Resource("stampede_at").GetAmount() == 0, 4);
+        Announce(0);
+        Play.RunUntil(() => SecondsLeft is null, 4);
         Assert.Empty(Living("boar"));
     }
 
@@ -263,6 +265,10 @@ public sealed class HomeDefenceTests : RaidFixture
             return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!;
         }
     }
+
+    double? SecondsLeft => Stampede.GetSecondsLeft(Play.Game.Player!);
+
+    void Announce(double secondsLeft) => Play.Game.Player!.GlobalMapMovement.Events["horde"].SetTs(secondsLeft);
 
     IBuilding Build(string id, int x) =>
         Location.Builder.BuildFurniture(

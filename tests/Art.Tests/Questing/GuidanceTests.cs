@@ -741,7 +741,7 @@ public sealed class GuidanceTests
         play.Teleport(new Vector3(12, 0, -8));
         foreach (var secondsLeft in (int[])[60, 25])
         {
-            player.Resources["stampede_at"].SetAmount(play.Game.TsNow.Now + secondsLeft);
+            player.GlobalMapMovement.Events["horde"].SetTs(secondsLeft);
             play.Run(1);
             var isClose = secondsLeft < 30;
             Assert.Equal(isClose ? "stampede_clock" : task.Id, play.Game.QuestAssistService!.GuidedQuest?.Id);

@@ -8,6 +8,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -126,7 +127,7 @@ public sealed class HomecomingTests : IDisposable
     {
         play = new PlayFixture(static game => game.StartQuests(), Starting("quest_19"));
         var message = new PlayScreens(play.Battle).Overlays.ShowMessageNotifyDialog!;
-        Player.Resources["stampede_at"].SetAmount(Player.TsNow.Now + 60);
+        Player.GlobalMapMovement.Events["horde"].SetTs(60);
         play.Teleport(new Vector3(8, 0, 0));
         var bed = BuildHerbBed();
         bed.Workbench.InputInventories.Give("barley", 1);
@@ -137,7 +138,7 @@ public sealed class HomecomingTests : IDisposable
             bed.Workbench.Update(Player);
         }
         Assert.True(Player.Quests["quest_19"].Completed);
-        Assert.Equal(0, Player.Resources["stampede_at"].GetAmount());
+        Assert.Null(Stampede.GetSecondsLeft(Player));
         Assert.All(Guests, static guest => Assert.InRange(Vector3.Distance(guest.Position, Fire), 1, 3));
         Assert.Equal(4, Guests.Count);
 
@@ -186,7 +187,7 @@ public sealed class HomecomingTests : IDisposable
         play = new PlayFixture(
             static game =>
             {
-                game.Player!.Resources["stampede_at"].SetAmount(1);
+                game.Player!.GlobalMapMovement.Events["horde"].SetTs(1);
                 game.StartQuests();
             },
             Starting("quest_19")
@@ -197,10 +198,7 @@ public sealed class HomecomingTests : IDisposable
         play.Run(12);
 
         Assert.Equal(["notify_stampede_turned"], notices);
-        Assert.Equal(
-            (0, false),
-            (Player.Resources["stampede_at"].GetAmount(), Player.Quests["stampede_clock"].IsInProgress)
-        );
+        Assert.Equal((null, false), (Stampede.GetSecondsLeft(Player), Player.Quests["stampede_clock"].IsInProgress));
     }
 
     [Fact]
@@ -237,7 +235,7 @@ public sealed class HomecomingTests : IDisposable
             game.Player!.Resources["visitor_rest_until"].SetAmount(0);
         });
         if (secondsToStampede > 0)
-            Player.Resources["stampede_at"].SetAmount(Player.TsNow.Now + secondsToStampede);
+            Player.GlobalMapMovement.Events["horde"].SetTs(secondsToStampede);
         Hero.SetPosition(Far, sendEvent: true, strictConfirm: true);
 
         play.Run(50);

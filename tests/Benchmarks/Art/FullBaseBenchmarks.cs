@@ -25,7 +25,8 @@ public class FullBaseBenchmarks
         world = new World(time = new SteppedTime());
         world.Graphics.Open(EmptyFunctions.Get);
         AllAssets.Register(world.Assets);
-        var game = PlayStage.CreateGame(world);
+        // Without its events, home lets the horde attack for as long as the run takes.
+        var game = PlayStage.CreateGame(world, """{"locations": {"home": {"events": {}}}}""");
         battle = PlayStage.Enter(game);
         battle.Character.SwitchConsumable(false);
         game.DayNightTimeManager.DayNightCycleSpeed = 0;
@@ -85,7 +86,6 @@ public class FullBaseBenchmarks
         var (player, location) = (battle.Manager.Player!, battle.Location);
         Frame();
         battle.Character.States.Activate("block_hits");
-        player.Resources["stampede_until"].SetAmount(battle.Manager.TsNow.Now + 1e6);
         location.SetTrigger("stampede", true);
         for (var i = 0; i < Horde; i++)
             FightStages

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -18,8 +19,7 @@ static class HutSteps
     {
         /// <summary>True from the warning until the last boar has left.</summary>
         public bool IsStampedeDue =>
-            player.Game.Player!.Resources["stampede_at"].GetAmount() > 0
-            || player.Battle.Location.CheckTrigger("stampede");
+            Stampede.GetSecondsLeft(player.Game.Player!) is not null || player.Battle.Location.CheckTrigger("stampede");
 
         /// <summary>
         /// Returns the next point on the way to a goal that the path does not reach. A closed door blocks paths, but opens for

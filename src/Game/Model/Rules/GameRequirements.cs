@@ -14,13 +14,11 @@ public sealed class TsIntervalAmountRequirement(DataNode node) : Requirement(nod
     [DslField("ts_end")]
     public IAmount TsEndAmount { get; } = node.GetAmount("ts_end");
 
-    readonly bool playClock = node.GetBool("play_clock");
-
     public override bool Check(IEntity entity, IArguments arguments)
     {
         var start = TsStartAmount.Generate(entity, arguments);
         var end = TsEndAmount.Generate(entity, arguments);
-        var now = entity.GetNow(playClock);
+        var now = entity.Context.TsNow.Now;
         return start <= now && now <= end;
     }
 }

@@ -83,8 +83,13 @@ public sealed class GlobalMapEvent : Identified, IModel
 
     public void Update()
     {
-        if (IsPaused || Ts <= 0 || Now < Ts)
-            return;
+        if (!IsPaused && Ts > 0)
+            Description.Update(this, player);
+    }
+
+    /// <summary>Ends the run and frees its point.</summary>
+    public void End()
+    {
         var arguments = new Arguments { ["event_end_ts"] = Ts };
         (Ts, StartTs) = (-1, 0);
         Description.CompletePlayerReward.AwardIsolated(player, arguments);

@@ -39,6 +39,13 @@ public abstract class GlobalMapEventDescription(string id, DataNode node) : Type
     /// <summary>Returns the duration in seconds; 0 or less rules the point out.</summary>
     public abstract double CalculateEventTime(IEntity player, int eventPointId);
 
+    /// <summary>Called every frame while the countdown runs.</summary>
+    public virtual void Update(GlobalMapEvent mapEvent, IEntity player)
+    {
+        if (mapEvent.SecondsLeft <= 0)
+            mapEvent.End();
+    }
+
     protected static (float Min, float Max) ReadRange(DataNode node, string key) =>
         node.GetFloatList(key) is [var min, var max, ..]
             ? (min, max)
@@ -152,5 +159,6 @@ sealed class GlobalMapEventTypes : TypeTable<GlobalMapEventDescription>
         Add<RandomGlobalMapEventDescription>("random");
         Add<RegularTimeGlobalMapEventDescription>("regular_time");
         Add<PresetGlobalMapEventDescription>("preset");
+        Add<StampedeDescription>("stampede");
     }
 }

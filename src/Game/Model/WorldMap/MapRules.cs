@@ -168,6 +168,7 @@ sealed class MapRequirementTypes : TypeTable<IRequirement>
     {
         Add<CodeLocationRequirement>("code_location");
         Add<GlobalMapEventRequirement>("global_map_event");
+        Add<StampedeRequirement>("stampede");
     }
 }
 
@@ -181,5 +182,6 @@ sealed class MapAmountTypes : TypeTable<IAmount>
     public MapAmountTypes()
     {
         Add<EventTimeAmount>("event_time");
+        Add<StampedeAmount>("stampede");
     }
 }

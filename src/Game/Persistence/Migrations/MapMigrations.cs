@@ -62,6 +62,27 @@ public sealed class ReduceMapEventsMigration(DataNode node, MigrationContext con
     }
 }
 
+/// <summary>Moves the end of a map event from a player resource to the event, and puts one that still runs on the map.</summary>
+public sealed class MapEventTimeMigration(DataNode node, MigrationContext context) : Migration(node, context)
+{
+    readonly string resource = node.GetString("resource");
+    readonly string mapEvent = node.GetString("event");
+    readonly string location = node.GetString("location");
+    readonly long point = node.GetLong("point");
+
+    public override void Migrate(DataNode save)
+    {
+        var (resources, map) = (save.At("player", "resources"), save.At("player", "global_map"));
+        var ts = resources.At(resource).GetDouble("amount");
+        resources.Remove(resource);
+        map.Ensure("events", mapEvent)["ts"] = ts;
+        if (ts <= 0)
+            return;
+        map.Ensure("events", mapEvent)["map_location_id"] = location;
+        map.Ensure("map_points", "location_associations")[location] = point;
+    }
+}
+
 /// <summary>Releases a player who is stuck in a finished kidnap event.</summary>
 public sealed class FixKidnapMigration(DataNode node, MigrationContext context) : Migration(node, context)
 {

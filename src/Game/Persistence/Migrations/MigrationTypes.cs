@@ -18,6 +18,7 @@ sealed class MigrationTypes : TypeTable<IMigration>
         Add<InitPlayerPerksMigration>("init_player_perks");
         Add<LocationChestsMigration>("location_chests");
         Add<MaintenanceGiftMigration>("maintenance_gift");
+        Add<MapEventTimeMigration>("map_event_time");
         Add<MoveSpeedModifierRecountMigration>("move_speed_modifier_recount");
         Add<OldTarvexSubscriptionMigration>("old_tarvex_subscription");
         Add<PlayerInventoriesMigration>("player_inventories");

@@ -82,7 +82,7 @@ public sealed class AbsenceTests : WorldFixture
             new(map.Events["lost_sledge"], map.Locations["lost_sledge"], Time: 100, Point: 8)
         );
         Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Game.Clock.Now - 100);
-        Player.Resources["stampede_at"].SetAmount(Game.Clock.PlayClock.Now + 300);
+        Player.GlobalMapMovement.Events["horde"].SetTs(300);
         var before = Countdowns();
 
         switch (absence)
@@ -135,7 +135,7 @@ public sealed class AbsenceTests : WorldFixture
             Player.ContractBoardModels["ferry_landing"].ContractsCollection.Single().GetTimeLeft(),
             Player.GlobalMapMovement.Events["lost_sledge"].SecondsLeft,
             Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SecondsLeft,
-            Player.Resources["stampede_at"].GetAmount() - Game.Clock.PlayClock.Now,
+            Player.GlobalMapMovement.Events["horde"].SecondsLeft,
         ];
     }
 }

@@ -49,10 +49,8 @@ public sealed class CooldownResourceRequirement(DataNode node) : Requirement(nod
     [DslField(type: "resources")]
     readonly string resource = node.GetString("resource");
 
-    readonly bool playClock = node.GetBool("play_clock");
-
     public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Resource(resource).GetAmount() < entity.GetNow(playClock);
+        entity.Resource(resource).GetAmount() < entity.Context.TsNow.Now;
 }
 
 /// <summary>Met if adding the amount stays within the limit for the current period.</summary>
