@@ -348,13 +348,12 @@ public sealed class ServerTests : IDisposable
 
     // Hours on the system clock at each start, and the world time then.
     [Theory]
-    [InlineData("an ordinary evening", "0 10", "0 10")]
-    [InlineData("set back by an hour", "1 0 10", "1 1 11")]
-    [InlineData("a year ahead, then corrected", "8760 0 10", "8760 8760 8770")]
-    [InlineData("years behind for lack of a battery", "99999 0 1 100010", "99999 99999 100000 100010")]
-    public void TimeAwayCountsWhateverTheSystemClockWas(string description, string systemHours, string worldHours)
+    [InlineData("0 10", "0 10")]
+    [InlineData("1 0 10", "1 1 11")] // Set back by an hour
+    [InlineData("8760 0 10", "8760 8760 8770")] // A year ahead, then corrected
+    [InlineData("99999 0 1 100010", "99999 99999 100000 100010")] // Years behind for lack of a battery
+    public void TimeAwayCountsWhateverTheSystemClockWas(string systemHours, string worldHours)
     {
-        Assert.NotEmpty(description);
         Assert.Equal(worldHours, string.Join(' ', systemHours.Split(' ').Select(hour => Visit(int.Parse(hour)))));
     }
 

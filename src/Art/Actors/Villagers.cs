@@ -76,7 +76,7 @@ static class Villagers
         view.Costume = costume;
         if (costume is null)
             return view;
-        // Traders never die. Two bodies that merely touch would seem to stand in each other, seen from above.
+        // From above, bodies that merely touch seem to overlap. Stays on, because traders never die.
         var space = view.Object.AddChild("personal space");
         space.Layer = Layers.PlayerObstacle;
         space.AddComponent(

@@ -9,7 +9,6 @@ public sealed class SceneObject : Destroyable
     readonly List<Component> components = [];
     readonly List<SceneObject> children = [];
     bool active = true;
-    bool isPausable;
     bool destroyRequested;
     bool isDestroying;
     CancellationTokenSource? destroySource;
@@ -77,10 +76,10 @@ public sealed class SceneObject : Destroyable
     /// </summary>
     public bool IsPausable
     {
-        get => isPausable;
+        get;
         set
         {
-            isPausable = value;
+            field = value;
             Refresh();
         }
     }
@@ -331,7 +330,7 @@ public sealed class SceneObject : Destroyable
         World = world;
         ActiveInHierarchy = active && (Parent?.ActiveInHierarchy ?? true);
         IsPendingDestroy = destroyRequested || Parent is { IsPendingDestroy: true };
-        IsPausableInHierarchy = isPausable || Parent is { IsPausableInHierarchy: true };
+        IsPausableInHierarchy = IsPausable || Parent is { IsPausableInHierarchy: true };
         foreach (var child in children)
             child.UpdateState(world);
     }

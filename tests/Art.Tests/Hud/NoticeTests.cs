@@ -58,23 +58,15 @@ public sealed class NoticeTests : HudFixture
         Assert.Empty(FollowNotices());
     }
 
-    [Fact]
-    public void FollowNoticesMoveToTheScreenWhileTheHudIsOff()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void FollowNoticesMoveToTheScreenWhileTheHudIsOffOrUnderAWindow(bool isUnderWindow)
     {
-        Hud.EnableUi(false);
-        Hud.FollowNotify("a", NotifyHudType.Bad, isLimited: false);
-        Run(0.5);
-        Assert.Equal(["a"], Shown<NotifyHudController>());
-        Assert.Empty(FollowNotices());
-    }
-
-    [Fact]
-    public void FollowNoticesMoveToTheScreenUnderAWindow()
-    {
-        Battle.BattleUiController.Container.OverlayDialogsController.ShowMessageNotifyDialog!.ShowWhenFree(
-            "ending",
-            false
-        );
+        if (isUnderWindow)
+            Hud.Container.OverlayDialogsController.ShowMessageNotifyDialog!.ShowWhenFree("ending", false);
+        else
+            Hud.EnableUi(false);
         Run(1);
         Hud.FollowNotify("a", NotifyHudType.Bad, isLimited: false);
         Run(0.5);

@@ -124,12 +124,7 @@ public sealed class AttackKeyTests : IDisposable
     [Fact]
     public void ApproachWaitsAtADangerZoneUntilTheBlowHasLanded()
     {
-        var captain = Place("raider_captain", 4.2f);
-        captain.SetBehaviour(play.Game.References.Behaviours["keeper"]);
-        captain.SwitchDefaultWeapon("captain_sweep", urgent: true);
-        play.Run(0.2);
-        play.Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
-        var sweep = play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single();
+        var (captain, sweep) = StartSweep();
         play.World.Input.Press(Key.Space);
         for (; !sweep.CastCompleted; play.Run(0.1))
             Assert.False(sweep.Endangers(Hero.Position, margin: 0));
@@ -139,12 +134,7 @@ public sealed class AttackKeyTests : IDisposable
     [Fact]
     public void HeroDoesNotRunOnTheSpotAtADangerZone()
     {
-        var captain = Place("raider_captain", 4.2f);
-        captain.SetBehaviour(play.Game.References.Behaviours["keeper"]);
-        captain.SwitchDefaultWeapon("captain_sweep", urgent: true);
-        play.Run(0.2);
-        play.Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
-        var sweep = play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single();
+        var (_, sweep) = StartSweep();
         play.World.Input.Press(Key.Space);
         var (standing, running) = (0, 0);
         while (!sweep.CastCompleted)
@@ -269,6 +259,17 @@ public sealed class AttackKeyTests : IDisposable
         var wolf = Place("wolf", 1.8f);
         play.Run(3);
         Assert.Equal(58, wolf.Health());
+    }
+
+    /// <summary>A reaver captain within reach of the approach begins its area attack.</summary>
+    (CharacterModel Captain, IWeaponAttackLocationAction Sweep) StartSweep()
+    {
+        var captain = Place("raider_captain", 4.2f);
+        captain.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        captain.SwitchDefaultWeapon("captain_sweep", urgent: true);
+        play.Run(0.2);
+        play.Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
+        return (captain, play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single());
     }
 
     bool IsShown(string notice) =>

@@ -200,13 +200,8 @@ public sealed class GuidanceTests
     [InlineData(-1, -14, false)] // Behind the front gate
     public void WayOutOfTheStockadeBeginsAtTheBackGatesLeverIfThatIsNearer(float x, float z, bool leadsBack)
     {
-        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
+        using var play = EnterOpenStockade();
         var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
-        location
-            .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
-            .DamageBuilding(play.Game.Player!, location, 10000, awardSiegeReward: false);
-        location.SetTrigger("inner_gate_open", true);
-        play.Run(2);
         play.Teleport(new Vector3(x, 0, z));
         Guide(play, Guided("""{"type": "errand", "location_id": "home"}"""));
         play.Run(0.5);
@@ -283,13 +278,8 @@ public sealed class GuidanceTests
     [InlineData("""{"type": "errand", "location_id": "home"}""", false)]
     public void NoTaskLeadsThroughTheYardThatReaversHold(string task, bool usuallyLeadsThroughIt)
     {
-        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
+        using var play = EnterOpenStockade();
         var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
-        location
-            .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
-            .DamageBuilding(play.Game.Player!, location, 10000, awardSiegeReward: false);
-        location.SetTrigger("inner_gate_open", true);
-        play.Run(2);
         play.Teleport(new Vector3(-1, 0, -2));
         Guide(play, Guided(task));
         play.Run(1.5);
@@ -864,6 +854,19 @@ public sealed class GuidanceTests
 
         T Find<T>()
             where T : class => scene.GetComponentInChildren<T>()!;
+    }
+
+    /// <summary>Enters the stockade with its front gate broken and its inner gate open.</summary>
+    static PlayFixture EnterOpenStockade()
+    {
+        var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
+        var location = play.Battle.Location;
+        location
+            .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
+            .DamageBuilding(play.Game.Player!, location, 10000, awardSiegeReward: false);
+        location.SetTrigger("inner_gate_open", true);
+        play.Run(2);
+        return play;
     }
 
     static void StartAt(PlayFixture play, string step)

@@ -256,7 +256,7 @@ public sealed class HomecomingTests : IDisposable
     }
 
     [Fact]
-    public void GuestSitsDownBesideAPlayerWhoStandsOnHisSeat()
+    public void GuestSitsDownBesideAPlayerOnItsSeat()
     {
         play = new PlayFixture();
         var seat = new Vector3(-2.4f, 0, -5.3f);
@@ -269,7 +269,7 @@ public sealed class HomecomingTests : IDisposable
     }
 
     [Fact]
-    public void VisitorGreetsAPlayerWhoStandsInHisPlace()
+    public void VisitorGreetsAPlayerInItsPlace()
     {
         play = new PlayFixture(static game =>
         {

@@ -33,7 +33,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     const float ShakeRange = 25;
     const float FlashSeconds = 0.06f;
 
-    /// <summary>Height of the name anchor above the chest, so that names and markers sink when somebody sits down.</summary>
+    /// <summary>Height of the name anchor above the chest, which names and markers follow when a character sits down.</summary>
     const float NameHeight = 1.3f;
 
     static readonly Color HitFlash = new(1.8f, 1.75f, 1.7f);

@@ -275,26 +275,24 @@ public sealed class BuilderController : ControllerBase, IUpdate
         {
             var cells = GetCellsUnder(bush);
             // Only home has an occupancy grid; elsewhere every cell reads as free.
-            if (cells.Exists(footprint.Contains))
-                bush.Object.Active = !isAdded && !cells.Exists(IsCovered);
+            if (cells.Any(footprint.Contains))
+                bush.Object.Active = !isAdded && !cells.Any(IsCovered);
         }
         foreach (var cell in footprint)
             FlexGrass(cell, flex: isAdded);
     }
 
     /// <summary>Returns all cells that a bush reaches into, because it would hide what stands there.</summary>
-    List<BuilderCellCoords> GetCellsUnder(LocationBushController bush)
+    IEnumerable<BuilderCellCoords> GetCellsUnder(LocationBushController bush)
     {
         var bounds = bush.Container.Collider.Bounds;
         var (from, to) = (
             BuilderGridFoundation.GetGridCellCoords(bounds.Min),
             BuilderGridFoundation.GetGridCellCoords(bounds.Max)
         );
-        var cells = new List<BuilderCellCoords>();
         for (var x = from.X; x <= to.X; x++)
         for (var z = from.Z; z <= to.Z; z++)
-            cells.Add(new BuilderCellCoords(x, z));
-        return cells;
+            yield return new BuilderCellCoords(x, z);
     }
 
     internal IEnumerable<BuilderCellCoords> GetFootprint(StructureView view, BuilderCellCoords anchor)

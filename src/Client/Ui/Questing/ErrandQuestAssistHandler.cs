@@ -107,22 +107,21 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             : null;
     }
 
-    /// <summary>Returns the errand that opens the code lock before this one's place, if that is closed.</summary>
+    /// <summary>Returns the errand that opens the code lock in front of this one's place; null if none is closed.</summary>
     ErrandAssistDescription? FindKey()
     {
+        if (errand.LocationId == "")
+            return null;
         var map = context.Manager.Player!.GlobalMapMovement;
-        var closed = map.CodeLocationsCollection.Values.FirstOrDefault(code =>
-            !code.CheckUnlocked()
-            && code.Description.KeyQuest != ""
-            && code.Description.Levels.Exists(level =>
-                map.GlobalMapDescription.Locations[code.Description.GlobalMapLocation].Levels[level]
-                == errand.LocationId
-            )
-        );
-        return closed is null
-            ? null
-            : (ErrandAssistDescription?)
-                context.Manager.References.Quests[closed.Description.KeyQuest].Task.QuestAssistDescription;
+        var place = map.GlobalMapDescription.FindPlace(errand.LocationId);
+        if (
+            !map.CodeLocationsCollection.TryGetValue(place.CodeLocation, out var code)
+            || code.CheckUnlocked()
+            || !code.Description.Levels.Contains(place.Levels.IndexOf(errand.LocationId))
+        )
+            return null;
+        var quest = context.Manager.References.Quests.GetValueOrDefault(code.Description.KeyQuest);
+        return quest?.Task.QuestAssistDescription as ErrandAssistDescription;
     }
 
     Guide Plan(ErrandAssistDescription goal, Quest? quest)

@@ -15,7 +15,7 @@ public static class StateIds
     public const string Using = "using";
     public const string Attacking = "attacking";
 
-    /// <summary>Active while an animal or an outlaw attacks somebody.</summary>
+    /// <summary>Active while an NPC attacks.</summary>
     public const string Fighting = "fighting";
 
     public const string ManualMove = "manual_move";

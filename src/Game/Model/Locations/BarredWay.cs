@@ -19,7 +19,7 @@ public sealed class BarredWayDescription(DataNode node)
     [DslEntityScope(EntityScope.Location)]
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 
-    /// <summary>Whether the path leads onto the ground now. Who stands on it already may leave by any way.</summary>
+    /// <summary>Whether the path leads onto the ground now. A path that begins on it is free.</summary>
     public bool Bars(LocationModel location, Vector3[] path)
     {
         var ground = Bounds.Between(from, to);

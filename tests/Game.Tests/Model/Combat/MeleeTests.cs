@@ -194,16 +194,16 @@ public sealed class MeleeTests : CombatFixture
     [InlineData(1)]
     [InlineData(2.5f)]
     [InlineData(4)]
-    public void ChargeHitsWhoStandsInItsWayAtThreeFramesASecond(float distance)
+    public void ChargeHitsATargetInItsWayAtThreeFramesASecond(float distance)
     {
-        var (wolf, target) = (AddNpc("deer", 0, 0), AddTarget(0, distance));
+        var (deer, target) = (AddNpc("deer", 0, 0), AddTarget(0, distance));
         Start(
             """
             {"type": "charge_attack", "radius": 0.6, "speed": 9, "acceleration": 60, "distance": 5,
              "bounds": [-20, -20, 40, 40], "avatars": ["bear"]}
             """,
             target,
-            wolf
+            deer
         );
         for (var frame = 0; frame < 12; frame++)
             Tick(0.33);

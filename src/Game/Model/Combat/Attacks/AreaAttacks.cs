@@ -123,8 +123,8 @@ public sealed class BombardierWeaponAttackLocationActionDescription(string id, D
 }
 
 /// <summary>
-/// Shells that fall in a ring around where the target stood at the start. A wall matters only then: whoever is in a marked zone when
-/// they land is hit.
+/// Shells that fall in a ring around where the target stood at the start. Walls matter only then: the impact hits every enemy in a
+/// marked zone.
 /// </summary>
 public sealed class BombardierWeaponAttackLocationAction(
     BombardierWeaponAttackLocationActionDescription description,
