@@ -58,13 +58,15 @@ public sealed class SettingsTests : ScreenFixture
         Assert.StartsWith("Du spielst", Widgets.ServerNameLabel.Text);
     }
 
-    [Fact]
-    public void EscapeClosesTheLanguageListBeforeTheScreen()
+    [Theory]
+    [InlineData(Key.Escape)]
+    [InlineData(Key.Backspace)]
+    public void BackKeyClosesTheLanguageListBeforeTheScreen(Key key)
     {
         Click(Widgets.Dropdown);
-        Press(Key.Escape);
+        Press(key);
         Assert.Equal((false, SettingsDialog.Id), (Widgets.Dropdown.IsOpen, OpenDialog));
-        Press(Key.Escape);
+        Press(key);
         Assert.Null(OpenDialog);
     }
 

@@ -79,6 +79,12 @@ public sealed class VirtualCursorController : ControllerBase, IUpdate
     /// <summary>The topmost modal dialog handles cancel itself.</summary>
     void OnCancel(PointerEvent? pointer)
     {
+        if (World.Interface.OpenDropdown is { } dropdown)
+        {
+            dropdown.Close();
+            Context.CommitCancel();
+            return;
+        }
         if (
             dialogs.CurrentOverlayDialogs.Count > 0
             || dialogs.TryHandleInstantiatedDialogBack()

@@ -90,7 +90,7 @@ public abstract class FramedDialog : DialogController
 
     void OnCancel(PointerEvent? e)
     {
-        if (HasFocus)
+        if (HasFocus && !Input.IsCancelCommited)
             OnCloseClick();
     }
 
