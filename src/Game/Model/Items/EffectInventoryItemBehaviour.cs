@@ -7,6 +7,7 @@ namespace Emberhold.Game.Model.Items;
 
 /// <summary>
 /// Applies an effect to the character. Cannot be used while an effect that excludes it is running, or to heal at full health.
+/// On the world map, where effects stand still, it heals at once.
 /// </summary>
 public sealed class EffectInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node), IInventoryItemBehaviour
 {
@@ -18,7 +19,7 @@ public sealed class EffectInventoryItemBehaviour(DataNode node) : InventoryItemB
         var health = use.Character.Stat<LimitedResource>(StatIds.Health);
         return base.Check(use)
             && !use.Character.IsDead
-            && !IsAtWork(use.Character)
+            && (use.Location is null || !IsAtWork(use.Character))
             && (
                 health.GetAmount() < health.Maximum
                 || !GetRestoredStats((Player)use.Player).Any(static restored => restored.Stat == StatIds.Health)
@@ -28,7 +29,14 @@ public sealed class EffectInventoryItemBehaviour(DataNode node) : InventoryItemB
     public bool IsAtWork(CharacterModel character) =>
         character.Effects.Excludes(character.Context.References.Effects[effect]);
 
-    public override void Use(ItemUse use) => use.Character.AddEffect(effect, default);
+    public override void Use(ItemUse use)
+    {
+        if (use.Location is not null)
+            use.Character.AddEffect(effect, default);
+        else
+            foreach (var (stat, amount) in GetRestoredStats((Player)use.Player))
+                use.Character.Stat(stat).Add(amount);
+    }
 
     /// <summary>The sum of all ticks.</summary>
     public IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) =>

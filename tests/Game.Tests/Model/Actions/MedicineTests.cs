@@ -30,6 +30,19 @@ public sealed class MedicineTests : ActionFixture
         Assert.True(ItemUsage.TryUse(Hold("bandage")));
     }
 
+    /// <summary>Effects stand still there, also one that began in the last place.</summary>
+    [Fact]
+    public void RemediesHealAtOnceOnTheMap()
+    {
+        Hero.Stats["health"].SetAmount(5);
+        ItemUsage.TryUse(Hold("bandage"));
+        Hero.Effects.Update(6);
+        var health = Hero.Stats["health"].GetAmount();
+        var use = Hold("poultice", isOnMap: true);
+        Assert.Equal((UseBlocker.None, true), (ItemUsage.FindBlocker(use), ItemUsage.TryUse(use)));
+        Assert.Equal(health + 70, Hero.Stats["health"].GetAmount());
+    }
+
     [Fact]
     public void BandageDoesNotReviveTheDead()
     {
@@ -69,10 +82,10 @@ public sealed class MedicineTests : ActionFixture
             select stack.Id
         );
 
-    ItemUse Hold(string item)
+    ItemUse Hold(string item, bool isOnMap = false)
     {
         Hero.Inventories.ClearCells();
         var cell = Hero.Inventories.Add(Game.References.InventoryStacks[item].CreateStack(1)).AddedCellInfo!.Cell;
-        return new ItemUse(Player, Location, Hero, Hero.Inventories, cell.Stack!);
+        return new ItemUse(Player, isOnMap ? null : Location, Hero, Hero.Inventories, cell.Stack!);
     }
 }
