@@ -325,8 +325,8 @@ sealed class ScriptedPlayer(GameSession session)
             var stalled = World.Time.Now - lastProgress;
             var turn = stalled switch
             {
-                > 1.2 and < 1.4 => 90,
-                > 2.1 and < 2.3 => -90,
+                > 1.2 and < 1.7 => 90,
+                > 2.1 and < 2.9 => -90,
                 _ => 0,
             };
             Steer(Vector3.Transform((next - Character.Position) with { Y = 0 }, Angles.FromYaw(turn)));
