@@ -1,8 +1,8 @@
 namespace Emberhold.Client.App;
 
 /// <summary>
-/// Stops hunger and thirst while the window is minimised, and decides on the return whether the scene restarts. Time itself stands
-/// still by <see cref="Game.Core.Ticking.PlayClock"/>.
+/// Stops hunger and thirst while the window is minimised, and decides on the return whether the scene restarts. Countdowns need
+/// nothing, because they follow the <see cref="Game.Core.Ticking.PlayClock"/>.
 /// </summary>
 public sealed class ApplicationPauseResolver
 {

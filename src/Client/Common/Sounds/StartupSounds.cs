@@ -10,7 +10,7 @@ public sealed class StartupSounds : Component, IUpdate
 {
     public required AudioSource Click { get; init; }
 
-    /// <summary>Burns from the licence dialog on until the first music can be heard.</summary>
+    /// <summary>Loops from the licence dialog on, and fades out as the first music fades in.</summary>
     public required AudioSource Fire { get; init; }
 
     /// <summary>Plays the click and no other sound.</summary>

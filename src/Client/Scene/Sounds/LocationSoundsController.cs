@@ -95,7 +95,7 @@ public sealed class LocationSoundsController : ILocationMusic, IDisposable
         manager.World.Sound.WorldVolume = 0;
     }
 
-    /// <summary>A trigger's own music that is waiting for the end is not kept waiting any longer than that.</summary>
+    /// <summary>The requirement does not prolong it while a trigger's own music waits for its end.</summary>
     IEnumerator PlayShot(string name, float duration, IRequirement? prolongs)
     {
         Play(name);

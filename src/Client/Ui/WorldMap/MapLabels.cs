@@ -52,7 +52,12 @@ public sealed class MapLabels : Component, ILateUpdate
                 shown.Add(marker);
         // From top to bottom, because overlapping labels mostly move down. Those that have to move make way for the others.
         shown.Sort(static (a, b) => b.Transform.LocalPosition.Y.CompareTo(a.Transform.LocalPosition.Y));
-        shown.RemoveAll(marker => Place(marker.Button.Object.Rect, Offset, screen, mayMove: false));
+        // No RemoveAll, whose delegate would be allocated every frame.
+        for (var i = 0; i < shown.Count; )
+            if (Place(shown[i].Button.Object.Rect, Offset, screen, mayMove: false))
+                shown.RemoveAt(i);
+            else
+                i++;
         foreach (var marker in shown)
             Place(marker.Button.Object.Rect, Offset, screen);
     }

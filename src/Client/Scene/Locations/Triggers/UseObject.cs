@@ -49,9 +49,7 @@ public sealed class BunkerComputerController : UseObject
     public override void Init(LocationController location)
     {
         var movement = location.BattleContext.Player.GlobalMapMovement;
-        var place = movement.GlobalMapDescription.Locations.Values.First(place =>
-            place.Levels.Contains(location.LocationModel.Id)
-        );
+        var place = movement.GlobalMapDescription.FindPlace(location.LocationModel.Id);
         CodeLocation = movement.CodeLocationsCollection[place.CodeLocation];
         base.Init(location);
         var computer = (SimpleLocationObject)LocationObject;

@@ -39,7 +39,7 @@ public sealed class PlayerNotificationController(GameManager manager, IUiControl
             );
     }
 
-    /// <summary>Limits only repetitions, so that no refusal in a fight suppresses the news of an attack.</summary>
+    /// <summary>Limits the rate of repetitions only, because a refusal in a fight must not suppress the notice of an attack.</summary>
     void Show(NotifyHudType type, string term)
     {
         if (manager.World.Texts.Translate(term) is { Length: > 0 } text)

@@ -34,7 +34,7 @@ public class AttackObjectLocationAction(
         Enemy is { } enemy
         && Vector3.Distance(Character.Position, enemy.GetPosition()) > Character.GetAttackRange() + RangeTolerance;
 
-    /// <summary>Only the enemy that the button was pressed for says why it cannot be attacked, not the next one after a kill.</summary>
+    /// <summary>Gives the reasons for a refusal only for the enemy at the press, not for the next one after a kill.</summary>
     protected override bool Interact() =>
         Enemy is { } enemy
         && IsTimeToAttack
