@@ -75,7 +75,7 @@ static class DailySupplyLayout
         var panel = Widgets.Panel(root, "window").AsColumn(20, padding: 44);
         panel.Rect.Size = new Vector2(DialogWindow.Wide, 0);
         panel.AddComponent<ContentFitter>();
-        panel.AddRow(align: 0.5f).AddAssetIcon("Places/doorstep", 480).Object.Sized(480, 270);
+        panel.AddRow(align: 0.5f).AddAssetIcon("Places/doorstep", 384).Object.Sized(384, 216);
         panel.AddText(TextStyle.Caption.Centered with { Size = 20 }, "ui_daily_login_supply_title");
         var title = panel.AddText(TextStyle.Title.Centered, "ui_daily_login_supply_title");
         var grid = panel.AddCellGrid(columns: 7);
