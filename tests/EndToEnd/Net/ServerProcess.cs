@@ -36,11 +36,21 @@ public sealed class ServerProcess : IDisposable
         process.Dispose();
     }
 
+    /// <summary>
+    /// Returns a port below those that the system gives to outgoing connections: one of these could take it before the server listens.
+    /// </summary>
     public static int FreePort()
     {
-        using var probe = new TcpListener(IPAddress.Loopback, 0);
-        probe.Start();
-        return ((IPEndPoint)probe.LocalEndpoint).Port;
+        while (true)
+        {
+            using var probe = new TcpListener(IPAddress.Loopback, Random.Shared.Next(10000, 32768));
+            try
+            {
+                probe.Start();
+                return ((IPEndPoint)probe.LocalEndpoint).Port;
+            }
+            catch (SocketException exception) when (exception.SocketErrorCode == SocketError.AddressAlreadyInUse) { }
+        }
     }
 
     Process Launch()
