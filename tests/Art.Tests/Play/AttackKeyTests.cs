@@ -47,13 +47,13 @@ public sealed class AttackKeyTests : IDisposable
         play.Run(0.3);
         if (since == "walking")
         {
-            Assert.Equal(58, wolf.Health());
+            Assert.Equal(90, wolf.Health());
             play.World.Input.Release(Key.W);
             play.Run(0.3);
             wolf.SetPosition(Hero.Position + Vector3.UnitX * 1.8f, true, true);
         }
         play.Run(2.5);
-        Assert.True(wolf.Health() < 58);
+        Assert.True(wolf.Health() < 90);
 
         play.World.Input.Release(Key.Space);
         play.Run(1.2);
@@ -258,7 +258,7 @@ public sealed class AttackKeyTests : IDisposable
         play.Battle.DialogsController.HideDialog();
         var wolf = Place("wolf", 1.8f);
         play.Run(3);
-        Assert.Equal(58, wolf.Health());
+        Assert.Equal(90, wolf.Health());
     }
 
     /// <summary>A reaver captain within reach of the approach begins its area attack.</summary>

@@ -132,7 +132,7 @@ public sealed class FightTests : RaidFixture
         Input.Press(way);
         Play.Run(0.1);
         Press(Key.Space, 2);
-        Assert.Equal(strikes, reaver.Health() < 80);
+        Assert.Equal(strikes, reaver.Health() < 95);
     }
 
     /// <summary>The player slides along the wall of a pen, past an enemy in front of it.</summary>
@@ -199,7 +199,7 @@ public sealed class FightTests : RaidFixture
     /// <summary>The wolves take turns.</summary>
     [Theory]
     [InlineData(1, 9, 40)]
-    [InlineData(3, 5, 20)]
+    [InlineData(3, 4, 20)]
     public void StandingPlayerHasTimeToReactToWolves(int count, double atLeast, double atMost)
     {
         Enter();

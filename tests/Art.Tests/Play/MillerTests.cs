@@ -34,7 +34,7 @@ public sealed class MillerTests : RaidFixture
         reaver.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
         Play.Teleport(goal + new Vector3(playerOffset, 0, 1.5f));
 
-        Play.RunUntil(() => miller.Weapon.Id == "club" || reaver.Health() < 80, 12);
+        Play.RunUntil(() => miller.Weapon.Id == "club" || reaver.Health() < 95, 12);
         Assert.Equal(expected, miller.Weapon.Id);
         reaver.Stats["health"].SetAmount(0);
         Play.RunUntil(() => miller.Weapon.Id == "mortar", 5);

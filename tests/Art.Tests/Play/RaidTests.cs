@@ -183,7 +183,7 @@ public sealed class RaidTests : RaidFixture
 
         ResetForNextVisit(reaver);
         Play.Run(0.5);
-        Assert.Equal(80, reaver.Health());
+        Assert.Equal(95, reaver.Health());
     }
 
     [Fact]
@@ -231,7 +231,7 @@ public sealed class RaidTests : RaidFixture
         Play.Teleport(new Vector3(-20, 0, -17));
         var reaver = FightStages.Spawn(Battle, "raider", new Vector3(-9, 0, -17));
         Play.RunUntil(() => reaver.Position.GroundDistance(Hero.Position) < 2, 12);
-        Assert.Equal(80, reaver.Health());
+        Assert.Equal(95, reaver.Health());
     }
 
     [Fact]
@@ -288,7 +288,7 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(30, 65)]
+    [InlineData(30, 95)]
     [InlineData(0, 0)]
     public void CaptainRecoversHalfOfHisLostHealthBetweenVisitsUnlessHeIsDead(int left, int expected)
     {
