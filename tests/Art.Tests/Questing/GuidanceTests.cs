@@ -3,6 +3,7 @@ using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Questing;
@@ -717,6 +718,24 @@ public sealed class GuidanceTests
             Assert.Equal(id, play.Game.QuestAssistService!.GuidedQuest?.Id);
             quests[id].IncCounter(play.Game.Player, quests[id].CurrentTask.CompleteAmount);
         }
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(60, false)]
+    [InlineData(400, true)]
+    public void MarkerIsHiddenWhereItSeemsToPointAtAButton(float pixelsAbove, bool isShown)
+    {
+        using var play = new PlayFixture();
+        var (view, hud) = (play.Battle.QuestAssistView, play.Battle.BattleUiController.Container);
+        var button = WidgetBox.Of(hud.MainUiController.Container.UseController.Object.Rect).Center;
+        var (origin, direction) = hud.MainCamera.ScreenToRay(
+            play.World.Interface.WorldToScreen(new Vector3(button, 0)) + Vector2.UnitY * pixelsAbove
+        );
+        view.SetMarkerAnimationParams(1, 1.5f);
+        view.SetMarkerPosition(origin + direction * ((1 - origin.Y) / direction.Y) - Vector3.UnitY, isVisible: true);
+        view.TargetMarker.Update();
+        Assert.Equal(isShown, view.TargetMarker.Sight!.Value.Arrow.Enabled);
     }
 
     [Fact]

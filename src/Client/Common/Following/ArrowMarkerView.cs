@@ -1,5 +1,7 @@
+using System.Numerics;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Common.Following;
@@ -7,6 +9,10 @@ namespace Emberhold.Client.Common.Following;
 /// <summary>Bobs a marker between two world heights.</summary>
 public sealed class ArrowMarkerView : Component, IUpdate
 {
+    /// <summary>UI units below the tip in which the marker would seem to point at a button.</summary>
+    static readonly float[] ButtonDistances = [0, 45, 90];
+
+    readonly List<SceneObject> found = [];
     float fromY = 1;
     float toY = 1.5f;
     float time;
@@ -14,7 +20,7 @@ public sealed class ArrowMarkerView : Component, IUpdate
     /// <summary>Seconds from one height to the other.</summary>
     public float Duration { get; init; } = 1;
 
-    /// <summary>Hidden while the marker's tip is outside this camera's picture. Optional.</summary>
+    /// <summary>Hidden while the marker's tip is outside this camera's picture or seems to point at a button. Optional.</summary>
     public (MeshRenderer Arrow, Camera Camera)? Sight { get; init; }
 
     /// <summary>The world height from which the two heights are measured.</summary>
@@ -34,7 +40,23 @@ public sealed class ArrowMarkerView : Component, IUpdate
         Transform.Position = Transform.Position with { Y = BaseY + float.Lerp(fromY, toY, progress) };
         if (Sight is not var (arrow, camera))
             return;
-        var (tip, screen) = (camera.WorldToScreen(Transform.Position), World.Screen.Size);
-        arrow.Enabled = tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y;
+        // At its lowest, so that the motion does not switch it on and off.
+        var lowest = Transform.Position with
+        {
+            Y = BaseY + Math.Min(fromY, toY),
+        };
+        var (tip, screen) = (camera.WorldToScreen(lowest).AsVector2(), World.Screen.Size);
+        arrow.Enabled = tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y && !PointsAtButton(tip);
+    }
+
+    bool PointsAtButton(Vector2 tip)
+    {
+        found.Clear();
+        foreach (var distance in ButtonDistances)
+            World.Interface.FindAt(tip - Vector2.UnitY * distance * World.Interface.PixelsPerUnit, found);
+        foreach (var widget in found)
+            if (UserInterface.FindHandler<IPointerDown>(widget) is not null)
+                return true;
+        return false;
     }
 }
