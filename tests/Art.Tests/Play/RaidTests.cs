@@ -96,6 +96,14 @@ public sealed class RaidTests : RaidFixture
         Press(Key.E);
         Play.RunUntil(() => Play.Game.ModelView.DialogsModel.Dialogs!.CurrentDialog is not null, 10);
         Assert.Equal((1, 1), (safe.Inventories.StackAmount("punched_card"), Resource("stockade_raids").GetAmount()));
+
+        // The task is about the card, not the safe.
+        Play.Game.StartQuests();
+        var task = Play.Game.Player!.Quests["quest_17"];
+        task.Activate();
+        Play.RestartGuidance();
+        Play.Run(1);
+        Assert.Equal((false, "punched_card"), (task.Completed, Play.Game.UiAssistHighlighter.ActiveTarget?.Id));
     }
 
     [Theory]
