@@ -63,7 +63,7 @@ public sealed class AbsenceTests : WorldFixture
         Assert.Equal(hasTimeLeft, contract.GetTimeLeft() > 0);
     }
 
-    /// <summary>What waits for the player loses only the seconds that are played.</summary>
+    /// <summary>Countdowns that wait for the player lose only the seconds played.</summary>
     [Theory]
     [InlineData(Absence.Pause)]
     [InlineData(Absence.Minimised)]
