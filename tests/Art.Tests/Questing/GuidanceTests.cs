@@ -12,6 +12,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Interface;
@@ -782,6 +783,30 @@ public sealed class GuidanceTests
             play.Run(1.5);
             Assert.Equal((target, true), (view.MarkedPoint, view.GlowingPath.Object.Active));
         }
+    }
+
+    [Fact]
+    public void NothingLeadsToAWallWithABurningChargeOrAsksForAnotherOne()
+    {
+        using var play = EnterOpenStockade();
+        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
+        player.Character.Inventories.ClearCells();
+        player.Character.Inventories.Give("c4_explosive", 1);
+        var keep = location.Builder.Walls.Single(static wall => wall is { X: 33, Y: 34 });
+        play.Teleport(location.GetWorldPosition(keep) - Vector3.UnitZ);
+        Guide(play, player.Quests["quest_17"]);
+        play.Run(1);
+        Assert.NotNull(view.MarkedPoint);
+
+        play.Battle.BattleContext.AddAction("start_siege_c4", player.Character, keep);
+        play.RunUntil(() => keep.GetValue<bool>(PropertyKeys.IsBombed), 2);
+        play.Run(1);
+        Assert.Equal((null, null), (view.MarkedPoint, play.Game.UiAssistHighlighter.ActiveTarget?.Id));
+
+        play.Teleport(new Vector3(5, 0, -2));
+        play.RunUntil(() => keep.IsBroken, 5);
+        play.Run(1);
+        Assert.Equal((true, null), (view.GlowingPath.Object.Active, play.Game.UiAssistHighlighter.ActiveTarget?.Id));
     }
 
     [Fact]

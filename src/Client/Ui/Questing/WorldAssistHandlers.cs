@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Game.Model.Combat.Sieges;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Progression.Questing;
@@ -58,8 +59,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         timeSinceQuery += deltaTime;
         detourAge += deltaTime;
 
-        // During an attack, guidance would lead the player out to the enemies.
-        if (context.Location.IsUnderAttack || FindPointOfInterest() is not { } target)
+        // During an attack, guidance would lead the player out to the enemies; while a charge burns, into its blast.
+        if (context.Location.IsUnderAttack || IsChargeBurning() || FindPointOfInterest() is not { } target)
         {
             if (lastQuery is not null)
                 DeactivateQuest();
@@ -85,6 +86,14 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     }
 
     protected abstract Vector3? FindPointOfInterest();
+
+    bool IsChargeBurning()
+    {
+        foreach (var action in context.Location.Actions.Current)
+            if (action is SiegeC4LocationAction)
+                return true;
+        return false;
+    }
 
     void DrawPath(Vector3 source, Vector3 target)
     {

@@ -40,6 +40,9 @@ public interface IBuilding : IEntity, ILocationObject
     /// <summary>Damage of a burning charge. Fuses are not saved, so a structure that it will break is saved as broken.</summary>
     int PendingDamage { get; set; }
 
+    /// <summary>Whether it is broken, or will be as soon as the charge on it explodes.</summary>
+    bool IsDoomed { get; }
+
     /// <summary>The current furniture record or grade record.</summary>
     BuildingDescription Description { get; }
 
@@ -75,10 +78,7 @@ public abstract class Building : LocationEntity, IBuilding
         AddProperty("use_point", new ActualProperty<Vector3>(default));
         AddProperty("bounds", new ActualProperty<Bounds>(default));
         AddProperty(PropertyKeys.IsBombed, new BoolProperty(false));
-        var wasBroken = Saved
-            .Bool("broken")
-            .Optional()
-            .Of(() => IsBroken || (PendingDamage > 0 && PendingDamage >= Health));
+        var wasBroken = Saved.Bool("broken").Optional().Of(() => IsDoomed);
         isBroken = AddProperty("is_broken", new BoolProperty(wasBroken));
     }
 
@@ -89,6 +89,8 @@ public abstract class Building : LocationEntity, IBuilding
     public event BuildingHandler? Damaged;
 
     public int PendingDamage { get; set; }
+
+    public bool IsDoomed => IsBroken || (PendingDamage > 0 && PendingDamage >= Health);
 
     public int X { get; private set; }
 

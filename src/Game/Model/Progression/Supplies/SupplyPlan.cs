@@ -392,9 +392,12 @@ public sealed class SupplyPlan
         );
     }
 
-    /// <summary>Whether a wall for the tool is already broken in the camp, or the tool lies there in a bag of the player's.</summary>
+    /// <summary>
+    /// Whether a wall for the tool is already broken in the camp or about to explode, or the tool lies there in a bag of the
+    /// player's.
+    /// </summary>
     bool IsDispensable(string toolId, LocationModel camp) =>
-        camp.Builder.Walls.Any(wall => wall.IsBroken && wall.Description.DestructTools.ContainsKey(toolId))
+        camp.Builder.Walls.Any(wall => wall.IsDoomed && wall.Description.DestructTools.ContainsKey(toolId))
         || !IsHere(camp.Id) && camp.PlayerBags.Any(bag => bag.Inventories.StackAmount(toolId) > 0);
 
     /// <summary>Whether anything there yields the item, now or on arrival.</summary>

@@ -215,6 +215,8 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("", "broken gate", "c4_explosive")]
     [InlineData("c4_explosive 1", "broken gate", "punched_card")]
     [InlineData("", "broken gate,lost charge", "punched_card")]
+    [InlineData("", "broken gate,mined keep", "punched_card")]
+    [InlineData("", "mined keep", "iron_axe")]
     [InlineData("iron_axe 1", "broken gate,empty safe", "c4_explosive")]
     [InlineData("", "broken gate,empty safe,lost bag", "punched_card")]
     public void CardOfARaidTakesAnAxeAndAChargeUnlessItIsWithinReach(string carried, string camp, string expected)
@@ -225,6 +227,8 @@ public sealed class SupplyPlanTests : WorldFixture
             stockade
                 .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
                 .DamageBuilding(Player, stockade, 9999, awardSiegeReward: false);
+        if (camp.Contains("mined keep"))
+            stockade.Builder.Walls.Single(static wall => wall is { X: 33, Y: 34 }).PendingDamage = 800;
         if (camp.Contains("empty safe"))
             stockade.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single().Inventories.ClearCells();
         if (camp.Contains("lost"))
