@@ -84,13 +84,20 @@ public sealed class InboxTests : ShopFixture
     }
 
     [Fact]
-    public void ReadLetterStaysButNoLongerWaits()
+    public void LetterExpiresOnlyOnceItHasBeenRead()
     {
         Inbox.Add("letter", 1);
+        At(5000);
+        Reload();
         Assert.True(Letter().IsWaiting);
+        Inbox.Read(Letter());
+        At(5050);
         Inbox.Read(Letter());
         Reload();
         Assert.False(Letter().IsWaiting);
+        At(5100);
+        Reload();
+        Assert.Empty(Inbox.Items);
 
         ShopInboxLetter Letter() => (ShopInboxLetter)Assert.Single(Inbox.Items);
     }
@@ -204,7 +211,7 @@ public sealed class InboxTests : ShopFixture
         Assert.Empty(Player.Offers.GetActiveOffers());
 
         Player.Offers.GrantOffer("sale");
-        At(1060);
+        Game.Clock.Update(60);
         Assert.DoesNotContain("\"offers\"", Player.ToSavedText());
     }
 

@@ -141,8 +141,8 @@ public sealed class ShopInbox : IModel, IDisposable
     /// <summary>Takes a letter off the badges.</summary>
     public void Read(ShopInboxLetter letter)
     {
-        letter.MarkRead();
-        Notify(ItemUpdated, letter);
+        letter.MarkRead(player.TimeNow);
+        Refresh(letter);
     }
 
     public void Serialize(ISerializeWriter writer) => writer.WriteAny(new DataNode { ["items"] = items });

@@ -36,7 +36,7 @@ public abstract class ShopInboxItem : IShopInboxItem, IInjected
 
     public double ExpiringTs => OwnExpiringTs > 0 ? OwnExpiringTs : StartTs + GroupDescription.ExpiringTime;
 
-    public bool IsExpired => OwnExpiringTs > 0 || GroupDescription.ExpiringTime > 0;
+    public virtual bool IsExpired => OwnExpiringTs > 0 || GroupDescription.ExpiringTime > 0;
 
     public ShopInboxItemGroupDescription GroupDescription { get; private set; } = null!;
 
@@ -143,18 +143,26 @@ public sealed class ShopInboxDotaGachaItem : ShopInboxGachaItem
     protected override bool MergeRenewsExpiry => true;
 }
 
-/// <summary>A letter, which stays until it expires; see <see cref="ShopInbox.Read"/>.</summary>
+/// <summary>A letter, which begins to expire once it has been read; see <see cref="ShopInbox.Read"/>.</summary>
 public sealed class ShopInboxLetter : ShopInboxGachaItem
 {
     SavedField<bool> isRead = null!;
 
     public override bool IsWaiting => !isRead.Value;
 
+    public override bool IsExpired => !IsWaiting && base.IsExpired;
+
     protected override bool MergeRenewsExpiry => true;
 
     protected override void OnLoad() => isRead = Saved.Bool("is_read").Optional();
 
-    internal void MarkRead() => isRead.Value = true;
+    internal void MarkRead(double now)
+    {
+        if (!IsWaiting)
+            return;
+        isRead.Value = true;
+        Merge(0, now);
+    }
 }
 
 /// <summary>A saved entry that the static data does not define. It is kept unchanged and cannot be taken.</summary>
