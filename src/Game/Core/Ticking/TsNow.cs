@@ -25,6 +25,15 @@ public sealed class PlayClock(double ts) : ITsNow
     public void Update(double dt) => Now += dt;
 }
 
+public static class PlayClockExtensions
+{
+    /// <summary>Converts a game time, provided that play goes on until then.</summary>
+    public static double ToPlayTime(this ITsNow clock, double ts) => clock.PlayClock.Now + (ts - clock.Now);
+
+    /// <summary>Converts a time of the play clock. The result moves on with every pause.</summary>
+    public static double ToGameTime(this ITsNow clock, double playTs) => clock.Now + (playTs - clock.PlayClock.Now);
+}
+
 /// <summary>
 /// Monotonic game clock. Advances with frame time between server syncs and stops when it is
 /// <paramref name="maxAberration"/> seconds ahead of the last sync.

@@ -73,7 +73,7 @@ public sealed class CodeLocation(
     public bool CheckUnlocked() => SecondsLeft > 0;
 
     /// <param name="ts">Game time.</param>
-    public void SetLastEnterTs(double ts) => lastEnterTs.Value = clock.PlayClock.Now + (ts - clock.Now);
+    public void SetLastEnterTs(double ts) => lastEnterTs.Value = clock.ToPlayTime(ts);
 
     /// <summary>A wrong code does nothing.</summary>
     public void Enter(IEnumerable<int> code, IEntity player, GlobalMapModel map)

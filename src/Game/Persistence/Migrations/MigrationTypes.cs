@@ -21,6 +21,7 @@ sealed class MigrationTypes : TypeTable<IMigration>
         Add<MapEventTimeMigration>("map_event_time");
         Add<MoveSpeedModifierRecountMigration>("move_speed_modifier_recount");
         Add<OldTarvexSubscriptionMigration>("old_tarvex_subscription");
+        Add<PlayTimeMigration>("play_time");
         Add<PlayerInventoriesMigration>("player_inventories");
         Add<PlayerRemoveItemsMigration>("player_remove_items");
         Add<PostHaloweenMigration>("post_haloween");

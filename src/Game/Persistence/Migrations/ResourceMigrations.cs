@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model;
 
 namespace Emberhold.Game.Persistence.Migrations;
 
@@ -48,6 +49,25 @@ public sealed class ConditionalChangePlayerResource(DataNode node, MigrationCont
         var amount = resource.GetDouble("amount");
         if (amount < range.GetDouble("min") || amount > range.GetDouble("max"))
             resource["amount"] = newAmount;
+    }
+}
+
+/// <summary>Converts game times into times of the play clock.</summary>
+public sealed class PlayTimeMigration(DataNode node, MigrationContext context) : Migration(node, context)
+{
+    readonly List<string[]> paths = node.GetStringList("paths").ConvertAll(static path => path.Split('.'));
+
+    public override void Migrate(DataNode save)
+    {
+        var player = save.At("player");
+        var savedAt = player.GetDouble("last_save_ts");
+        var lag = savedAt - Player.GetPlayTs(player, savedAt);
+        foreach (var path in paths)
+        {
+            var owner = player.At(path.AsSpan(..^1));
+            if (owner.GetDouble(path[^1]) is > 0 and var ts)
+                owner[path[^1]] = ts - lag;
+        }
     }
 }
 

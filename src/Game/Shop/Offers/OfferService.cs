@@ -31,6 +31,7 @@ public sealed class SimpleOfferViewDescription(string id, DataNode node) : Typed
     public bool ActivateOnGrant { get; } = node.GetBool("activate_on_grant", true);
 }
 
+/// <param name="OfferExpireTime">Time of the play clock.</param>
 public sealed record LimitedTimeOfferModel(string OfferId, double OfferExpireTime);
 
 /// <summary>The player's timed offers.</summary>
@@ -47,8 +48,10 @@ public sealed class OfferService(EntityContext context, DataNode saved) : IModel
 
     public static OfferService Current => GameRoot.Current.Player!.Get<OfferService>("offers");
 
+    double Now => context.TsNow.PlayClock.Now;
+
     public List<LimitedTimeOfferModel> GetActiveOffers() =>
-        [.. offers.Values.Where(offer => context.TsNow.Now < Math.Truncate(offer.OfferExpireTime))];
+        [.. offers.Values.Where(offer => Now < Math.Truncate(offer.OfferExpireTime))];
 
     /// <summary>Opens the offer, or restarts it if it is open.</summary>
     public void GrantOffer(string id)
@@ -60,7 +63,7 @@ public sealed class OfferService(EntityContext context, DataNode saved) : IModel
         }
         if (offers.ContainsKey(id))
             AnalyticsService.TrackClientLog($"OfferService::GrantOffer offer '{id}' already exists");
-        offers[id] = new(id, context.TsNow.Now + description.OfferDuration);
+        offers[id] = new(id, Now + description.OfferDuration);
         CloudServicesAdapter.Instance.AnalyticsService?.GrantOffer(id);
         CryptoManager.MarkDirtyAndBumpVersion();
         OnOfferGranted?.Invoke(id);
@@ -76,7 +79,7 @@ public sealed class OfferService(EntityContext context, DataNode saved) : IModel
                 AnalyticsService.TrackClientError($"OfferService::ClaimOffer offer '{id}' not found");
             return;
         }
-        if (offer.OfferExpireTime < context.TsNow.Now)
+        if (offer.OfferExpireTime < Now)
             AnalyticsService.TrackClientError($"LimitedTimeOfferModel.Claim: Offer '{id}' expired.");
         else
             CloudServicesAdapter.Instance.AnalyticsService?.ClaimOffer(id);

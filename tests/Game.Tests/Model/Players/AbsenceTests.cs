@@ -1,6 +1,8 @@
-using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Tests.Model.WorldMap;
 using Xunit;
 
@@ -72,10 +74,17 @@ public sealed class AbsenceTests : WorldFixture
     public void TenHoursAwayCostNoCountdown(Absence absence)
     {
         Load();
-        var (home, kind) = (Enter("home"), Game.References.BuilderFurnitures["furniture_kennel"]);
-        home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
+        Build("furniture_kennel", 2);
+        Build("furniture_ward", 8);
         Kennel.EggInventories.Give("foundling", 1);
         Kennel.Egg(Player);
+        Kennel.AddPet(Player, "hound", 0, 0);
+        Kennel.InputInventories.Give("cooked_meat", 1);
+        Kennel.Feed(Player);
+        Ward.FuelInventories.Give("fat", 1);
+        Player.Resource("stampede_rest_until").SetAmount(Game.Clock.Now + 600);
+        Player.Healer.Generate();
+        Player.Offers.GrantOffer("half_price_kit");
         Player.ContractBoardModels["ferry_landing"].InstantiateContract()!.Activate(Player);
         var map = Player.GlobalMapMovement.GlobalMapDescription;
         Player.GlobalMapMovement.SpawnEventBehaviour(
@@ -110,6 +119,22 @@ public sealed class AbsenceTests : WorldFixture
         Assert.Equal(before.Select(static seconds => seconds - 60), Countdowns());
     }
 
+    [Fact]
+    public void PuppyGrowsUpWhileTheGameIsClosedAndLeavesTheRestOfTheFood()
+    {
+        Load();
+        Build("furniture_kennel", 2);
+        Kennel.AddChildPet(Player, (PetBoxInventoryStack)Game.References.InventoryStacks["pup_hound"].CreateStack());
+        Kennel.InputInventories.Give("cooked_meat", 2);
+        Kennel.Feed(Player);
+
+        Game.Clock.Sync(Game.Clock.Now + 36_000);
+        Kennel.Update(Player);
+
+        var puppy = (ChildPetInventoryStack)Kennel.OutputInventories.Cells[0].Stack!;
+        Assert.Equal((true, 160), (puppy.CheckGrown(), Kennel.GetFeedEndTs() - Game.Clock.Now));
+    }
+
     public enum Absence
     {
         Pause,
@@ -120,18 +145,34 @@ public sealed class AbsenceTests : WorldFixture
         ClosedByAnOlderVersion,
     }
 
-    PetWorkbench Kennel =>
-        (PetWorkbench)
-            (
-                (WorkbenchFurnitureBuilding)Enter("home").Builder.Furnitures.OfKind("furniture_kennel").Single()
-            ).Workbench;
+    PetWorkbench Kennel => Workbench<PetWorkbench>("furniture_kennel");
+
+    TotemWorkbench Ward => Workbench<TotemWorkbench>("furniture_ward");
+
+    void Build(string id, int x)
+    {
+        var home = Enter("home");
+        var kind = Game.References.BuilderFurnitures[id];
+        home.Builder.BuildFurniture(Player, home, x, 2, 0, kind, sendEvent: false, isFree: true);
+    }
+
+    T Workbench<T>(string furniture) =>
+        (T)Enter("home").Builder.Furnitures.OfKind(furniture).Single().Get<IWorkbench>(PropertyKeys.Workbench);
 
     double[] Countdowns()
     {
         Kennel.CalculateEggTime();
+        Kennel.Update(Player);
+        Ward.Update(Player);
         return
         [
             Kennel.EggDurabilityTime,
+            Kennel.GetFeedEndTs() - Game.Clock.Now,
+            Ward.Fuel + Ward.GetFuelTs(),
+            .. from id in (string[])["pet_food_until", "ward_lit_until", "stampede_rest_until"]
+            select Player.Resource(id).GetAmount() - Game.Clock.Now,
+            Player.Healer.LastTs - Game.Clock.Now,
+            Player.Offers.GetActiveOffers().Single().OfferExpireTime - Game.Clock.PlayClock.Now,
             Player.ContractBoardModels["ferry_landing"].ContractsCollection.Single().GetTimeLeft(),
             Player.GlobalMapMovement.Events["lost_sledge"].SecondsLeft,
             Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SecondsLeft,

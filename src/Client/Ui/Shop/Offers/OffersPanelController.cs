@@ -38,7 +38,7 @@ public sealed class OffersPanelController : ControllerBase, IUpdate
     {
         if (!InitedController || view is null)
             return;
-        var left = expireTime - manager.TsNow.Now;
+        var left = expireTime - manager.TsNow.PlayClock.Now;
         if (left <= 0)
             UpdateActiveOffer();
         else if ((long)left != shownSeconds)

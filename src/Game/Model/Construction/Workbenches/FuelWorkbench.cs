@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Items.Storage;
 
@@ -113,7 +114,7 @@ public class FuelWorkbench : Workbench
     }
 }
 
-/// <summary>A fuel workbench that adds up how long it has worked.</summary>
+/// <summary>A fuel workbench that burns for an effect, and so only during play. Adds up how long it has worked.</summary>
 public sealed class TotemWorkbench : FuelWorkbench
 {
     public TotemWorkbench(EntityContext context, FuelWorkbenchDescription description, DataNode saved)
@@ -121,6 +122,8 @@ public sealed class TotemWorkbench : FuelWorkbench
 
     /// <summary>Total seconds for which it has burned.</summary>
     public double WorkingTime { get; private set; }
+
+    protected override ITsNow Clock => Context.TsNow.PlayClock;
 
     protected override void OnWorked(double seconds) => WorkingTime += seconds;
 }

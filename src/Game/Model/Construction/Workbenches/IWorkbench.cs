@@ -85,6 +85,6 @@ public interface IWorkbench : IEntity
 
     StopWorkbenchState GetStatusStop(IEntity player);
 
-    /// <summary>Returns the game time at which work will stop, or -1 if it is not working.</summary>
+    /// <summary>Returns the time at which work will stop, or -1 if it is not working.</summary>
     double GetStopTs(IEntity player);
 }

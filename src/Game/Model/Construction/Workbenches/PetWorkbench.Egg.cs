@@ -7,11 +7,6 @@ namespace Emberhold.Game.Model.Construction.Workbenches;
 // has spoiled. All values are seconds.
 public sealed partial class PetWorkbench
 {
-    long eggLastUpdateTs;
-
-    // The same for the play clock.
-    double eggLastPlayTs;
-
     public IInventories EggInventories { get; }
 
     /// <summary>Egg food on its way into the store; see <see cref="EggFeed"/>.</summary>
@@ -44,7 +39,7 @@ public sealed partial class PetWorkbench
             return;
         EggTime = EggMaxTime = egg.Feed.Generate(player) * stack.GetAmount();
         EggDurabilityTime = EggDurabilityMaxTime = egg.Durability.Generate(player);
-        (eggLastUpdateTs, eggLastPlayTs) = (Now, Context.TsNow.PlayClock.Now);
+        incubation.Restart();
         for (var i = 0; i < stack.GetAmount(); i++)
             egg.Reward.Award(player);
         Changed?.Invoke(this);
@@ -61,10 +56,7 @@ public sealed partial class PetWorkbench
     /// <summary>Advances the egg to the current second. <see cref="Update"/> does not.</summary>
     public void CalculateEggTime()
     {
-        var elapsed = Now - eggLastUpdateTs;
-        eggLastUpdateTs = Now;
-        var played = Math.Min(Context.TsNow.PlayClock.Now - eggLastPlayTs, elapsed);
-        eggLastPlayTs += played;
+        var (elapsed, played) = incubation.Advance();
         InnerEggUpdate(elapsed - played, canSpoil: false, useFeed: true);
         InnerEggUpdate(played, canSpoil: true, useFeed: true);
     }

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
@@ -26,9 +27,10 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
 
     const string PetsKey = "inventories";
 
+    readonly UpdateTimes feeding;
+    readonly UpdateTimes incubation;
     double feed;
     double consumption;
-    long lastUpdateTs;
     bool isAttached;
     ChildPetInventoryStack? currentChild;
     ChildPetInventoryStack? reduceTarget;
@@ -46,9 +48,8 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
         EggFeedTime = Saved.Double("egg_feed").Of(() => EggFeedTime);
         EggTime = Saved.Double("egg").Of(() => EggTime);
         consumption = Saved.Double("consumption").Of(() => consumption);
-        lastUpdateTs = Saved.Long("ts").Of(() => lastUpdateTs);
-        eggLastUpdateTs = Saved.Long("egg_ts").Of(() => eggLastUpdateTs);
-        eggLastPlayTs = Saved.Double("egg_play_ts", eggLastUpdateTs).Of(() => eggLastPlayTs);
+        feeding = new UpdateTimes(context.TsNow, Saved, "ts", "play_ts");
+        incubation = new UpdateTimes(context.TsNow, Saved, "egg_ts", "egg_play_ts");
         EggDurabilityTime = Saved.Double("egg_durability").Of(() => EggDurabilityTime);
         EggDurabilityMaxTime = Saved.Double("egg_max_durability").Of(() => EggDurabilityMaxTime);
         EggMaxTime = Saved.Double("egg_max").Of(() => EggMaxTime);
@@ -81,7 +82,7 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
     /// <summary>True while there is food in store.</summary>
     public bool Working => feed > 0;
 
-    public double LastUpdateTs => lastUpdateTs;
+    public double LastUpdateTs => feeding.Last;
 
     public double GrowReduceSeconds => ReduceSeconds(Description.ReduceTimerId);
 
@@ -90,8 +91,6 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
     double IWorkbench.Progress => 0;
 
     WorkbenchRecipeDescription? IWorkbench.Recipe => null;
-
-    long Now => (long)Context.TsNow.Now;
 
     // Not cached: moving a pet to another cell replaces its stack.
     List<ChildPetInventoryStack> Children =>
@@ -124,7 +123,8 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
         InputInventories.AddPart(Description.InputInventory);
         FeedEggInventories.AddPart(Description.FeedEggInventory);
         EggInventories.AddPart(Description.EggInventory);
-        lastUpdateTs = eggLastUpdateTs = Now;
+        feeding.Restart();
+        incubation.Restart();
     }
 
     public void Attach()
@@ -136,17 +136,22 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
         InputInventories.InventoryChanged += _ => Changed?.Invoke(this);
     }
 
-    /// <summary>Feeds and grows the young pets for the whole seconds since the previous update.</summary>
+    /// <summary>
+    /// Feeds the pets and grows the young ones for the whole seconds since the previous update. Of those away, only the ones that the
+    /// young pets need to grow up count, so that the others eat no food meanwhile.
+    /// </summary>
     public void Update(IEntity player)
     {
-        var elapsed = Now - lastUpdateTs;
-        lastUpdateTs = Now;
+        var (elapsed, played) = feeding.Advance();
         if (consumption <= 0 || elapsed < 1 || !Working)
             return;
-        var fedSeconds = Math.Min(elapsed, feed / consumption);
-        feed = Math.Max(feed - consumption * elapsed, 0);
+        var seconds = Math.Max(played, Math.Min(elapsed, GetSecondsToGrow(player)));
+        var fedSeconds = Math.Min(seconds, feed / consumption);
+        feed = Math.Max(feed - consumption * seconds, 0);
         foreach (var child in Children)
             Grow(player, child, fedSeconds);
+        if (seconds > played)
+            UpdateFeedTime(player);
         if (!Working)
             Raise(Stoped);
     }
@@ -277,7 +282,7 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
         Description.FeedReward.Award(player, new Arguments { ["feed_time"] = GetFeedEndTs() });
 
     /// <summary>Returns the game time at which the food runs out, or 0 if no pet is eating.</summary>
-    public double GetFeedEndTs() => consumption > 0 ? lastUpdateTs + feed / consumption : 0;
+    public double GetFeedEndTs() => consumption > 0 ? LastUpdateTs + feed / consumption : 0;
 
     /// <summary>Selects the young pet whose growth can be skipped. Any other cell clears the selection.</summary>
     public void SetCurrentChildPetInventoryStack(int inventoryIndex, int cellIndex) =>
@@ -337,7 +342,7 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
         : feed < consumption ? StopWorkbenchState.StackEmpty
         : StopWorkbenchState.ItemsFull;
 
-    public double GetStopTs(IEntity player) => Working ? Math.Max(GetFeedEndTs(), lastUpdateTs) : -1;
+    public double GetStopTs(IEntity player) => Working ? Math.Max(GetFeedEndTs(), LastUpdateTs) : -1;
 
     static void Track(string action, IPetInventoryStackBase pet) =>
         GameRoot.Current.AnalyticsManager?.PetsTrack(action, pet.Rank, pet.Perks);
@@ -357,6 +362,17 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
             ),
             _ => null,
         };
+
+    /// <summary>Returns the seconds in which the last young pet grows up, given food.</summary>
+    double GetSecondsToGrow(IEntity player)
+    {
+        var speed = Description.GrowthPointsSpeedAmount.Generate(player);
+        return Children
+            .Where(static child => !child.CheckGrown())
+            .Select(child => (child.GrowthPoints.Maximum - child.GrowthPoints.GetAmount()) / speed)
+            .DefaultIfEmpty()
+            .Max();
+    }
 
     void Grow(IEntity player, ChildPetInventoryStack child, double seconds)
     {
@@ -399,5 +415,37 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
     {
         handler?.Invoke(this);
         Changed?.Invoke(this);
+    }
+
+    /// <summary>The time of the last update, by both clocks.</summary>
+    sealed class UpdateTimes
+    {
+        readonly ITsNow clock;
+        double playTs;
+
+        public UpdateTimes(ITsNow clock, SavedFields saved, string key, string playKey)
+        {
+            this.clock = clock;
+            Last = saved.Long(key).Of(() => Last);
+            // Older saves have no time of the play clock, which may be behind the game clock.
+            playTs = Math.Min(saved.Double(playKey, Last).Of(() => playTs), clock.PlayClock.Now);
+        }
+
+        public long Last { get; private set; }
+
+        public void Restart()
+        {
+            Last = (long)clock.Now;
+            playTs = clock.ToPlayTime(Last);
+        }
+
+        /// <summary>Returns the whole seconds since the previous update, and how many of them were played.</summary>
+        public (long Elapsed, long Played) Advance()
+        {
+            var (last, lastPlayTs) = (Last, playTs);
+            Restart();
+            var elapsed = Last - last;
+            return (elapsed, Math.Max(0, Math.Min((long)Math.Round(playTs - lastPlayTs), elapsed)));
+        }
     }
 }

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
@@ -65,6 +66,9 @@ public abstract class Workbench : Entity, IWorkbench
 
     public bool Working { get; private set; }
 
+    /// <summary>The clock by which time passes for it. Its times are those of this clock.</summary>
+    protected virtual ITsNow Clock => Context.TsNow;
+
     public double GetInverseProgress(IEntity player) => Recipe is null ? 0 : GetPeriod(player) - Progress;
 
     public double GetClampProgress(IEntity player) =>
@@ -88,8 +92,8 @@ public abstract class Workbench : Entity, IWorkbench
         if (isBusy)
             return;
         // The save may come from a clock that was ahead; negative time would give fuel back.
-        var elapsed = Math.Max(Context.TsNow.Now - LastUpdateTs, 0);
-        LastUpdateTs = Context.TsNow.Now;
+        var elapsed = Math.Max(Clock.Now - LastUpdateTs, 0);
+        LastUpdateTs = Clock.Now;
         using var _ = new BusyScope(this);
         InnerUpdate(player, elapsed);
     }
@@ -137,7 +141,7 @@ public abstract class Workbench : Entity, IWorkbench
         using (new BusyScope(this))
             InnerUpdate(player, seconds);
         UpdateRecipe();
-        LastUpdateTs = Context.TsNow.Now;
+        LastUpdateTs = Clock.Now;
         SavedFields.MarkChanged();
     }
 

@@ -2,6 +2,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules.Randoms;
 
@@ -28,7 +29,9 @@ public sealed class PlayerHealerModel(EntityContext context, SavedFields saved) 
 {
     public const int SlotCount = 3;
 
+    // Time of the play clock: the offer waits for a player who quits in her tent.
     readonly SavedField<double> lastTs = saved.Double("last_ts");
+
     readonly SavedField<bool> completed = saved.Bool("completed");
     readonly List<int> indices = saved
         .IntList("indices")
@@ -43,8 +46,8 @@ public sealed class PlayerHealerModel(EntityContext context, SavedFields saved) 
     /// <summary>The item index in each slot; -1 for an empty one.</summary>
     public IReadOnlyList<int> Indices => indices;
 
-    /// <summary>Time at which the offer was drawn.</summary>
-    public double LastTs => lastTs.Value;
+    /// <summary>Game time at which the offer was drawn. Later pauses do not count as time since then.</summary>
+    public double LastTs => context.TsNow.ToGameTime(lastTs.Value);
 
     public bool Completed => completed.Value;
 
@@ -58,7 +61,7 @@ public sealed class PlayerHealerModel(EntityContext context, SavedFields saved) 
     {
         if (Items.Count < SlotCount)
             throw new InvalidOperationException("Healer: index not generated.");
-        (lastTs.Value, completed.Value, SelectedItem) = (context.TsNow.Now, false, -1);
+        (lastTs.Value, completed.Value, SelectedItem) = (context.TsNow.PlayClock.Now, false, -1);
         List<int> candidates = [.. Enumerable.Range(0, Items.Count)];
         for (var slot = 0; slot < SlotCount; slot++)
         {

@@ -12,5 +12,6 @@ sealed class ResourceTypes : TypeTable<IResource, IResourceDescription>
         Add<ConsumableResource>("consumable_resource");
         Add<ExperienceResource>("experience");
         Add<ExpiringResource>("expiring_resource");
+        Add<PlayTimeResource>("play_time_resource");
     }
 }
