@@ -253,6 +253,7 @@ static class HouseholdModels
 
     static void Sauna(MeshBuilder mesh)
     {
+        using var _ = mesh.At(default, default, 0.88f);
         const float Half = 0.74f;
         for (var course = 0; course < 7; course++)
             foreach (var side in (ReadOnlySpan<float>)[-Half, Half])

@@ -258,7 +258,7 @@ static class StationModels
         mesh.Block(Carpentry.Clay * 1.12f, new(0, 0.28f, -0.54f), new(0.56f, 0.56f, 0.24f), 0.75f);
         mesh.Block(Carpentry.Soot, new(0, 0.21f, -0.6f), new(0.34f, 0.42f, 0.14f), 0.7f);
         // Bellows.
-        using var _ = mesh.At(new(-0.66f, 0.5f, -0.5f), new(0, 52, 0));
+        using var _ = mesh.At(new(-0.6f, 0.5f, -0.5f), new(0, 52, 0));
         mesh.Pole(Carpentry.Iron, new(0, 0, 0.1f), new(0, 0, 0.36f), 0.04f);
         mesh.Color = ItemColors.Leather;
         mesh.Ball(new(0, 0, -0.08f), new(0.36f, 0.24f, 0.48f));

@@ -17,13 +17,14 @@ namespace Emberhold.Art.Pets;
 /// <summary>The kennel, a pen of two by two cells with a trough and a basket in front, and the trapper's post.</summary>
 static class KennelModels
 {
-    const float HalfWidth = 1.8f;
-    const float Back = 1.8f;
+    const float HalfWidth = 1.7f;
+    const float Back = 1.7f;
     const float Front = -1.1f;
     const float GateHalfWidth = 0.55f;
 
+    static readonly Vector3 HouseAt = new(-0.95f, 0, 1.1f);
     static readonly Vector3 TroughAt = new(-1.2f, 0, Front - 0.2f);
-    static readonly Vector3 BasketAt = new(1.25f, 0, Front - 0.5f);
+    static readonly Vector3 BasketAt = new(1.25f, 0, Front - 0.42f);
 
     /// <summary>The corners of the fence, from one gate post to the other.</summary>
     static readonly Vector3[] Fence =
@@ -100,7 +101,7 @@ static class KennelModels
                 (from, to) =>
                     body.AddSolidBox(Vector3.Abs(to - from) + new Vector3(0.1f, 1, 0.1f), (from + to) / 2).Object
             ),
-            body.AddSolidBox(new Vector3(1.3f, 1.3f, 1), new Vector3(-0.95f, 0, 1.2f)).Object,
+            body.AddSolidBox(new Vector3(1.3f, 1.3f, 1), HouseAt).Object,
         ];
         return new()
         {
@@ -250,7 +251,7 @@ static class KennelModels
         foreach (var (from, to) in Fence.Zip(Fence[1..]))
             DrawRails(mesh, from, to);
 
-        using (mesh.At(new Vector3(-0.95f, 0, 1.2f)))
+        using (mesh.At(HouseAt))
         {
             mesh.Boards(Plank, new Vector3(0, 0.42f, 0), new Vector3(1.2f, 0.84f, 0.95f), Vector3.UnitY, 4);
             mesh.Color = Plank * 0.9f;

@@ -205,6 +205,32 @@ public sealed class BuildModeTests : IDisposable
         Assert.Equal((X, Y - 1), Builder.BuilderGridFurniture.ToModel(Tool.CurrentCell));
     }
 
+    /// <summary>The trough, the basket and the gate are at its front.</summary>
+    [Fact]
+    public void KennelStartsWithItsFrontAwayFromTheHut()
+    {
+        for (var x = X; x < X + 4; x++)
+        {
+            home.AddFloor(x, Y);
+            home.AddWall(side: 2, "simple", x);
+        }
+        home.Give("furniture_kennel", 1);
+        home.Teleport(home.PositionOf(X + 1, Y + 2));
+        Builder.ChangeBuilderMode(true);
+        home.Play.Run(0.1);
+        var kennel = home.References.FurnitureViews["furniture_kennel"];
+        Tool.StartBuilding(kennel, firstTime: true);
+        var grid = Builder.BuilderGridFurniture;
+        var site = grid.GetGridCellCoords(grid.FindSite(kennel, home.PositionOf(X + 1, Y + 1))!.Value);
+        foreach (var cell in (BuilderCellCoords[])[Tool.CurrentCell, site])
+        {
+            var (x, y) = grid.ToModel(cell);
+            Assert.Null(home.Model.GetFoundamentModel(x, y - 1));
+            Assert.Null(home.Model.GetFoundamentModel(x + 1, y - 1));
+        }
+        Assert.NotNull(home.Confirm());
+    }
+
     [Fact]
     public void ClickSelectsOnlyTheActiveCategory()
     {

@@ -19,6 +19,8 @@ namespace Emberhold.Art.Tests.Construction;
 
 public sealed class StructureTests : IDisposable
 {
+    const float Tolerance = 0.03f;
+
     BuildingFixture home = new();
 
     public void Dispose() => home.Dispose();
@@ -56,6 +58,30 @@ public sealed class StructureTests : IDisposable
                 Controllers[record.Type].Any(type => type.IsInstanceOfType(controller)),
                 $"{id} is of the type \"{record.Type}\" but behaves as a {controller.GetType().Name}"
             );
+        }
+    }
+
+    /// <summary>Whatever sticks out ends in the wall or the furniture beside it.</summary>
+    [Fact]
+    public void FurnitureStaysWithinItsCells()
+    {
+        foreach (var (id, record) in home.References.BuilderFurnitures)
+        {
+            var view = home.ViewOf<BuilderStructureControllerBase>(home.AddFurniture(id));
+            var half = home.Builder.BuilderGridFurniture.CellSize / 2;
+            var (from, to) = (home.PositionOf(X, Y), home.PositionOf(X + record.SizeX - 1, Y + record.SizeZ - 1));
+            foreach (var renderer in view.Container.Renderers)
+            {
+                var bounds = renderer.Bounds;
+                Assert.True(
+                    bounds.Min.X > from.X - half - Tolerance
+                        && bounds.Min.Z > from.Z - half - Tolerance
+                        && bounds.Max.X < to.X + half + Tolerance
+                        && bounds.Max.Z < to.Z + half + Tolerance,
+                    $"{id} reaches from {bounds.Min - from} to {bounds.Max - to}"
+                );
+            }
+            home.Model.Demolish(view.Building!);
         }
     }
 

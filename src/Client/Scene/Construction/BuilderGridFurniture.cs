@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
 
 namespace Emberhold.Client.Scene.Construction;
 
@@ -46,7 +47,11 @@ public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridF
 
     /// <summary>Returns the nearest place to a point where new furniture can be placed, or null.</summary>
     public Vector3? FindSite(StructureView view, Vector3 near) =>
-        FindNearest(GetGridCellCoords(near), cell => Check(view, cell) == ECheckPlaceFurnitureState.OK) is { } free
+        FindNearest(
+            GetGridCellCoords(near),
+            cell => Check(view, cell) == ECheckPlaceFurnitureState.OK && !FacesWall(view, cell)
+        )
+            is { } free
             ? GetGridCellPosition(free)
             : null;
 
@@ -73,7 +78,7 @@ public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridF
     bool HasFloor(BuilderCellCoords cell) => floors.Grid.ContainsKey(cell);
 
     /// <summary>
-    /// Checks that the furniture fits and leaves the doors free. Ignores the price, so that a draft can start without its
+    /// Checks that the furniture fits, leaves the doors free and can be reached from its front. Ignores the price, so that a draft can start without its
     /// materials.
     /// </summary>
     bool HasRoom(StructureView view, BuilderCellCoords cell)
@@ -81,7 +86,19 @@ public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridF
         var (x, y) = ToModel(cell);
         return !Builder.IsBlocked(view, cell)
             && Model.HasRoomFor(Builder.GetFurniture(view), x, y)
-            && !Builder.GetFootprint(view, cell).Any(IsAtDoor);
+            && !Builder.GetFootprint(view, cell).Any(IsAtDoor)
+            && !FacesWall(view, cell);
+    }
+
+    /// <summary>Checks whether a wall would stand close before the front of a station, where it is used. Drafts face -z.</summary>
+    bool FacesWall(StructureView view, BuilderCellCoords cell)
+    {
+        var (x, y) = ToModel(cell);
+        return Builder.GetFurniture(view) is WorkbenchFurnitureBuildingDescription station
+            && Enumerable
+                .Range(x, station.SizeX)
+                .Select(column => WallLattice.FoundamentToWallCoords(column, y, side: 0))
+                .Any(wall => Model.GetWallModel(wall.X, wall.Y) is not null);
     }
 
     bool IsAtDoor(BuilderCellCoords cell)
