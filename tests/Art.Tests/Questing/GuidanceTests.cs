@@ -300,16 +300,31 @@ public sealed class GuidanceTests
         bool LeadsThroughTheYard() => view.GlowingPath.Points.ToArray().Any(static point => point.Z < -8);
     }
 
+    /// <summary>Trees stand behind the back gate, too.</summary>
     [Fact]
-    public void NoTaskLeadsOutOfTheHutDuringASiege()
+    public void FlightWithTheCardLeadsOutOfTheStockadeWhileReaversLive()
     {
-        using var play = new PlayFixture();
-        Guide(play, Guided("""{"type": "errand", "items": {"wood": 5}}"""));
-        play.Run(1);
-        Assert.NotNull(play.Battle.QuestAssistView.MarkedPoint);
-        play.Battle.Location.SetTrigger("stampede", true);
-        play.Tick(0.1f);
-        Assert.Null(play.Battle.QuestAssistView.MarkedPoint);
+        using var play = EnterOpenStockade();
+        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
+        location.SetTrigger("back_gate_open", true);
+        location.SetTrigger("front_yard_held", true);
+        play.Teleport(new Vector3(-1, 0, 20));
+        Guide(play, Guided("""{"type": "errand", "items": {"wood": 50}}"""));
+        AssertLeadsOut(false);
+
+        player.Character.Inventories.Give("punched_card", 1);
+        AssertLeadsOut(true);
+
+        foreach (var character in location.Characters.Where(npc => npc != player.Character).ToList())
+            location.Characters.RemoveItem(character);
+        AssertLeadsOut(false);
+
+        void AssertLeadsOut(bool expected)
+        {
+            play.Run(1.5);
+            Assert.True(view.GlowingPath.Object.Active);
+            Assert.Equal(expected, view.MarkedPoint!.Value.Z > location.Description.MaxBorderZ);
+        }
     }
 
     [Fact]
@@ -739,24 +754,35 @@ public sealed class GuidanceTests
         Assert.Equal(isShown, view.TargetMarker.Sight!.Value.Arrow.Enabled);
     }
 
-    [Fact]
-    public void TrailLeadsIntoTheHutJustBeforeTheHerdArrives()
+    [Theory]
+    [InlineData(60, "quest_13_stakes", "ui_hud_build_button", false)]
+    [InlineData(25, "stampede_clock", null, true)]
+    [InlineData(0, "stampede_clock", null, true)]
+    public void NoTaskKeepsThePlayerOutOfTheHutWhenTheHerdIsClose(
+        int secondsLeft,
+        string guided,
+        string? widget,
+        bool leadsIntoTheHut
+    )
     {
         using var play = new PlayFixture();
-        var player = play.Game.Player!;
-        var task = player.Quests["quest_17"];
+        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
         play.Game.StartQuests();
-        task.Activate();
+        player.Character.Inventories.Give("furniture_stakes", 1);
+        player.Quests["quest_13_stakes"].Activate();
         play.RestartGuidance();
-        play.Teleport(new Vector3(12, 0, -8));
-        foreach (var secondsLeft in (int[])[60, 25])
-        {
-            player.GlobalMapMovement.Events["horde"].SetTs(secondsLeft);
-            play.Run(1);
-            var isClose = secondsLeft < 30;
-            Assert.Equal(isClose ? "stampede_clock" : task.Id, play.Game.QuestAssistService!.GuidedQuest?.Id);
-            Assert.Equal(isClose, play.Battle.QuestAssistView.MarkedPoint == play.Battle.Location.Description.Hut);
-        }
+        play.Teleport(new Vector3(8, 0, -8));
+        player.GlobalMapMovement.Events["horde"].SetTs(secondsLeft);
+        play.RunUntil(() => location.CheckTrigger("stampede") == (secondsLeft == 0), 4);
+        play.Run(1);
+        Assert.Equal((guided, widget), (play.Game.QuestAssistService!.GuidedQuest?.Id, GetMarkedWidget()));
+        Assert.Equal(leadsIntoTheHut ? location.Description.Hut : null, view.MarkedPoint);
+
+        play.Teleport(location.Description.Hut);
+        play.Run(1);
+        Assert.Equal((widget, null), (GetMarkedWidget(), view.MarkedPoint));
+
+        string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
     }
 
     [Fact]

@@ -58,7 +58,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     void ShowNextStep()
     {
         elapsed = 0;
-        var next = FindShelter() ?? Plan(FindKey() ?? errand, context.Quest);
+        var next = Plan(FindKey() ?? errand, context.Quest);
         var isLeaving = !next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
         if (isLeaving || next.Step?.Action == SupplyAction.Wait)
             next = FindContract() ?? next;
@@ -86,25 +86,6 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 NotifyHudType.Neutral,
                 isLimited: true
             );
-    }
-
-    /// <summary>Returns the way into the hut while the place is about to be attacked.</summary>
-    Guide? FindShelter()
-    {
-        var player = context.Manager.Player!;
-        return
-            context.Manager.LocationsManager.Current?.Description is { Attack: { } attack } place
-            && attack.WarningRequirement.Check(player)
-            ? new Guide(
-                player.Quests[attack.WarningQuest],
-                errand,
-                Step: null,
-                place.Id,
-                IsHere: true,
-                place.Hut,
-                IsFarFromSite: true
-            )
-            : null;
     }
 
     /// <summary>Returns the errand that opens the code lock in front of this one's place; null if none is closed.</summary>

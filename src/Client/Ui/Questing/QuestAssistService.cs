@@ -33,6 +33,9 @@ public class QuestAssistContext(GameManager manager)
 
     public virtual QuestAssistScope Scope => QuestAssistScope.GlobalMap;
 
+    /// <summary>The attack on the place that is shown, or null.</summary>
+    public virtual LocationAttackDescription? Attack => null;
+
     /// <summary>Returns the record's running handler, or null if the record shows nothing here.</summary>
     public IQuestAssistHandler? TryActivate(QuestAssistDescription description)
     {
@@ -52,6 +55,8 @@ public sealed class LocationQuestAssistContext(
 {
     public override QuestAssistScope Scope => QuestAssistScope.Location;
 
+    public override LocationAttackDescription? Attack => location.Attack;
+
     public QuestAssistView View => view;
 
     public LocationModel Location => location;
@@ -59,16 +64,23 @@ public sealed class LocationQuestAssistContext(
     public CharacterModel Character => character;
 }
 
-/// <summary>Guides one quest at a time: the earliest activated one that has guidance for the current scene.</summary>
+/// <summary>
+/// Guides one quest at a time: the earliest activated one that has guidance for the current scene. During an attack it shows
+/// the way to safety instead, if there is one: a task would lead the player to the enemies.
+/// </summary>
 public sealed class QuestAssistService : ISystem
 {
+    const double AttackCheckIntervalSeconds = 0.2;
+
     readonly IEngine engine;
     readonly List<Quest> quests;
     readonly BoolFlag? tutorialComplete;
     readonly QuestAssistContext globalMapContext;
     readonly List<Quest> activeQuests = [];
-    IQuestAssistHandler? handler;
+    readonly List<IQuestAssistHandler> handlers = [];
     Quest? followed;
+    LocationAttackDescription? attack;
+    double sinceAttackCheck;
     bool isPaused;
 
     public QuestAssistService(GameManager manager, IEnumerable<Quest> allQuests, BoolFlag? tutorialCompleteFlag)
@@ -97,7 +109,10 @@ public sealed class QuestAssistService : ISystem
 
     public QuestAssistContext CurrentContext { get; private set; }
 
-    public Quest? GuidedQuest => handler?.Detour ?? followed;
+    public Quest? GuidedQuest =>
+        attack is { Quest: not "" }
+            ? CurrentContext.Manager.Player!.Quests[attack.Quest]
+            : handlers.FirstOrDefault()?.Detour ?? followed;
 
     /// <summary>Number of guided quests that have been completed since it started.</summary>
     public int CompletedTasks { get; private set; }
@@ -111,9 +126,14 @@ public sealed class QuestAssistService : ISystem
     {
         if (isPaused)
             return;
+        sinceAttackCheck += deltaTime;
+        if (sinceAttackCheck >= AttackCheckIntervalSeconds)
+            CheckAttack();
         try
         {
-            handler?.Update(deltaTime);
+            // Not an enumeration: an update may complete the quest, which clears the list.
+            for (var i = 0; i < handlers.Count; i++)
+                handlers[i].Update(deltaTime);
         }
         catch (Exception exception)
         {
@@ -129,6 +149,7 @@ public sealed class QuestAssistService : ISystem
             return;
         StopGuiding();
         CurrentContext = context;
+        attack = context.Attack;
         GuideNext();
     }
 
@@ -159,27 +180,45 @@ public sealed class QuestAssistService : ISystem
         SleepIfFinished();
     }
 
+    void CheckAttack()
+    {
+        sinceAttackCheck = 0;
+        if (CurrentContext.Attack == attack)
+            return;
+        StopGuiding();
+        attack = CurrentContext.Attack;
+        GuideNext();
+    }
+
     void GuideNext()
     {
-        if (handler is not null)
+        if (handlers.Count > 0)
             return;
         foreach (var quest in activeQuests.ToList())
         {
             try
             {
                 CurrentContext.Quest = quest;
-                handler = CurrentContext.TryActivate(quest.CurrentTask.QuestAssistDescription!);
+                foreach (var guide in FindGuides(quest))
+                    if (CurrentContext.TryActivate(guide) is { } handler)
+                        handlers.Add(handler);
             }
             catch (Exception exception)
             {
                 Abandon(quest, exception);
+                StopGuiding();
             }
-            if (handler is null)
+            if (handlers.Count == 0)
                 continue;
             followed = quest;
             return;
         }
     }
+
+    List<QuestAssistDescription> FindGuides(Quest quest) =>
+        attack is null ? [quest.CurrentTask.QuestAssistDescription!]
+        : attack.Guide == "" ? []
+        : CurrentContext.Manager.References.ErrandGuides[attack.Guide].Assists;
 
     /// <summary>Reports a quest whose guidance throws and leaves it unguided; it can still be completed.</summary>
     void Abandon(Quest quest, Exception exception)
@@ -190,9 +229,10 @@ public sealed class QuestAssistService : ISystem
 
     void StopGuiding()
     {
-        var stopped = handler;
-        (handler, followed) = (null, null);
-        stopped?.DeactivateQuest();
+        var stopped = handlers.ToList();
+        handlers.Clear();
+        followed = null;
+        stopped.ForEach(static handler => handler.DeactivateQuest());
     }
 
     void SleepIfFinished()
@@ -233,6 +273,7 @@ sealed class QuestAssistHandlerTypes : TypeTable<IQuestAssistHandler>
         Add<ItemSourceQuestAssistHandler>("item_source");
         Add<ItemStoreQuestAssistHandler>("item_store");
         Add<WayOutQuestAssistHandler>("way_out");
+        Add<HutQuestAssistHandler>("hut");
         Add<ErrandQuestAssistHandler>("errand");
         Add<ReferencedQuestAssistHandler>("quest");
         Add<UiHighlightQuestAssistHandler>("ui_highlight");

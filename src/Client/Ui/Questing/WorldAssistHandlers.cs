@@ -59,8 +59,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         timeSinceQuery += deltaTime;
         detourAge += deltaTime;
 
-        // During an attack, guidance would lead the player out to the enemies; while a charge burns, into its blast.
-        if (context.Location.IsUnderAttack || IsChargeBurning() || FindPointOfInterest() is not { } target)
+        // While a charge burns, the trail might lead into its blast.
+        if (IsChargeBurning() || FindPointOfInterest() is not { } target)
         {
             if (lastQuery is not null)
                 DeactivateQuest();
@@ -274,6 +274,14 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
         var isSamePlace = movement.GlobalMapLocationDescription.Levels.Contains(description.LocationId);
         return isSamePlace || movement.CurrentLevel > 0 ? Context.Location.Description.Lift : null;
     }
+}
+
+/// <summary>Leads into the hut until the player stands on its floor.</summary>
+public sealed class HutQuestAssistHandler(LocationQuestAssistContext context, HutAssistDescription description)
+    : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+{
+    protected override Vector3? FindPointOfInterest() =>
+        Context.Location.HasFloor(Context.Character.Position) ? null : Context.Location.Description.Hut;
 }
 
 public sealed class WorldPointQuestAssistHandler(

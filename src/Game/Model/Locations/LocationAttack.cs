@@ -4,21 +4,18 @@ using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Game.Model.Locations;
 
-/// <summary>An attack that the player has to withstand in a location. Guidance then leads nowhere else.</summary>
+/// <summary>An attack from which the player has to seek shelter or flee. Guidance then follows no task.</summary>
 public sealed class LocationAttackDescription(DataNode node)
 {
-    /// <summary>Passes during the attack.</summary>
+    /// <summary>Passes during the attack, and before it if the player needs time to get to safety.</summary>
     [DslEntityScope(EntityScope.Location)]
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");
 
-    /// <summary>Passes shortly before it, while guidance leads into the hut.</summary>
-    [DslEntityScope(EntityScope.Player)]
-    public IRequirement WarningRequirement { get; } =
-        node.ContainsKey("warning_requirement")
-            ? node.GetDescription<IRequirement>("warning_requirement")
-            : Rules.Requirement.FalseRequirement;
+    /// <summary>The guidance that is shown meanwhile; empty for none.</summary>
+    [DslField(type: "errand_guides")]
+    public string Guide { get; } = node.GetString("guide");
 
-    /// <summary>The task that guidance follows meanwhile.</summary>
+    /// <summary>The task to which that guidance belongs. Optional.</summary>
     [DslField(type: "quests")]
-    public string WarningQuest { get; } = node.GetString("warning_quest");
+    public string Quest { get; } = node.GetString("quest");
 }

@@ -162,8 +162,9 @@ public sealed partial class LocationModel : Entity
     /// <summary>True while the player raids the base of this location.</summary>
     public bool IsSiege => CheckTrigger("siege");
 
-    /// <summary>Whether the player has to withstand an attack here now.</summary>
-    public bool IsUnderAttack => Description.Attack?.Requirement.Check(this) == true;
+    /// <summary>The attack that is under way, or null.</summary>
+    public LocationAttackDescription? Attack =>
+        Description.Attack is { } attack && attack.Requirement.Check(this) ? attack : null;
 
     public void SetTrigger(string id, bool value)
     {

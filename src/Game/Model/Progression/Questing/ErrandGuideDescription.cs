@@ -3,7 +3,9 @@ using Emberhold.Game.Core.Data;
 
 namespace Emberhold.Game.Model.Progression.Questing;
 
-/// <summary>Guidance for one kind of errand step, with placeholders such as "{item}" for what the step is about.</summary>
+/// <summary>
+/// Guidance for one kind of errand step, with placeholders such as "{item}" for what the step is about, or for an attack.
+/// </summary>
 public sealed class ErrandGuideDescription(string id, DataNode node) : Description(id)
 {
     /// <summary>A function, because the content check ignores unread keys of a node that a record keeps.</summary>

@@ -114,6 +114,9 @@ public sealed class WayOutAssistDescription(DataNode node) : PointOfInterestAssi
     public string LocationId { get; } = node.GetString("location_id");
 }
 
+/// <summary>Guidance into the player's hut.</summary>
+public sealed class HutAssistDescription(DataNode node) : PointOfInterestAssistDescription(node);
+
 public sealed class MapLocationAssistDescription(DataNode node) : QuestAssistDescription(node)
 {
     /// <summary>A key of the world map's locations.</summary>
@@ -240,6 +243,7 @@ sealed class QuestAssistDescriptionTypes : TypeTable<QuestAssistDescription>
         Add<ItemSourceAssistDescription>("item_source");
         Add<ItemStoreAssistDescription>("item_store");
         Add<WayOutAssistDescription>("way_out");
+        Add<HutAssistDescription>("hut");
         Add<ErrandAssistDescription>("errand");
         Add<QuestAssistReferenceDescription>("quest");
         Add<UiHighlightAssistDescription>("ui_highlight");
