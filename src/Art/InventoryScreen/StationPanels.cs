@@ -103,10 +103,9 @@ static class StationPanels
         container.MaterialCells = [.. Enumerable.Range(0, materialCells).Select(_ => ItemCells.Cell(flow))];
         AddProgress(flow, container);
         container.ResultCell = ItemCells.Cell(flow);
+        container.ResultCell.AssistScope = UiAssistScope.Loot;
         container.ResultInfo = ItemCells.Ghost(container.ResultCell);
         AddFuel(container);
-        foreach (var cell in container.MaterialCells.Append(container.ResultCell).Append(container.FuelCell))
-            cell!.AssistScope = UiAssistScope.Loot;
         container.StatusLabel = AddStatus(container.Root);
         AddButtons(container);
         return container;

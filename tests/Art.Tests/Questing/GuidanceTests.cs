@@ -11,6 +11,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
@@ -181,6 +182,88 @@ public sealed class GuidanceTests
         contracts[^1].Activate(player);
         play.Run(1);
         Assert.Equal("contract_wood", service.GuidedQuest?.Id);
+    }
+
+    /// <param name="needed">The item of the task, and its amount.</param>
+    /// <param name="marked">The cells that are marked one after the other.</param>
+    [Theory]
+    [InlineData("sawhorse", "plank 2", "wood", "bag wood, nothing, output plank")]
+    [InlineData("sawhorse", "plank 6", "wood", "nothing, nothing, nothing")]
+    [InlineData("herb_bed", "barley 4", "barley", "bag barley, nothing, output barley")]
+    [InlineData("stove", "cooked_meat 2", "raw_meat wood", "bag raw_meat, bag wood, nothing, output cooked_meat")]
+    [InlineData("stove", "cooked_meat 5", "raw_meat wood", "nothing, nothing, nothing")]
+    [InlineData("bloomery", "iron 1", "bog_ore wood", "bag bog_ore, bag wood, nothing, output iron")]
+    [InlineData("bloomery", "iron 5", "bog_ore wood", "nothing, nothing, nothing")]
+    [InlineData("oiling_rack", "gear 2", "rusty_gear fat", "bag rusty_gear, bag fat, nothing, output gear")]
+    [InlineData(
+        "gun_bench",
+        "powder 1",
+        "saltpetre charcoal wood",
+        "bag saltpetre, bag charcoal, bag wood, nothing, output powder"
+    )]
+    public void OpenStationMarksWhatToPutInAndThenOnlyItsProduct(
+        string station,
+        string needed,
+        string carried,
+        string marked
+    )
+    {
+        using var play = new PlayFixture();
+        var (player, location) = (play.Game.Player!, play.Battle.Location);
+        var kind = play.Game.References.BuilderFurnitures[$"furniture_{station}"];
+        var building = location.Builder.BuildFurniture(
+            player,
+            location,
+            15,
+            14,
+            0,
+            kind,
+            sendEvent: true,
+            isFree: true
+        );
+        var bench = ((WorkbenchFurnitureBuilding)building).Workbench;
+        var bag = player.Character.Inventories;
+        bag.ClearCells();
+        foreach (var item in carried.Split(' '))
+            bag.Give(item, 2);
+        Guide(
+            play,
+            Guided($$"""{"type": "errand", "items": {"{{needed.Split(' ')[0]}}": {{needed.Split(' ')[1]}}} }""")
+        );
+        play.Battle.OpenDialog("conversion", new() { ["workbench"] = bench });
+
+        List<string> seen = [];
+        for (var i = marked.Split(", ").Length; i > 0; i--)
+        {
+            play.Run(1);
+            seen.Add(Marked());
+            if (bag.Cells.FirstOrDefault(static cell => !cell.IsEmpty)?.Stack?.Id is { } item)
+            {
+                // The last item is the fuel.
+                var input =
+                    bench is FuelWorkbench stove && carried.EndsWith(item)
+                        ? stove.FuelInventories
+                        : bench.InputInventories;
+                input.Give(item, 2);
+                bag.RemoveStackAmount(item, 2);
+            }
+            else
+                play.Game.Context.TsNow!.Update(100);
+        }
+        Assert.Equal(marked, string.Join(", ", seen));
+
+        string Marked()
+        {
+            var target = play.Game.UiAssistHighlighter.ActiveTarget;
+            var cell = play
+                .Game.InventoryViewModel.Slots.FirstOrDefault(slot => slot.Value.Object == target?.Object)
+                .Key;
+            return target is null ? "nothing"
+                : cell is null ? target.Id
+                : bag.Cells.Contains(cell) ? $"bag {cell.Stack?.Id}"
+                : bench.OutputInventories.Cells.Contains(cell) ? $"output {cell.Stack?.Id}"
+                : $"input {cell.Stack?.Id}";
+        }
     }
 
     [Theory]

@@ -32,7 +32,8 @@ public class InventoryCellController : ControllerBase
 
     public InventoryCellContainer Container { get; set; } = null!;
 
-    public UiAssistScope AssistScope { get; set; }
+    /// <summary>Where guidance finds the item; null for a slot into which the player puts something, such as a station's.</summary>
+    public UiAssistScope? AssistScope { get; set; }
 
     public GameManager Manager { get; private set; } = null!;
 
@@ -203,7 +204,8 @@ public class InventoryCellController : ControllerBase
                 stack
             );
             StackController.Init();
-            Container.UiAssistTarget?.SetStack(stack.Id, AssistScope);
+            if (AssistScope is { } scope)
+                Container.UiAssistTarget?.SetStack(stack.Id, scope);
             Container.Tooltip?.Stack = showTooltip ? stack : null;
         }
         catch (Exception exception)
@@ -224,7 +226,7 @@ public class InventoryCellController : ControllerBase
         var released = StackController;
         (StackController, showsStack) = (null, false);
         Container.Tooltip?.Stack = null;
-        Container.UiAssistTarget?.SetStack("", AssistScope);
+        Container.UiAssistTarget?.SetStack("", default);
         released?.Dispose();
     }
 

@@ -39,6 +39,9 @@ public class FuelWorkbench : Workbench
     /// <summary>The full burn time of the burning unit.</summary>
     public double FuelMax { get; private set; }
 
+    /// <summary>Whether fuel burns or is there to be lit.</summary>
+    public bool HasFuel => Fuel > 0 || FindFuelStack() is not null;
+
     public override bool IsEmpty() => base.IsEmpty() && FuelInventories.IsEmpty;
 
     public override void Init()
@@ -98,7 +101,7 @@ public class FuelWorkbench : Workbench
     /// <summary>Called for every stretch of time in which fuel burned for a recipe.</summary>
     protected virtual void OnWorked(double seconds) { }
 
-    protected override bool CheckStartWork() => base.CheckStartWork() && (Fuel > 0 || FindFuelStack() is not null);
+    protected override bool CheckStartWork() => base.CheckStartWork() && HasFuel;
 
     double BurnTime(IInventoryStack? stack) =>
         stack is null ? 0 : (double)description.Fuel.GetValueOrDefault(stack.Id) * stack.GetAmount();

@@ -257,8 +257,9 @@ public sealed class SupplyPlan
                 Math.Max(price.Amount * rounds - station.InputInventories.StackAmount(price.StackId), 0)
             )
         );
-        if (station is FuelWorkbench stove && LacksFuel(stove))
-            materials.Add(Obtain("wood", 1));
+        var fuel = FindMissingFuel(station);
+        if (fuel.Count > 0 && !fuel.Any(id => player.Character.OwnedAmount(id) > 0))
+            materials.Add(Obtain(fuel.First(), 1));
         return Finish(
             materials,
             FindMaterial(station, recipe, rounds) is { } material ? work with { MaterialId = material }
@@ -279,19 +280,19 @@ public sealed class SupplyPlan
                 && HasRoom(station.InputInventories, price.StackId)
             )
             .Select(static price => price.StackId);
-        var fuel = station is FuelWorkbench { Working: false, FuelInventories.IsEmpty: true } stove
-            ? ((FuelWorkbenchDescription)stove.Description).Fuel.Keys
-            : Enumerable.Empty<string>();
-        return missing.Concat(fuel).FirstOrDefault(id => player.Character.Inventories.StackAmount(id) > 0);
+        return missing
+            .Concat(FindMissingFuel(station))
+            .FirstOrDefault(id => player.Character.Inventories.StackAmount(id) > 0);
     }
 
     bool HasRoom(IInventories inventories, string itemId) =>
         inventories.StackAmountFreeSpace(References.InventoryStacks[itemId].CreateStack()) > 0;
 
-    bool LacksFuel(FuelWorkbench station) =>
-        !station.Working
-        && station.FuelInventories.IsEmpty
-        && !((FuelWorkbenchDescription)station.Description).Fuel.Keys.Any(id => player.Character.OwnedAmount(id) > 0);
+    /// <summary>Returns the items that would keep the station burning; none while it has fuel or needs none.</summary>
+    static IReadOnlyCollection<string> FindMissingFuel(IWorkbench station) =>
+        station is FuelWorkbench { HasFuel: false } stove
+            ? ((FuelWorkbenchDescription)stove.Description).Fuel.Keys
+            : [];
 
     List<SupplyStep> Craft(RecipeDescription recipe, string itemId, int amount)
     {
@@ -326,7 +327,7 @@ public sealed class SupplyPlan
         if (!References.ItemSources.TryGetValue(itemId, out var source))
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
-            return [Sow(itemId, bedId)];
+            return [Sow(itemId, amount, bedId)];
         var tool = FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
         if (tool is not null && ObtainTool(tool) is { Count: > 0 } steps)
             return steps;
@@ -355,10 +356,16 @@ public sealed class SupplyPlan
     }
 
     /// <summary>Returns the next step to grow more of a crop from its own seed.</summary>
-    SupplyStep Sow(string seedId, string bedId)
+    SupplyStep Sow(string seedId, int amount, string bedId)
     {
         var bed = ((WorkbenchFurnitureBuilding)FindAtHome(bedId)!).Workbench;
-        var canSow = player.Character.Inventories.StackAmount(seedId) > 0 && HasRoom(bed.InputInventories, seedId);
+        var harvest = bed
+            .Description.Recipes.Keys.Select(id => References.WorkbenchRecipes[id].RewardStack)
+            .FirstOrDefault(crop => crop.StackId == seedId);
+        var canSow =
+            player.Character.Inventories.StackAmount(seedId) > 0
+            && HasRoom(bed.InputInventories, seedId)
+            && bed.InputInventories.StackAmount(seedId) * harvest.Amount < amount;
         return canSow ? new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId, seedId)
             : bed.Working ? new SupplyStep(SupplyAction.Wait, seedId, HomeId, bedId)
             : stores.Exists(store => store.StackAmount(seedId) > 0) ? Take(seedId)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players.Resources;
@@ -243,6 +244,50 @@ public sealed class SupplyPlanTests : WorldFixture
         var step = FindNext("quest_18_card")!;
         Assert.Equal(expected, step.ItemId);
         Assert.NotEqual(SupplyAction.Store, step.Action);
+    }
+
+    /// <param name="burnt">Seconds since its only piece of wood was lit; -1 for a cold station.</param>
+    [Theory]
+    [InlineData("stove", "cooked_meat", "raw_meat", -1, "Gather wood")]
+    [InlineData("stove", "cooked_meat", "raw_meat", 20, "Work cooked_meat")]
+    [InlineData("stove", "cooked_meat", "raw_meat", 200, "Gather wood")]
+    [InlineData("oiling_rack", "gear", "rusty_gear", -1, "Gather fat")]
+    public void StationNeedsItsOwnFuelOnceNoneBurns(
+        string station,
+        string product,
+        string material,
+        int burnt,
+        string expected
+    )
+    {
+        var home = Enter("home");
+        var kind = Game.References.BuilderFurnitures[$"furniture_{station}"];
+        var building = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
+        var bench = (FuelWorkbench)((WorkbenchFurnitureBuilding)building).Workbench;
+        if (burnt >= 0)
+        {
+            bench.FuelInventories.Give("wood", 1);
+            bench.InputInventories.Give(material, 1);
+            Game.Clock.Update(burnt);
+            bench.Update(Player);
+            bench.OutputInventories.ClearCells();
+        }
+        Carry($"{material} 1");
+        var step = new SupplyPlan(Player, Locations).FindNext([new(product, 1)])!;
+        Assert.Equal(expected, $"{step.Action} {step.ItemId}");
+    }
+
+    [Theory]
+    [InlineData(0, SupplyAction.Work)]
+    [InlineData(1, SupplyAction.Wait)]
+    public void OnlyAsMuchIsSownAsTheTaskNeeds(int sown, SupplyAction expected)
+    {
+        var home = Enter("home");
+        var kind = Game.References.BuilderFurnitures["furniture_herb_bed"];
+        var bed = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
+        ((WorkbenchFurnitureBuilding)bed).Workbench.InputInventories.Give("barley", sown);
+        Carry("barley 5");
+        Assert.Equal(expected, FindNext("quest_19")?.Action);
     }
 
     [Fact]
