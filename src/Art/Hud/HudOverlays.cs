@@ -119,6 +119,15 @@ static class HudOverlays
         );
     }
 
+    /// <summary>A banner just below the place of the notices above a window.</summary>
+    public static DamageWarning DamageWarning(SceneObject topLayer)
+    {
+        var banner = topLayer.AddPinned("damage warning", Top, 0, -76, 0, 60).Hidden();
+        var label = banner.AsPill(32, 28, 12);
+        banner.GetComponent<Image>()!.Color = Blood;
+        return topLayer.AddComponent(new DamageWarning { Root = banner, Label = label });
+    }
+
     public static ConnectionController Connection(SceneObject parent)
     {
         var root = parent.AddPinned("connection", TopRight, -264, -24, 0, 40).Hidden();

@@ -45,10 +45,11 @@ public static class PlayScene
         scene.AddComponent<TouchController>();
         var (location, sun) = LocationScene.Build(scene);
         var camera = BuildCamera(scene, sun);
-        var hud = BuildHud(scene, camera.LocationCamera);
-        var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
-        var notices = AddCanvas(scene, "notices", order: 60);
+        // Above the tooltips.
+        var notices = AddCanvas(scene, "notices", order: 61);
         notices.Kind = CanvasKind.Overlay;
+        var hud = BuildHud(scene, camera.LocationCamera, notices.Object);
+        var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var enemyRing = PlayMarkers.Ring(scene, "enemy ring", EnemyColor, size: 1.8f, width: 0.17f);
         camera.Object.AddComponent(new Cutaway(enemyRing));
         scene.AddComponent(
@@ -97,7 +98,7 @@ public static class PlayScene
         );
     }
 
-    static BattleUiController BuildHud(SceneObject scene, Camera camera)
+    static BattleUiController BuildHud(SceneObject scene, Camera camera, SceneObject notices)
     {
         var hud = new SceneObject("hud", scene);
         var mainCanvas = AddCanvas(hud, "main canvas", order: 10);
@@ -111,12 +112,13 @@ public static class PlayScene
             NotificationController = hud.AddComponent<NotificationController>(),
             MiniMapRenderer = HudMinimap.Renderer(hud),
             ConnectionController = HudOverlays.Connection(mainCanvas.Object),
-            // Above the screen dialogs, where it is the only sign of being attacked.
+            // Above the screen dialogs.
             DamageVignetController = HudOverlays.DamageVignette(AddCanvas(hud, "vignette", order: 30).Object),
             DeathScreenController = DeathScreen.Build(hud),
             MainCanvas = mainCanvas,
             MainUiController = PlayHud.Build(mainCanvas.Object),
             WindowVitals = HudBars.WindowVitals(AddCanvas(hud, "window vitals", order: 31).Object),
+            DamageWarning = HudOverlays.DamageWarning(notices),
             QuestPanelView = QuestWidgets.Panel(mainCanvas.Object),
             BuilderUiController = BuilderHud.Panel(mainCanvas.Object),
             BuildButtonsController = BuilderHud.Buttons(hudCanvas.Object),

@@ -6,6 +6,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Hud;
@@ -209,5 +210,41 @@ public sealed class BarTests : HudFixture
         vignette.ShowInstant();
         Run(3);
         Assert.Equal(1, vignette.Group.Alpha);
+    }
+
+    [Fact]
+    public void BannerWarnsOfHitsAndSteadyLossBehindWindows()
+    {
+        var warning = Hud.Container.DamageWarning;
+        var wolf = Spawn("wolf", 60);
+        var bite = CharacterDamageHit.FromCharacter(wolf, Hero, DamageDeliveryKind.Ability, "bite", default, null, 0);
+        Hero.Harm(10, bite);
+        Assert.False(warning.Root.Active);
+
+        Game.ModelView.DialogsModel.Open("stats");
+        Run();
+        for (var i = 0; i < 10; i++)
+        {
+            Assert.False(warning.Root.Active);
+            Hero.Harm(
+                1,
+                CharacterDamageHit.Unowned(DamageDeliveryKind.Ability, null, default) with
+                {
+                    Ailment = "bleeding",
+                }
+            );
+        }
+        Assert.Equal((true, "You’re losing health! 80 left"), (warning.Root.Active, warning.Label.Text));
+
+        Hero.Harm(2, bite);
+        Assert.Equal("You’re under attack! Health: 78", warning.Label.Text);
+        Tap(Key.Escape);
+        Assert.False(warning.Root.Active);
+
+        Hud.Container.OverlayDialogsController.CampfireDialog!.Show();
+        Hero.Harm(2, bite);
+        Assert.True(warning.Root.Active);
+        Run(4.1);
+        Assert.False(warning.Root.Active);
     }
 }

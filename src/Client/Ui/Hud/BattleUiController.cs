@@ -45,6 +45,8 @@ public sealed class BattleUiContainer : Component
 
     public required BuildButtonsController BuildButtonsController { get; init; }
 
+    public required DamageWarning DamageWarning { get; init; }
+
     public required EmotionsController EmotionsController { get; init; }
 
     public required DpadController DpadController { get; init; }
@@ -110,6 +112,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
 
     public bool IsUiEnabled { get; private set; } = true;
 
+    /// <summary>True while a window or build mode has the player's attention.</summary>
+    public bool IsCovered => !IsUiEnabled || manager.ModelView.DialogsModel.IsAnyOpen;
+
     public void Init(GameManager gameManager, BattleController battleController)
     {
         (manager, battle) = (gameManager, battleController);
@@ -132,6 +137,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         UntilDisposed.Add(Container.MainUiController).Init(manager, battle);
         Container.MiniMapRenderer.SetupRenderer(Container.MainUiController.Container.RadarRenderer);
         UntilDisposed.Add(Container.WindowVitals).Init(manager, battle.Character);
+        UntilDisposed.Add(Container.DamageWarning).Init(battle);
         UntilDisposed.Add(new QuestPanelController(manager, Container.QuestPanelView));
         UntilDisposed.Add(Container.QuestPanelView.Fade).Init(battle, MainCamera);
         UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
@@ -210,10 +216,10 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
     /// <summary>Shows a notice over the player, or at the top of the screen while the HUD is off or a window covers it.</summary>
     public void FollowNotify(string text, NotifyHudType type, bool isLimited)
     {
-        if (IsUiEnabled && !manager.ModelView.DialogsModel.IsAnyOpen)
-            Container.FollowStats.Notify(text, type, isLimited);
-        else
+        if (IsCovered)
             Notify(text, type, isLimited);
+        else
+            Container.FollowStats.Notify(text, type, isLimited);
     }
 
     public void Notify(string text, NotifyHudType type, bool isLimited) =>
