@@ -55,7 +55,7 @@ public sealed class NotificationKindTests : IDisposable
 
     [Theory]
     [InlineData(true, 70, true)]
-    [InlineData(true, -1, false)]
+    [InlineData(true, 0, false)]
     [InlineData(false, 70, false)]
     public void AnnouncesAComingHordeOnlyToAHomeWithABellWire(bool hasWire, double seconds, bool isDue)
     {

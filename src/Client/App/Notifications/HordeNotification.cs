@@ -1,3 +1,5 @@
+using Emberhold.Game.Model.WorldMap;
+
 namespace Emberhold.Client.App.Notifications;
 
 /// <summary>Announces the horde's arrival to a player whose home has a bell wire.</summary>
@@ -11,6 +13,5 @@ public sealed record HordeNotification(GameManager Manager)
             ?.Builder.Furnitures.OfKind("furniture_wiretrap")
             .Any() == true;
 
-    public override TimeSpan GetDelay() =>
-        TimeSpan.FromSeconds(Manager.Player!.GlobalMapMovement.Events.GetValueOrDefault("horde")?.SecondsLeft ?? 0);
+    public override TimeSpan GetDelay() => TimeSpan.FromSeconds(Stampede.GetSecondsLeft(Manager.Player!) ?? 0);
 }

@@ -73,8 +73,8 @@ public sealed class GlobalMapEvent : Identified, IModel
 
     public bool IsVisible => IsPaused || Now <= Ts;
 
-    /// <summary>Seconds until it ends; negative once it has.</summary>
-    public double SecondsLeft => Ts - Now;
+    /// <summary>Seconds until it ends, the same while it is paused; negative once it has ended.</summary>
+    public double SecondsLeft => IsPaused ? PauseDeltaTime : Ts - Now;
 
     double Now => player.Context.TsNow.PlayClock.Now;
 

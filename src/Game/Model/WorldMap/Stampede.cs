@@ -111,7 +111,7 @@ public sealed class Stampede(StampedeVisitDescription description) : LocationEve
 
     /// <summary>Returns the seconds until the arrival, or null if no herd is announced.</summary>
     public static double? GetSecondsLeft(IEntity player) =>
-        Find(player) is { Ts: > 0 } herd ? Math.Max(0, herd.IsPaused ? herd.PauseDeltaTime : herd.SecondsLeft) : null;
+        Find(player) is { Ts: > 0 } herd ? Math.Max(0, herd.SecondsLeft) : null;
 
     public override string ToString() => description.Id;
 
@@ -144,7 +144,7 @@ public sealed class Stampede(StampedeVisitDescription description) : LocationEve
             Clear();
         if (Rules.PeaceRequirement.Check(player))
             return;
-        if (isInterrupted || herd!.Ts > 0 && herd.SecondsLeft <= Rules.HomeNotice)
+        if (isInterrupted || herd!.IsPaused || herd.Ts > 0 && herd.SecondsLeft <= Rules.HomeNotice)
             Announce(Rules.HomeNotice);
         else if (herd.Ts <= 0 && Rules.RepeatRequirement.Check(player))
             Announce(Rules.Notice);
