@@ -66,7 +66,7 @@ static class PlayMarkers
         ring.Transform.LocalPosition = new Vector3(0, 0.12f, 0);
         var material = new Material("unlit", name)
         {
-            Color = color.WithAlpha(0.9f),
+            Color = Color.White.WithAlpha(0.9f),
             Blend = Blend.Transparent,
             VisibleSides = Sides.Both,
         };
@@ -75,7 +75,7 @@ static class PlayMarkers
         );
         ring.Transform.LocalScale *= size;
         ring.AddComponent(Spinner.Turntable());
-        return holder.AddComponent(new TargetController { Root = root });
+        return holder.AddComponent(new TargetController { Root = root, Color = color });
     }
 
     static Mesh RingMesh(float inner)

@@ -18,6 +18,7 @@ using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -30,6 +31,9 @@ namespace Emberhold.Art.Play;
 public static class PlayScene
 {
     static readonly Color EnemyColor = Color.FromHex("#FF5236");
+
+    /// <summary>For kegs and harmless animals.</summary>
+    static readonly Color NeutralColor = Color.FromHex("#E3C779");
 
     internal static void Register(AssetLibrary assets)
     {
@@ -51,6 +55,8 @@ public static class PlayScene
         var hud = BuildHud(scene, camera.LocationCamera, notices.Object);
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var enemyRing = PlayMarkers.Ring(scene, "enemy ring", EnemyColor, size: 1.8f, width: 0.17f);
+        enemyRing.AttitudeColors[Attitude.Aggressive] = EnemyColor;
+        enemyRing.AttitudeColors[Attitude.Neutral] = NeutralColor;
         camera.Object.AddComponent(new Cutaway(enemyRing));
         scene.AddComponent(
             new BattleController

@@ -3,11 +3,14 @@ using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -231,16 +234,40 @@ public sealed class FightTests : RaidFixture
     }
 
     [Fact]
-    public void DeadBodyShowsNoSilhouetteThroughWalls()
+    public void DeadBodyIsDarkAndShowsNoSilhouetteThroughWalls()
     {
         Enter();
         var wolf = Place("wolf", 2);
         Play.Run(0.1);
         var body = Battle.Characters[wolf].CharacterContainer.MeshRenderer;
         Assert.NotNull(body.Material!.GetTag(XRayReplacement.Tag));
-        wolf.Stats["health"].SetAmount(0);
-        Play.Run(0.1);
-        Assert.Null(body.Material!.GetTag(XRayReplacement.Tag));
+        // The blow makes it flash.
+        new WeaponStrike(Battle.BattleContext, Hero, Hero.Weapon, wolf).Hit(
+            wolf,
+            999,
+            Hero.Position,
+            0,
+            isDirect: true
+        );
+        Play.Run(0.5);
+        Assert.Equal((null, true), (body.Material!.GetTag(XRayReplacement.Tag), body.Tint.G < 0.8f));
+    }
+
+    [Fact]
+    public void HarmlessTargetHasARingOfItsOwnColour()
+    {
+        Enter();
+        Color[] colors = [GetRingColor("wolf"), GetRingColor("hare"), GetRingColor("wolf")];
+        Assert.Equal((true, false), (colors[0] == colors[2], colors[0] == colors[1]));
+
+        Color GetRingColor(string avatar)
+        {
+            var creature = Place(avatar, 1);
+            Play.Run(0.2);
+            Assert.Same(creature, Hero.EnemyTarget.Item);
+            Location.Characters.RemoveItem(creature);
+            return Battle.EnemyTargetController.Root.GetComponentInChildren<MeshRenderer>(includeInactive: true)!.Tint;
+        }
     }
 
     [Fact]

@@ -521,7 +521,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     {
         CharacterContainer.Renderers.ForEach(static renderer => renderer.Tint = HitFlash);
         yield return Wait.Seconds(FlashSeconds);
-        CharacterContainer.Renderers.ForEach(static renderer => renderer.Tint = Color.White);
+        CharacterContainer.Renderers.ForEach(renderer => renderer.Tint = death.Tint);
     }
 
     IEnumerator PlaceLater()

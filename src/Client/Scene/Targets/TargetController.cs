@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
@@ -13,6 +14,7 @@ public class TargetController : ControllerBase, ILateUpdate
     const float QuietAlpha = 0.3f;
 
     Transform? followed;
+    Color tint = Color.White;
 
     /// <summary>The visible ring, a child of this object.</summary>
     public SceneObject Root { get; set; } = null!;
@@ -25,13 +27,19 @@ public class TargetController : ControllerBase, ILateUpdate
         get;
         set
         {
-            if (field == value)
-                return;
             field = value;
-            foreach (var ring in Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
-                ring.Tint = Color.White.WithAlpha(value ? QuietAlpha : 1);
+            SetTint(tint with { A = value ? QuietAlpha : 1 });
         }
     }
+
+    /// <summary>Tints the ring. Set it after <see cref="Root"/>.</summary>
+    public Color Color
+    {
+        init => SetTint(value);
+    }
+
+    /// <summary>Tints of the ring under a character. An attitude without an entry leaves it unchanged.</summary>
+    public Dictionary<Attitude, Color> AttitudeColors { get; } = [];
 
     public void Show(Vector3 position)
     {
@@ -46,7 +54,15 @@ public class TargetController : ControllerBase, ILateUpdate
         Show(position);
     }
 
-    public void Show(ITargetController target, Vector3 scale) => Show(target.Transform, scale);
+    public void Show(ITargetController target, Vector3 scale)
+    {
+        if (
+            target.LocationObject is CharacterModel character
+            && AttitudeColors.TryGetValue(character.Attitude, out var color)
+        )
+            SetTint(color with { A = tint.A });
+        Show(target.Transform, scale);
+    }
 
     public void Show(Transform target, Vector3 scale)
     {
@@ -72,4 +88,13 @@ public class TargetController : ControllerBase, ILateUpdate
     }
 
     protected override void OnDispose() => Hide();
+
+    void SetTint(Color color)
+    {
+        if (tint == color)
+            return;
+        tint = color;
+        foreach (var ring in Root.GetComponentsInChildren<MeshRenderer>(includeInactive: true))
+            ring.Tint = color;
+    }
 }

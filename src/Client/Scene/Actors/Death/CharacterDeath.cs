@@ -19,6 +19,9 @@ sealed class CharacterDeath : IDisposable
     const float DissolveDelay = 5;
     const float DissolveSeconds = 2;
 
+    /// <summary>Seen from above, a lying body may seem to sit or crawl.</summary>
+    static readonly Color DeadTint = new(0.6f, 0.6f, 0.65f);
+
     readonly CharacterController view;
     Vector3 deathPosition;
     bool followsDeathPoint;
@@ -33,6 +36,9 @@ sealed class CharacterDeath : IDisposable
     }
 
     public bool IsDead { get; private set; }
+
+    /// <summary>Darkens the dead, except the player's own bodies, which hold the lost bags.</summary>
+    public Color Tint => IsDead && !Model.IsPlayerCreated ? DeadTint : Color.White;
 
     CharacterModel Model => view.Model;
 
@@ -106,10 +112,13 @@ sealed class CharacterDeath : IDisposable
         Container.TextName?.Object.Active = alive;
         Container.DecorPhysicsCollider?.Enabled = alive;
         foreach (var renderer in Container.Renderers)
+        {
+            renderer.Tint = Tint;
             if (alive)
                 renderer.OwnMaterial().SetTag(XRayReplacement.Tag, XRayReplacement.CharacterTag);
             else
                 renderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
+        }
     }
 
     DeathAnimationView? PickDeathAnimation(Vector3 direction, WeaponDescription? weapon, int hitState)
