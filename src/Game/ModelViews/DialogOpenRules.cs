@@ -28,6 +28,13 @@ public sealed class DialogOpenIsRequirement(DataNode node) : Requirement(node)
         && dialog.DialogId == DialogId;
 }
 
+/// <summary>Met while any window is open, so that no attack begins behind it.</summary>
+public sealed class AnyDialogOpenRequirement(DataNode node) : Requirement(node)
+{
+    public override bool Check(IEntity entity, IArguments arguments) =>
+        entity.Context.ModelView is { DialogsModel.IsAnyOpen: true } or { ModalDialogModelView.IsAnyOpen: true };
+}
+
 /// <summary>Raises a change when the dialog opens or closes.</summary>
 public sealed class DialogOpenIsRequirementObserver(IEntity player, DialogOpenIsRequirement requirement)
     : RequirementObserver<DialogOpenIsRequirement>(player, requirement)
@@ -61,7 +68,11 @@ public sealed class DialogOpenIsRequirementObserver(IEntity player, DialogOpenIs
 
 sealed class DialogRequirementTypes : TypeTable<IRequirement>
 {
-    public DialogRequirementTypes() => Add<DialogOpenIsRequirement>("ui_is_dialog_opened");
+    public DialogRequirementTypes()
+    {
+        Add<DialogOpenIsRequirement>("ui_is_dialog_opened");
+        Add<AnyDialogOpenRequirement>("ui_is_any_dialog_opened");
+    }
 }
 
 sealed class DialogRequirementObserverTypes : TypeTable<IRequirementObserver>

@@ -162,6 +162,19 @@ public sealed class HomeDefenceTests : RaidFixture
     }
 
     [Fact]
+    public void StampedeArrivesOnceNoWindowIsOpen()
+    {
+        Enter();
+        Play.Game.Player!.GlobalMapMovement.TrySpawnEvent("horde");
+        Play.Game.ModelView.DialogsModel.Open("stats");
+        Announce(0);
+        Play.Run(4);
+        Assert.Empty(Living("boar"));
+        Battle.DialogsController.HideDialog();
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+    }
+
+    [Fact]
     public void StampedeClockWaitsForThePlayerToComeHome()
     {
         Enter("old_quarry");

@@ -283,10 +283,14 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
-    public void OpenedSafeBringsTheHuntersBackOnce()
+    public void OpenedSafeBringsTheHuntersBackOnceItsWindowIsClosed()
     {
         Enter("reaver_stockade");
+        Play.Game.ModelView.DialogsModel.Open("stats");
         Location.SetTrigger("safe_open", true);
+        Play.Run(5);
+        Assert.Empty(Living("raider"));
+        Battle.DialogsController.HideDialog();
         Play.RunUntil(() => Living("raider").Count == 3, 5);
         // In the front yard, so that they do not attack at the entrance on the next visit.
         Assert.All(Living("raider"), static reaver => Assert.InRange(reaver.Position.Z, -15, -7));

@@ -12,7 +12,7 @@ namespace Emberhold.Game.Model.WorldMap;
 /// <summary>
 /// The Stampede is a map event that comes home: the herd arrives when the event's countdown ends. The map announces one on the
 /// player's way out if "player_requirement" passes, and a task can spawn one. While the player is away the countdown waits at
-/// <see cref="HomeNotice"/>, and every visit home starts with at least that.
+/// <see cref="HomeNotice"/>, and every visit home starts with at least that. The arrival waits for open windows.
 /// </summary>
 /// <remarks>"complete_player_reward" is also awarded when the countdown starts again.</remarks>
 public sealed class StampedeDescription(string id, DataNode node) : GlobalMapEventDescription(id, node)
@@ -172,7 +172,7 @@ public sealed class Stampede(StampedeVisitDescription description) : LocationEve
             if (elapsed >= FirstWarningDelay)
                 Warn(Rules.Warnings.Count(warning => herd.SecondsLeft <= warning.Seconds));
         }
-        else
+        else if (!location.BattleContext.DialogModelView.IsAnyOpen)
         {
             herd.End();
             if (Rules.AttackRequirement.Check(player))
