@@ -712,8 +712,8 @@ public sealed class GuidanceTests
     [InlineData("prey", true)]
     [InlineData("attacker", true)]
     [InlineData("tinker", false)]
-    [InlineData("guide arrow", true)]
-    public void OnlyTheLineInFrontOfTheArrowOrAFightFadesAndNoNewLine(string hidden, bool fades)
+    [InlineData("goal", false)]
+    public void OnlyTheLineInFrontOfAFightFadesAndNoNewLine(string hidden, bool fades)
     {
         const float arrowHeight = 2;
         using var play = new PlayFixture();
@@ -726,7 +726,7 @@ public sealed class GuidanceTests
         var pixel = play.World.Interface.WorldToScreen(card.PointToWorld(new Vector3((card.Min + card.Max) / 2, 0)));
         var (origin, direction) = battle.BattleUiController.MainCamera.ScreenToRay(pixel);
 
-        if (hidden == "guide arrow")
+        if (hidden == "goal")
         {
             battle.QuestAssistView.SetMarkerAnimationParams(arrowHeight, arrowHeight);
             battle.QuestAssistView.SetMarkerPosition(Behind(arrowHeight) with { Y = 0 }, isVisible: true);

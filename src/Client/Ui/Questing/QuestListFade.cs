@@ -10,8 +10,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>
-/// Makes each line of the quest list transparent while the marked goal, its arrow, an attacker or the player's prey is behind it.
-/// A new line stays readable.
+/// Makes each line of the quest list transparent while an attacker or the player's prey is behind it. A new line stays readable.
 /// </summary>
 public sealed class QuestListFade : ControllerBase, ILateUpdate
 {
@@ -43,17 +42,9 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
     void FindCovered()
     {
         covered.Clear();
-        var guidance = battle.QuestAssistView;
-        if (guidance.MarkedPoint is { } goal)
-        {
-            Add(goal);
-            Add(guidance.TargetMarker.Transform.Position);
-        }
         foreach (var (character, view) in battle.Characters)
             if (character is { IsDead: false, Attitude: not Attitude.Friendly } && IsInFight(character))
-                Add(view.Transform.Position + Vector3.UnitY / 2);
-
-        void Add(Vector3 point) => covered.Add(World.Interface.FromScene(camera, point).AsVector2());
+                covered.Add(World.Interface.FromScene(camera, view.Transform.Position + Vector3.UnitY / 2).AsVector2());
     }
 
     /// <summary>Checks whether a character attacks, or is the player's prey.</summary>
