@@ -820,6 +820,7 @@ public sealed class GuidanceTests
     }
 
     [Theory]
+    [InlineData(-54, false)] // Only its highest position is at the button.
     [InlineData(0, false)]
     [InlineData(60, false)]
     [InlineData(400, true)]

@@ -40,18 +40,23 @@ public sealed class ArrowMarkerView : Component, IUpdate
         Transform.Position = Transform.Position with { Y = BaseY + float.Lerp(fromY, toY, progress) };
         if (Sight is not var (arrow, camera))
             return;
-        // At its lowest, so that the motion does not switch it on and off.
-        var lowest = Transform.Position with
-        {
-            Y = BaseY + Math.Min(fromY, toY),
-        };
-        var (tip, screen) = (camera.WorldToScreen(lowest).AsVector2(), World.Screen.Size);
-        arrow.Enabled = tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y && !PointsAtButton(tip);
+        // For the whole motion, so that it does not switch the marker on and off.
+        var (tip, highestTip, screen) = (
+            FindTip(camera, Math.Min(fromY, toY)),
+            FindTip(camera, Math.Max(fromY, toY)),
+            World.Screen.Size
+        );
+        arrow.Enabled =
+            tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y && !PointsAtButton(tip, highestTip);
     }
 
-    bool PointsAtButton(Vector2 tip)
+    Vector2 FindTip(Camera camera, float height) =>
+        camera.WorldToScreen(Transform.Position with { Y = BaseY + height }).AsVector2();
+
+    bool PointsAtButton(Vector2 tip, Vector2 highestTip)
     {
         found.Clear();
+        World.Interface.FindAt(highestTip, found);
         foreach (var distance in ButtonDistances)
             World.Interface.FindAt(tip - Vector2.UnitY * distance * World.Interface.PixelsPerUnit, found);
         foreach (var widget in found)
