@@ -1,5 +1,6 @@
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Game.Model.Items.Storage;
 
 namespace Emberhold.Art.Questing;
 
@@ -35,6 +36,7 @@ public static class QuestStages
             static game => StartAt(game, "04_eat")
         ),
         new PlayStage("quest_list", prepare: StartSeveral),
+        new PlayStage("quest_full_bag", prepare: StartWithFullBag),
         new PlayStage("tutorial_target", data: FlagTutorial),
         new PlayStage(
             "tutorial_exit",
@@ -69,5 +71,13 @@ public static class QuestStages
         foreach (var id in (string[])["quest_13_stakes", "quest_13_wire", "quest_13", "stampede_clock"])
             game.Player!.Quests[id].Activate();
         game.StartQuests();
+    }
+
+    /// <summary>The trail leads to a chest, and the task says why.</summary>
+    static void StartWithFullBag(GameManager game)
+    {
+        game.StartQuests();
+        game.Player!.Quests["quest_13_planks"].Activate();
+        game.Player.Character.Inventories.Give("club", 40);
     }
 }

@@ -124,11 +124,8 @@ static class QuestWidgets
         card.AddComponent(new Column { Padding = new Edges(16, 8, 16, 8), StretchesWidth = true });
         card.AddComponent<ContentFitter>();
         var line = Line(card);
-        var payHint = SceneObject.Rectangle("pay hint", card);
-        var note = payHint.Write(TextStyle.Hud(18, TextAlignment.MiddleLeft));
-        (note.Color, note.Wraps) = (Palette.Amber, true);
-        payHint.AddComponent(new TermText { Term = "contract_collect_hint" });
-        payHint.Active = false;
+        var payHint = AddHint(card, "pay hint");
+        payHint.Term = "contract_collect_hint";
         var mark = card.AddPinned("guided", Left, 0, 0, 24, 24).Floating();
         mark.Rect.Pivot = Center;
         mark.Rect.AnchoredPosition = Vector2.Zero;
@@ -140,7 +137,8 @@ static class QuestWidgets
             new QuestListItemController
             {
                 QuestViewController = line,
-                PayHint = payHint,
+                PayHint = payHint.Object,
+                DetourHint = AddHint(card, "detour hint"),
                 GuidedMark = mark.Hidden(),
                 CanvasGroup = card.AddComponent<Group>(),
                 Slot = entry.AddComponent(new LayoutElement { PreferredWidth = PanelWidth }),
@@ -149,5 +147,14 @@ static class QuestWidgets
             }
         );
         return entry;
+    }
+
+    /// <summary>Adds a hidden line below the task's text.</summary>
+    static TermText AddHint(SceneObject card, string name)
+    {
+        var hint = SceneObject.Rectangle(name, card).Hidden();
+        var text = hint.Write(TextStyle.Hud(18, TextAlignment.MiddleLeft));
+        (text.Color, text.Wraps) = (Palette.Amber, true);
+        return hint.AddComponent(new TermText());
     }
 }

@@ -163,6 +163,64 @@ public sealed class GuidanceTests
         );
     }
 
+    /// <param name="task">One leads to a chest by its own record, the other because a material has no room.</param>
+    [Theory]
+    [InlineData("quest_tutorial_step_07_parcel")]
+    [InlineData("quest_13_planks")]
+    public void ReasonForTheTrailToAChestIsToldOnceAndStandsBelowTheTask(string task)
+    {
+        const string text = "Your bag is full. Leave something in a chest at home.";
+        using var play = new PlayFixture();
+        var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
+        player.ShopInbox.Add("spear", 1);
+        play.Game.StartQuests();
+        player.Quests[task].Activate();
+        bag.Give("club", 40);
+        play.RestartGuidance();
+        // Another refusal at the same time.
+        play.Battle.BattleUiController.Notify("Too far away", NotifyHudType.Bad, isLimited: true);
+        play.RunUntil(() => Notices().Contains(text), 5);
+        play.RunUntil(() => Notices().Count == 0, 5);
+        Assert.Equal(text, Hint());
+
+        // As in the next place.
+        play.RestartGuidance();
+        play.Run(1);
+        Assert.Equal((0, text), (Notices().Count, Hint()));
+
+        bag.ClearCells();
+        play.Run(1);
+        Assert.Null(Hint());
+
+        List<string> Notices() =>
+            [
+                .. play
+                    .Battle.Object.GetComponentsInChildren<NotifyHudController>()
+                    .Where(static notice => notice.Root.Active)
+                    .Select(static notice => notice.Label.Text),
+            ];
+
+        string? Hint() =>
+            play
+                .Battle.Object.GetComponentsInChildren<QuestListItemController>()
+                .Where(entry => entry.QuestViewController.Quest?.Id == task && entry.DetourHint.Object.Active)
+                .Select(static entry => entry.DetourHint.GetComponent<CustomText>()!.Text)
+                .SingleOrDefault();
+    }
+
+    [Fact]
+    public void FullBagLeadsToAChestAndNotToABody()
+    {
+        using var play = new PlayFixture();
+        var (player, location) = (play.Game.Player!, play.Battle.Location);
+        var crate = location.LootObjects.Single();
+        location.Characters.CreateDeadAvatar("player", player.Character.Position, player)!.Inventories.Give("wood", 1);
+        player.Character.Inventories.Give("club", 40);
+        Guide(play, Guided("""{"type": "errand", "items": {"stone": 5} }"""));
+        play.Run(0.5);
+        Assert.Equal(crate.Position, play.Battle.QuestAssistView.MarkedPoint);
+    }
+
     [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {

@@ -10,6 +10,8 @@ public sealed class ReferencedQuestAssistHandler(
 {
     IQuestAssistHandler? handler;
 
+    public string? Reason => handler?.Reason;
+
     public bool TryActivateQuest()
     {
         var quest = context.Manager.References.Quests[description.QuestId];
@@ -36,6 +38,8 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
     // Observers fire in the middle of dialog transitions and inventory moves, so the step changes on the next tick.
     bool isStale;
     double sinceCheck;
+
+    public string? Reason => handlers.FindReason();
 
     public bool TryActivateQuest()
     {

@@ -1,10 +1,8 @@
 using System.Globalization;
 using System.Numerics;
 using Emberhold.Client.App;
-using Emberhold.Client.Scene;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
-using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
 
@@ -29,6 +27,14 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     double elapsed;
 
     public Quest? Detour => shown?.Quest;
+
+    public string? Reason =>
+        shown?.Step switch
+        {
+            { Action: SupplyAction.Store } => QuestAssistReasons.BagIsFull,
+            { ItemId: SupplyPlan.ExperienceId } => QuestAssistReasons.LevelIsMissing,
+            _ => null,
+        };
 
     Vector3 Hut => context.Manager.References.Locations[SupplyPlan.HomeId].Hut;
 
@@ -76,16 +82,6 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         foreach (var guide in FindGuides(next))
             if (context.TryActivate(guide) is { } handler)
                 handlers.Add(handler);
-        var notice =
-            next.Step?.Action == SupplyAction.Store ? "notify_store_something"
-            : next.Step?.ItemId == SupplyPlan.ExperienceId ? "notify_learn_by_experience"
-            : null;
-        if (notice is not null)
-            (context.Manager.ViewContext.SceneController as IMainSceneController)?.UiController?.Notify(
-                context.Manager.World.Texts.Translate(notice),
-                NotifyHudType.Neutral,
-                isLimited: true
-            );
     }
 
     /// <summary>Returns the errand that opens the code lock in front of this one's place; null if none is closed.</summary>

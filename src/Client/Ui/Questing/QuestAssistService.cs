@@ -1,4 +1,5 @@
 using Emberhold.Client.App;
+using Emberhold.Client.Scene;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
@@ -21,6 +22,18 @@ public interface IQuestAssistHandler
 
     /// <summary>The quest that it leads to instead of its own, or null.</summary>
     Quest? Detour => null;
+
+    /// <summary>Term of the text that says why it leads away from its goal; null while it does not.</summary>
+    string? Reason => null;
+}
+
+static class QuestAssistReasons
+{
+    public const string BagIsFull = "notify_store_something";
+    public const string LevelIsMissing = "notify_learn_by_experience";
+
+    public static string? FindReason(this List<IQuestAssistHandler> handlers) =>
+        handlers.Find(static handler => handler.Reason is not null)?.Reason;
 }
 
 /// <summary>The scene in which guidance is shown; on its own, the world map.</summary>
@@ -81,6 +94,7 @@ public sealed class QuestAssistService : ISystem
     Quest? followed;
     LocationAttackDescription? attack;
     double sinceAttackCheck;
+    (Quest? Quest, string? Reason) told;
     bool isPaused;
 
     public QuestAssistService(GameManager manager, IEnumerable<Quest> allQuests, BoolFlag? tutorialCompleteFlag)
@@ -114,6 +128,9 @@ public sealed class QuestAssistService : ISystem
             ? CurrentContext.Manager.Player!.Quests[attack.Quest]
             : handlers.FirstOrDefault()?.Detour ?? followed;
 
+    /// <summary>See <see cref="IQuestAssistHandler.Reason"/>.</summary>
+    public string? Reason => handlers.FindReason();
+
     /// <summary>Number of guided quests that have been completed since it started.</summary>
     public int CompletedTasks { get; private set; }
 
@@ -134,6 +151,7 @@ public sealed class QuestAssistService : ISystem
             // Not an enumeration: an update may complete the quest, which clears the list.
             for (var i = 0; i < handlers.Count; i++)
                 handlers[i].Update(deltaTime);
+            TellReason();
         }
         catch (Exception exception)
         {
@@ -213,6 +231,21 @@ public sealed class QuestAssistService : ISystem
             followed = quest;
             return;
         }
+    }
+
+    /// <summary>Tells a new reason once, not again in the next place.</summary>
+    void TellReason()
+    {
+        var next = (GuidedQuest, Reason);
+        if (
+            handlers.Count == 0
+            || next == told
+            || CurrentContext.Manager.ViewContext.SceneController is not IMainSceneController { UiController: { } hud }
+        )
+            return;
+        told = next;
+        if (Reason is { } term)
+            hud.Notify(CurrentContext.Manager.World.Texts.Translate(term), NotifyHudType.Neutral, isLimited: false);
     }
 
     List<QuestAssistDescription> FindGuides(Quest quest) =>

@@ -29,6 +29,9 @@ public sealed class QuestListItemController : Component, IUpdate
     /// <summary>Says where to collect the pay of a finished contract.</summary>
     public required SceneObject PayHint { get; init; }
 
+    /// <summary>Says why the arrows lead away from the task.</summary>
+    public required TermText DetourHint { get; init; }
+
     /// <summary>Marks the task to which the arrows in the scene belong.</summary>
     public required SceneObject GuidedMark { get; init; }
 
@@ -42,8 +45,12 @@ public sealed class QuestListItemController : Component, IUpdate
         shownSeconds += World.Time.Delta;
         // The card grows with its text, in the layout pass, which ignores changes of the slot.
         SetHeight(heightFraction);
-        GuidedMark.Active =
-            QuestViewController.Quest is { } quest && GameManager.Instance?.QuestAssistService?.GuidedQuest == quest;
+        var guidance = GameManager.Instance?.QuestAssistService;
+        GuidedMark.Active = QuestViewController.Quest is { } quest && guidance?.GuidedQuest == quest;
+        var reason = GuidedMark.Active ? guidance?.Reason : null;
+        DetourHint.Object.Active = reason is not null;
+        if (reason is not null && reason != DetourHint.Term)
+            DetourHint.Term = reason;
     }
 
     public void ShowAnimation() =>

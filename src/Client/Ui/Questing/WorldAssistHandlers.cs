@@ -35,6 +35,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     Vector3? previousSource;
     double timeSinceQuery;
 
+    public virtual string? Reason => null;
+
     protected LocationQuestAssistContext Context => context;
 
     public bool TryActivateQuest()
@@ -237,14 +239,16 @@ public sealed class ItemStoreQuestAssistHandler(
     ItemStoreAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
+    public override string? Reason => description.StackId == "" ? QuestAssistReasons.BagIsFull : null;
+
     protected override Vector3? FindPointOfInterest() =>
-        SupplyPlan
-            .FindStores(Context.Location)
-            .Where(store =>
-                description.StackId == ""
-                    ? SupplyPlan.HasFreeCell(store.Contents)
-                    : store.Contents.StackAmount(description.StackId) > 0
-            )
+        (
+            description.StackId == ""
+                ? SupplyPlan.FindChestsWithRoom(Context.Location)
+                : SupplyPlan
+                    .FindStores(Context.Location)
+                    .Where(store => store.Contents.StackAmount(description.StackId) > 0)
+        )
             .Select(static store => (Vector3?)store.Position)
             .MinBy(position => Vector3.DistanceSquared(position!.Value, Context.Character.Position));
 }

@@ -125,7 +125,18 @@ public sealed class SupplyPlan
     public SupplyStep? FindSource(string sourceId) => Gather(sourceId, 1).FirstOrDefault();
 
     /// <summary>The containers in a location that the player may take from without a fight.</summary>
-    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(LocationModel location)
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(LocationModel location) =>
+        FindChests(location).Concat(location.PlayerBags.Select(static bag => (bag.Position, bag.Inventories)));
+
+    /// <summary>Returns the chests in which the player can leave something; elsewhere than at home it would not last.</summary>
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindChestsWithRoom(LocationModel location) =>
+        FindChests(location)
+            .Where(chest =>
+                location.Id == HomeId
+                && chest.Contents.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable)
+            );
+
+    static IEnumerable<(Vector3 Position, IInventories Contents)> FindChests(LocationModel location)
     {
         foreach (var building in location.Builder.Furnitures)
             if (building is ContainerFurnitureBuilding chest)
@@ -135,12 +146,7 @@ public sealed class SupplyPlan
         foreach (var crate in location.LootObjects)
             if (crate.UnlockModel.IsUnlocked || location.Id == HomeId)
                 yield return (crate.Position, crate.Inventories);
-        foreach (var bag in location.PlayerBags)
-            yield return (bag.Position, bag.Inventories);
     }
-
-    public static bool HasFreeCell(IInventories store) =>
-        store.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable);
 
     public IFurnitureBuilding? FindAtHome(string furnitureId) =>
         Home?.Builder.Furnitures.OfKind(furnitureId).FirstOrDefault();
@@ -314,7 +320,9 @@ public sealed class SupplyPlan
 
     /// <summary>Returns the step, or a trip to a chest if the bag is full.</summary>
     SupplyStep NeedRoom(SupplyStep step, bool hasRoom) =>
-        hasRoom || !stores.Exists(HasFreeCell) ? step : new SupplyStep(SupplyAction.Store, step.ItemId, HomeId);
+        hasRoom || Home is null || !FindChestsWithRoom(Home).Any()
+            ? step
+            : new SupplyStep(SupplyAction.Store, step.ItemId, HomeId);
 
     /// <summary>Returns the last step, or what has to be done before it.</summary>
     static List<SupplyStep> Finish(List<Supply> materials, SupplyStep last) =>
