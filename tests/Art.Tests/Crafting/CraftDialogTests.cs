@@ -124,6 +124,68 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.False(Dialog.ResetButtonController.ResetButton.Interactable);
     }
 
+    /// <param name="gap">Seconds between the presses: one to learn, one for the message, and then more than needed.</param>
+    [Theory]
+    [InlineData(0.2)]
+    [InlineData(0.6)]
+    public void QuickPressesOfTheKeyThatLearnsDoNotCraftAtOnce(double gap)
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
+        GivePrice("pickaxe", times: 3);
+        Open("craft", ("recipe_id", "pickaxe"));
+        Run(0.2);
+        for (var time = 0.0; time < 1.5; time += gap)
+        {
+            Press(Key.F);
+            Run(gap);
+        }
+        Assert.Equal((true, 0), (Player.Researches.IsRecipeBought("pickaxe"), Bag.StackAmount("pickaxe")));
+        Run(1);
+        Press(Key.F);
+        Assert.Equal(1, Bag.StackAmount("pickaxe"));
+    }
+
+    [Theory]
+    [InlineData("request")]
+    [InlineData("click")]
+    [InlineData("learn")]
+    public void GuidanceDoesNotScrollTheChosenRecipeOutOfSight(string choice)
+    {
+        const string guided = "furniture_sawhorse";
+        var (list, guidance) = (Dialog.ResearchItemsController, Scene.Game.CraftAssistRegistry);
+        var pickaxe = Player.References.Recipes["pickaxe"];
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
+        guidance.SetActive(choice == "learn" ? "pickaxe" : guided);
+        Open("craft", choice == "request" ? [("recipe_id", "pickaxe")] : []);
+        Run(0.2);
+        if (choice == "click")
+        {
+            list.ScrollToRecipe(pickaxe);
+            Click(list.Items[pickaxe].Button);
+        }
+        if (choice == "learn")
+            Click(Learn.Button.Button);
+        guidance.SetActive(null);
+        guidance.SetActive(guided);
+        Run(0.2);
+        Assert.Equal(("pickaxe", true), (Dialog.SelectedId, list.IsInSight(pickaxe)));
+    }
+
+    [Fact]
+    public void KeyShowsTheSelectedRecipeBeforeItCrafts()
+    {
+        var hatchet = Player.References.Recipes["hatchet"];
+        var list = Dialog.ResearchItemsController;
+        GivePrice("hatchet", times: 2);
+        Open("craft", ("recipe_id", "hatchet"));
+        list.ScrollToRecipe(Player.References.Recipes["iron_axe"]);
+        Run(0.2);
+        Press(Key.F);
+        Assert.Equal((0, true), (Bag.StackAmount("hatchet"), list.IsInSight(hatchet)));
+        Press(Key.F);
+        Assert.Equal(1, Bag.StackAmount("hatchet"));
+    }
+
     [Fact]
     public void LearningOneRecipeNamesTheOthersThatComeWithIt()
     {

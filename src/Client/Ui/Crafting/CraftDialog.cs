@@ -16,7 +16,14 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
 {
     const float CraftAnimationSeconds = 1;
 
+    /// <summary>Seconds after the message about a learnt recipe in which the key that closed it does not craft.</summary>
+    const double SubmitPauseSeconds = 0.5;
+
     readonly CraftViewModel viewModel = new();
+
+    /// <summary>Whether guidance leaves the list alone, because the player has chosen or learnt the selected recipe.</summary>
+    bool keepsListPosition;
+    double submitPausedUntil;
 
     public event Action<string?>? SelectionChanged;
 
@@ -47,6 +54,7 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     protected override void OnInit()
     {
         UntilDisposed.OnSelected(viewModel.RecipeSelection, OnRecipeSelected);
+        UntilDisposed.OnSelected(viewModel.UpdateSelection, OnLearned);
         UntilDisposed.OnSelected(viewModel.Notify, OnNotify);
         viewModel.AnimateSelection += OnCrafted;
         UntilDisposed.Add(() => viewModel.AnimateSelection -= OnCrafted);
@@ -60,19 +68,31 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
         UntilClosed.Add(DescriptionPanelController).Init(Manager, viewModel);
         UntilClosed.Add(ResetButtonController).Init(Manager, viewModel);
         ResearchItemsController.UpdateItems();
-        var requested =
-            FindRequestedRecipe()
-            ?? Manager.References.Recipes.GetValueOrDefault(Manager.CraftAssistRegistry.ActiveId ?? "");
-        viewModel.RecipeSelection.Item = requested ?? viewModel.RecipeSelection.Item;
-        if (requested is not null)
-            ResearchItemsController.ScrollToRecipe(requested);
-        UntilClosed
-            .Add(new CraftDialogAssistController(Manager, ResearchItemsController.ScrollToRecipe))
-            .AttachDialogAssist();
+        var requested = FindRequestedRecipe();
+        var shown =
+            requested ?? Manager.References.Recipes.GetValueOrDefault(Manager.CraftAssistRegistry.ActiveId ?? "");
+        viewModel.RecipeSelection.Item = shown ?? viewModel.RecipeSelection.Item;
+        if (shown is not null)
+            ResearchItemsController.ScrollToRecipe(shown);
+        keepsListPosition = requested is not null;
+        UntilClosed.Add(new CraftDialogAssistController(Manager, ScrollToGuidedRecipe)).AttachDialogAssist();
         Manager.AnalyticsManager.SendOpenCraftDialogWindow();
     }
 
-    protected override bool OnSubmit() => ContentGroup.BlocksPointer && DescriptionPanelController.Submit();
+    protected override bool OnSubmit()
+    {
+        if (!ContentGroup.BlocksPointer)
+            return false;
+        if (
+            World.Time.RealNow < submitPausedUntil
+            || Manager.OverlayDialogs?.ConfirmRecipeLearnedDialog is { CanBeUsed: false }
+        )
+            return true;
+        if (viewModel.RecipeSelection.Item is not { } recipe || ResearchItemsController.IsInSight(recipe))
+            return DescriptionPanelController.Submit();
+        ResearchItemsController.ScrollToRecipe(recipe);
+        return true;
+    }
 
     RecipeDescription? FindRequestedRecipe()
     {
@@ -83,17 +103,36 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
         return recipe;
     }
 
+    void ScrollToGuidedRecipe(RecipeDescription recipe)
+    {
+        if (!keepsListPosition)
+            ResearchItemsController.ScrollToRecipe(recipe);
+    }
+
     void OnRecipeSelected(
         Selection<RecipeDescription> selection,
         RecipeDescription? previous,
         RecipeDescription? recipe
-    ) => SelectionChanged?.Invoke(recipe?.Id);
+    )
+    {
+        keepsListPosition = true;
+        SelectionChanged?.Invoke(recipe?.Id);
+    }
+
+    void OnLearned(Selection<RecipeDescription> selection, RecipeDescription? previous, RecipeDescription? recipe)
+    {
+        keepsListPosition = true;
+        if (Manager.OverlayDialogs?.ConfirmRecipeLearnedDialog is { IsShow: true } message)
+            message.DialogHidden += () => submitPausedUntil = World.Time.RealNow + SubmitPauseSeconds;
+    }
 
     void OnNotify(Selection<string> selection, string? previous, string? text) => Frame.Notice.Show(text ?? "");
 
     void OnCrafted(RecipeDescription recipe)
     {
         ResearchItemsController.UpdateItems();
+        // Guidance that led to this recipe moves on to the next.
+        keepsListPosition = Manager.CraftAssistRegistry.ActiveId is not null;
         StartRoutine(AnimateCraft(recipe));
     }
 

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Platform.Interface;
@@ -53,6 +54,13 @@ public sealed class ResearchItemsController : ControllerBase
         var (row, lastRow) = (Math.Max(visible.IndexOf(items[recipe]), 0) / Columns, (visible.Count - 1) / Columns);
         World.Interface.ArrangeNow(ScrollRect.Content);
         ScrollRect.Position = new Vector2(0, lastRow > 0 ? 1 - (float)row / lastRow : 1);
+    }
+
+    /// <summary>Whether the recipe's card is in the visible part of the list.</summary>
+    public bool IsInSight(RecipeDescription recipe)
+    {
+        var card = WidgetBox.Of(items[recipe].Object.Rect).Center;
+        return WidgetBox.Of(ScrollRect.Content.Object.Parent!.Rect).Contains(new WidgetBox(card, card));
     }
 
     void SelectFirst() => viewModel.RecipeSelection.Item = items.FirstOrDefault(item => item.Value.Object.Active).Key;
