@@ -12,6 +12,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
@@ -924,6 +925,42 @@ public sealed class GuidanceTests
         play.Run(1);
         Assert.Equal((widget, null), (GetMarkedWidget(), view.MarkedPoint));
 
+        string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
+    }
+
+    [Fact]
+    public void ThirstyPlayerIsLedToADrinkBeforeTheTask()
+    {
+        using var play = new PlayFixture();
+        var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
+        bag.ClearCells();
+        play.Game.StartQuests();
+        player.Quests["quest_17"].Activate();
+        play.RestartGuidance();
+        play.Run(1);
+        Assert.Equal("quest_17", GetGuidedQuest());
+
+        player.Character.Stats["thirst"].SetAmount(80);
+        play.Run(1);
+        Assert.Equal(("quest_thirst", true), (GetGuidedQuest(), play.Battle.QuestAssistView.GlowingPath.Object.Active));
+        bag.Give("herbs", 3);
+        bag.Give("berries", 1);
+        bag.Give("wood", 2);
+        play.Run(1.5);
+        var fire = play.Battle.Location.Campfires.First().GetProperty<Vector3Property>(PropertyKeys.Position).Value;
+        Assert.InRange(Vector3.Distance(fire, play.Battle.QuestAssistView.MarkedPoint!.Value), 0, 1);
+        player.Character.States["warming"].Activate(player.Character);
+        play.Run(1.5);
+        Assert.Equal("ui_hud_craft_button", GetMarkedWidget());
+        bag.Give("herbal_tea", 1);
+        play.Run(1.5);
+        Assert.Equal("ui_hud_bag_button", GetMarkedWidget());
+
+        player.Character.Stats["thirst"].SetAmount(55);
+        play.Run(2);
+        Assert.Equal("quest_17", GetGuidedQuest());
+
+        string? GetGuidedQuest() => play.Game.QuestAssistService!.GuidedQuest?.Id;
         string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
     }
 

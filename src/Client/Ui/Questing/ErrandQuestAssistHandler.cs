@@ -66,7 +66,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         elapsed = 0;
         var next = Plan(FindKey() ?? errand, context.Quest);
         var isLeaving = !next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
-        if (isLeaving || next.Step?.Action == SupplyAction.Wait)
+        if (context.Quest?.CurrentTask.IsUrgent != true && (isLeaving || next.Step?.Action == SupplyAction.Wait))
             next = FindContract() ?? next;
         // Counters are updated with a delay, so a step is shown only if two plans in a row have it.
         var isLasting = shown is null || next == planned;

@@ -78,8 +78,8 @@ public sealed class LocationQuestAssistContext(
 }
 
 /// <summary>
-/// Guides one quest at a time: the earliest activated one that has guidance for the current scene. During an attack it shows
-/// the way to safety instead, if there is one: a task would lead the player to the enemies.
+/// Guides one quest at a time: the earliest activated one that has guidance for the current scene, urgent ones first. During an
+/// attack it shows the way to safety instead, if there is one: a task would lead the player to the enemies.
 /// </summary>
 public sealed class QuestAssistService : ISystem
 {
@@ -183,7 +183,13 @@ public sealed class QuestAssistService : ISystem
     {
         if (!quest.IsInProgress || activeQuests.Contains(quest))
             return;
-        activeQuests.Add(quest);
+        if (quest.CurrentTask.IsUrgent)
+        {
+            activeQuests.Insert(0, quest);
+            StopGuiding();
+        }
+        else
+            activeQuests.Add(quest);
         GuideNext();
     }
 

@@ -45,6 +45,10 @@ public sealed class QuestTaskDescription(string id, DataNode node) : Description
 
     public bool PostTutorialGuidance { get; } = node.GetBool("post_tutorial_guidance");
 
+    /// <summary>Whether it is guided before all others.</summary>
+    [DslField("urgent")]
+    public bool IsUrgent { get; } = node.GetBool("urgent");
+
     [DslField("assist")]
     public QuestAssistDescription? QuestAssistDescription { get; } =
         node.ContainsKey("assist") ? node.GetDescription<QuestAssistDescription>("assist") : null;
