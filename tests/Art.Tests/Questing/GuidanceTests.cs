@@ -404,7 +404,7 @@ public sealed class GuidanceTests
             location.Characters.RemoveItem(
                 location.Characters.Single(static npc => npc.AvatarDescription.Id == "mother_stump")
             );
-        Guide(play, player.Quests["deep_seed"]);
+        Guide(play, player.Quests["long_table"], player.Quests["deep_seed"]);
         play.Run(1);
         var target = expected == "lift" ? location.Description.Lift : location.LootObjects[expected].Single().Position;
         Assert.Equal(target, play.Battle.QuestAssistView.MarkedPoint);

@@ -12,6 +12,8 @@ public sealed class ReferencedQuestAssistHandler(
 
     public string? Reason => handler?.Reason;
 
+    public bool HasGoalHere => handler!.HasGoalHere;
+
     public bool TryActivateQuest()
     {
         var quest = context.Manager.References.Quests[description.QuestId];
@@ -40,6 +42,8 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
     double sinceCheck;
 
     public string? Reason => handlers.FindReason();
+
+    public bool HasGoalHere => handlers.Exists(static handler => handler.HasGoalHere);
 
     public bool TryActivateQuest()
     {

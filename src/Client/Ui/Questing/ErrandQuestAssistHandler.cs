@@ -36,6 +36,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             _ => null,
         };
 
+    public bool HasGoalHere =>
+        shown is { IsHere: true } || context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
+
     Vector3 Hut => context.Manager.References.Locations[SupplyPlan.HomeId].Hut;
 
     public bool TryActivateQuest()

@@ -23,6 +23,9 @@ public interface IQuestAssistHandler
     /// <summary>The quest that it leads to instead of its own, or null.</summary>
     Quest? Detour => null;
 
+    /// <summary>False away from home while all it shows is the way to another place.</summary>
+    bool HasGoalHere => true;
+
     /// <summary>Term of the text that says why it leads away from its goal; null while it does not.</summary>
     string? Reason => null;
 }
@@ -78,8 +81,9 @@ public sealed class LocationQuestAssistContext(
 }
 
 /// <summary>
-/// Guides one quest at a time: the earliest activated one that has guidance for the current scene, urgent ones first. During an
-/// attack it shows the way to safety instead, if there is one: a task would lead the player to the enemies.
+/// Guides one quest at a time: the earliest activated one that has guidance for the current scene. Urgent ones come first, then
+/// those with a goal in this place. During an attack it shows the way to safety instead, if there is one: a task would lead the
+/// player to the enemies.
 /// </summary>
 public sealed class QuestAssistService : ISystem
 {
@@ -216,27 +220,30 @@ public sealed class QuestAssistService : ISystem
 
     void GuideNext()
     {
-        if (handlers.Count > 0)
-            return;
-        foreach (var quest in activeQuests.ToList())
+        if (handlers.Count == 0 && !activeQuests.ToList().Exists(quest => TryGuide(quest, onlyHere: true)))
+            activeQuests.ToList().Exists(quest => TryGuide(quest, onlyHere: false));
+    }
+
+    bool TryGuide(Quest quest, bool onlyHere)
+    {
+        try
         {
-            try
-            {
-                CurrentContext.Quest = quest;
-                foreach (var guide in FindGuides(quest))
-                    if (CurrentContext.TryActivate(guide) is { } handler)
-                        handlers.Add(handler);
-            }
-            catch (Exception exception)
-            {
-                Abandon(quest, exception);
-                StopGuiding();
-            }
-            if (handlers.Count == 0)
-                continue;
-            followed = quest;
-            return;
+            CurrentContext.Quest = quest;
+            foreach (var guide in FindGuides(quest))
+                if (CurrentContext.TryActivate(guide) is { } handler)
+                    handlers.Add(handler);
         }
+        catch (Exception exception)
+        {
+            Abandon(quest, exception);
+            StopGuiding();
+        }
+        if (onlyHere && !quest.CurrentTask.IsUrgent && !handlers.Exists(static handler => handler.HasGoalHere))
+            StopGuiding();
+        if (handlers.Count == 0)
+            return false;
+        followed = quest;
+        return true;
     }
 
     /// <summary>Tells a new reason once, not again in the next place.</summary>
