@@ -199,8 +199,6 @@ static class SeedVault
         decor.Root.AddComponent(new CameraTriggerController { Trigger = BossFight, Distance = 30 });
         decor.Add(Landmarks.Bones, -6, -9, 40);
         decor.Add(Landmarks.Bones, 1, -4, 200);
-        decor.AddGraspingRime(-5, 0);
-        decor.AddGraspingRime(10, -10.5f);
         AddGrowth(decor, (-4.2f, -4.8f), (14.4f, 2), (6, 10.6f), (-8.4f, 10.4f), (10.6f, -5));
     }
 

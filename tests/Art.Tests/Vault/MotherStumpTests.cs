@@ -228,6 +228,19 @@ public sealed class MotherStumpTests : IDisposable
         void Volley() => play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
     }
 
+    /// <summary>On the way from the gate to her, half a second after the zone appears.</summary>
+    [Fact]
+    public void PlayerWalksOutOfTheZoneOfALobbedPod()
+    {
+        Enter(Idle);
+        play.Teleport(new Vector3(-5, 0, 0));
+        Stump.SwitchDefaultWeapon("mother_stump_pod", urgent: true);
+        play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
+        play.Run(0.5);
+        play.Press(Key.S, 2.3);
+        Assert.Equal(100, Hero.Health());
+    }
+
     /// <summary>In the corner of the seed chest, behind a pillar.</summary>
     [Theory]
     [InlineData("mother_stump_pod", true)]
