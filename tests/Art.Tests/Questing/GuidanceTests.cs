@@ -164,6 +164,24 @@ public sealed class GuidanceTests
         );
     }
 
+    [Fact]
+    public void StationThatWaitsInTheInboxIsTakenThere()
+    {
+        using var play = new PlayFixture();
+        play.Game.Player!.ShopInbox.Add("furniture_stove", 1);
+        Guide(play, Guided("""{"type": "errand", "furniture": "furniture_stove"}"""));
+        play.Run(0.5);
+        Assert.Equal("ui_hud_shop_button", Marked());
+        play.Battle.OpenDialog("shop");
+        play.Run(1);
+        Assert.Equal("ui_shop_category_inbox_category", Marked());
+        play.Battle.OpenDialog("shop", new() { ["category"] = "inbox_category" });
+        play.Run(1);
+        Assert.Equal("furniture_stove", Marked());
+
+        string? Marked() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
+    }
+
     /// <param name="task">One leads to a chest by its own record, the other because a material has no room.</param>
     [Theory]
     [InlineData("quest_tutorial_step_07_parcel")]

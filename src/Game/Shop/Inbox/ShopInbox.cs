@@ -71,6 +71,10 @@ public sealed class ShopInbox : IModel, IDisposable
     public IShopInboxItem? FindFirstAvailable(string id) =>
         GetItemsByIdOrderedByExpiry(id).Find(item => item.Check(player));
 
+    /// <summary>Returns how many of an item can be taken now.</summary>
+    public int CountAvailable(string id) =>
+        items.Where(item => item.Description.Id == id && item.Check(player)).Sum(static item => item.Count);
+
     /// <summary>Tops up existing entries, then adds new ones of at most the group's maximum each.</summary>
     /// <param name="type">Overrides the item class that the group selects.</param>
     public void Add(string id, int count, string? type = null)

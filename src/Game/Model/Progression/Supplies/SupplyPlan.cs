@@ -16,6 +16,9 @@ public enum SupplyAction
     /// <summary>Take the item out of a chest or a station.</summary>
     Take,
 
+    /// <summary>Take the item out of the inbox.</summary>
+    Collect,
+
     /// <summary>Gather, hunt or loot it.</summary>
     Gather,
 
@@ -54,7 +57,7 @@ public sealed record SupplyStep(
 
 /// <summary>
 /// Finds the next thing to do for items that the player needs: expands recipes down to raw materials, minus what is in the
-/// bag and at home. It changes only when something was achieved, so that guidance never turns back halfway.
+/// bag, at home and in the inbox. It changes only when something was achieved, so that guidance never turns back halfway.
 /// </summary>
 public sealed class SupplyPlan
 {
@@ -173,6 +176,7 @@ public sealed class SupplyPlan
     int Rank(SupplyStep step) =>
         (step.Action, IsHere(step.LocationId)) switch
         {
+            (SupplyAction.Collect, _) => 0,
             (SupplyAction.Gather, var isHere) => isHere ? 1 : 3,
             (SupplyAction.Craft, _) => 2,
             (SupplyAction.Wait, _) => 5,
@@ -187,7 +191,10 @@ public sealed class SupplyPlan
         if ((FindLostBag(itemId) ?? FindChest(itemId)) is { } found)
             return new Supply(false, [found]);
         var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
-        return left == 0 ? new Supply(true, [Take(itemId)]) : new Supply(false, Make(itemId, left));
+        if (left == 0)
+            return new Supply(true, [Take(itemId)]);
+        left -= Claim($"{itemId} in the inbox", left, player.ShopInbox.CountAvailable(itemId));
+        return left == 0 ? new Supply(true, [Collect(itemId)]) : new Supply(false, Make(itemId, left));
     }
 
     /// <summary>Returns the way to a crafted item in a bag that the player left behind here, or that a thief has taken.</summary>
@@ -317,6 +324,9 @@ public sealed class SupplyPlan
 
     SupplyStep Take(string itemId) =>
         NeedRoom(new SupplyStep(SupplyAction.Take, itemId, HomeId), HasRoom(player.Character.Inventories, itemId));
+
+    SupplyStep Collect(string itemId) =>
+        NeedRoom(new SupplyStep(SupplyAction.Collect, itemId), HasRoom(player.Character.Inventories, itemId));
 
     /// <summary>Returns the step, or a trip to a chest if the bag is full.</summary>
     SupplyStep NeedRoom(SupplyStep step, bool hasRoom) =>

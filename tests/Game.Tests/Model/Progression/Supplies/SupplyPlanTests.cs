@@ -278,6 +278,21 @@ public sealed class SupplyPlanTests : WorldFixture
     }
 
     [Theory]
+    [InlineData(0, "", SupplyAction.Gather)]
+    [InlineData(5, "", SupplyAction.Collect)]
+    [InlineData(5, "wood 2", SupplyAction.Collect)]
+    [InlineData(2, "wood 2", SupplyAction.Gather)]
+    [InlineData(5, "spear 40", SupplyAction.Store)]
+    public void WhatWaitsInTheInboxIsNotMadeAgain(int inInbox, string carried, SupplyAction expected)
+    {
+        Enter("home").LootObjects.Single().Inventories.ClearCells();
+        if (inInbox > 0)
+            Player.ShopInbox.Add("wood", inInbox);
+        Carry(carried);
+        Assert.Equal(expected, new SupplyPlan(Player, Locations).FindNext([new("wood", 5)])?.Action);
+    }
+
+    [Theory]
     [InlineData(0, SupplyAction.Work)]
     [InlineData(1, SupplyAction.Wait)]
     public void OnlyAsMuchIsSownAsTheTaskNeeds(int sown, SupplyAction expected)
