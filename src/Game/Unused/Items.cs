@@ -15,21 +15,6 @@ using Emberhold.Game.Model.Rules.Randoms;
 
 namespace Emberhold.Game.Unused;
 
-/// <summary>Runs each behaviour whose check passes when its turn comes.</summary>
-public sealed class NotStrictCompositeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
-{
-    readonly List<IInventoryItemBehaviour> behaviours = node.GetDescriptionList<IInventoryItemBehaviour>("behaviours");
-
-    public override bool Check(ItemUse use) => base.Check(use) && behaviours.Exists(behaviour => behaviour.Check(use));
-
-    public override void Use(ItemUse use)
-    {
-        foreach (var behaviour in behaviours)
-            if (behaviour.Check(use))
-                behaviour.Use(use);
-    }
-}
-
 public sealed class WeightInventoryItemBehaviour(DataNode node)
 {
     public float Weight { get; } = node.GetFloat("weight");
@@ -393,7 +378,6 @@ sealed class UnusedInventoryItemBehaviourTypes : TypeTable<IInventoryItemBehavio
     {
         Add<AddResourceInventoryItemBehaviour>("add_resource");
         Add<RandomItemInventoryItemBehaviour>("probability_reward");
-        Add<NotStrictCompositeInventoryItemBehaviour>("not_strict_composite");
         Add<CompositeRandomInventoryItemBehaviour>("composite_random");
     }
 }

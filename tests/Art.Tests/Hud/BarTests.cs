@@ -246,5 +246,7 @@ public sealed class BarTests : HudFixture
         Assert.True(warning.Root.Active);
         Run(4.1);
         Assert.False(warning.Root.Active);
+        Hero.Harm(100, bite);
+        Assert.False(warning.Root.Active);
     }
 }

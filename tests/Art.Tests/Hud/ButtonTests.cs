@@ -98,6 +98,16 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
+    public void BandageAtFullHealthIsKeptWithANotice()
+    {
+        Equip("quick", "bandage");
+        Tap(Key.Q);
+        Run(0.2);
+        Assert.Contains("You don’t need that now", FollowNotices());
+        Assert.False(Hero.TaggedEquip["quick"].IsEmpty);
+    }
+
+    [Fact]
     public void BeltCrossbowDoesNotShootThroughAWallAndSaysSo()
     {
         Play.Teleport(FightStages.BuildPen(Battle, 18, 14));

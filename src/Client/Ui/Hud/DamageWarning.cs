@@ -46,7 +46,9 @@ public sealed class DamageWarning : ControllerBase, IUpdate
     void OnHealthChanged(IResource health, double oldAmount, double newAmount)
     {
         var character = battle.Character;
-        if (!battle.BattleUiController.IsCovered || newAmount >= knownHealth)
+        if (newAmount <= 0)
+            Root.Active = false;
+        else if (!battle.BattleUiController.IsCovered || newAmount >= knownHealth)
             knownHealth = newAmount;
         else if (character.LastAilment is null || knownHealth - newAmount >= NoticeableLoss)
         {

@@ -5,14 +5,13 @@ using Emberhold.Game.Model.Actors;
 namespace Emberhold.Game.Model.Items;
 
 /// <summary>Runs all behaviours in order; usable only if all of them are.</summary>
-public sealed class CompositeInventoryItemBehaviour(DataNode node)
-    : InventoryItemBehaviour(node),
-        IInventoryItemBehaviour
+public class CompositeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node), IInventoryItemBehaviour
 {
     readonly List<IInventoryItemBehaviour> behaviours = node.GetDescriptionList<IInventoryItemBehaviour>("behaviours");
 
-    public override bool Check(ItemUse use) =>
-        behaviours.TrueForAll(behaviour => behaviour.Check(use)) && base.Check(use);
+    protected IReadOnlyList<IInventoryItemBehaviour> Behaviours => behaviours;
+
+    public sealed override bool Check(ItemUse use) => CheckBehaviours(use) && base.Check(use);
 
     public override void Use(ItemUse use) => behaviours.ForEach(behaviour => behaviour.Use(use));
 
@@ -20,4 +19,19 @@ public sealed class CompositeInventoryItemBehaviour(DataNode node)
 
     public IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) =>
         behaviours.SelectMany(behaviour => behaviour.GetRestoredStats(player));
+
+    protected virtual bool CheckBehaviours(ItemUse use) => behaviours.TrueForAll(behaviour => behaviour.Check(use));
+}
+
+/// <summary>Runs each behaviour whose check passes when its turn comes; usable if one of them is.</summary>
+public sealed class NotStrictCompositeInventoryItemBehaviour(DataNode node) : CompositeInventoryItemBehaviour(node)
+{
+    public override void Use(ItemUse use)
+    {
+        foreach (var behaviour in Behaviours)
+            if (behaviour.Check(use))
+                behaviour.Use(use);
+    }
+
+    protected override bool CheckBehaviours(ItemUse use) => Behaviours.Any(behaviour => behaviour.Check(use));
 }

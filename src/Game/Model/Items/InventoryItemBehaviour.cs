@@ -58,5 +58,6 @@ sealed class InventoryItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>
         Add<EffectInventoryItemBehaviour>("effect");
         Add<NewItemInventoryItemBehaviour>("new_item");
         Add<CompositeInventoryItemBehaviour>("composite");
+        Add<NotStrictCompositeInventoryItemBehaviour>("not_strict_composite");
     }
 }

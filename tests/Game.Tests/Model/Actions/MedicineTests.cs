@@ -30,6 +30,23 @@ public sealed class MedicineTests : ActionFixture
         Assert.True(ItemUsage.TryUse(Hold("bandage")));
     }
 
+    [Theory]
+    [InlineData(5, 75)]
+    [InlineData(100, 100)]
+    public void BandageStopsBleedingAtFullHealthAndWhileARemedyWorks(double health, double healed)
+    {
+        Hero.Stats["health"].SetAmount(health);
+        ItemUsage.TryUse(Hold("poultice"));
+        Hero.States.Activate("bleeding");
+        var use = Hold("bandage");
+        Assert.Equal((UseBlocker.None, true), (ItemUsage.FindBlocker(use), ItemUsage.TryUse(use)));
+        Assert.False(Hero.States["bleeding"].Activated);
+        Assert.Equal(0, Hero.Inventories.StackAmount("bandage"));
+        // It does not add to the healing.
+        Hero.Effects.Update(60);
+        Assert.Equal(healed, Hero.Stats["health"].GetAmount());
+    }
+
     /// <summary>Effects stand still there, also one that began in the last place.</summary>
     [Fact]
     public void RemediesHealAtOnceOnTheMap()

@@ -1,6 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
-using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
@@ -56,11 +56,11 @@ public class QuickSlotEmptyChecker(string id, DataNode node) : LocationObjectChe
 
     protected virtual string Reason => "equip cell is empty";
 
-    protected virtual bool Accepts(IInventoryStack stack, CharacterModel character) => true;
+    protected virtual bool Accepts(IInventoryStack stack, in CheckArgs args) => true;
 
     protected sealed override bool OnCheck(in CheckArgs args)
     {
-        if (args.Character.TaggedEquip[slot].Stack is { } stack && Accepts(stack, args.Character))
+        if (args.Character.TaggedEquip[slot].Stack is { } stack && Accepts(stack, args))
             return true;
         args.Reasoner.AddReason(Reasons.HighPriority, Reason);
         return false;
@@ -71,17 +71,29 @@ public sealed class QuickSlotItemThrowableChecker(string id, DataNode node) : Qu
 {
     protected override string Reason => "equip item is not throwable or cell empty";
 
-    protected override bool Accepts(IInventoryStack stack, CharacterModel character) =>
+    protected override bool Accepts(IInventoryStack stack, in CheckArgs args) =>
         stack.GetDescription().ThrowDataDescription is not null;
 }
 
+/// <summary>Fails while using the slot's item would change nothing.</summary>
+public class QuickSlotItemNeededChecker(string id, DataNode node) : QuickSlotEmptyChecker(id, node)
+{
+    protected override string Reason => "equip item is not needed";
+
+    protected override bool Accepts(IInventoryStack stack, in CheckArgs args) =>
+        stack.GetDescription() is not { Useable: true } item
+        || item.UseBehaviour.Check(
+            new ItemUse(args.Player, args.Location, args.Character, args.Character.Equip, stack)
+        );
+}
+
 /// <summary>Fails while an earlier use of the slot's item still works and excludes another.</summary>
-public sealed class QuickSlotItemReadyChecker(string id, DataNode node) : QuickSlotEmptyChecker(id, node)
+public sealed class QuickSlotItemReadyChecker(string id, DataNode node) : QuickSlotItemNeededChecker(id, node)
 {
     protected override string Reason => "equip item is still at work";
 
-    protected override bool Accepts(IInventoryStack stack, CharacterModel character) =>
-        !stack.GetDescription().UseBehaviour.IsAtWork(character);
+    protected override bool Accepts(IInventoryStack stack, in CheckArgs args) =>
+        base.Accepts(stack, args) || !stack.GetDescription().UseBehaviour.IsAtWork(args.Character);
 }
 
 sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
@@ -95,5 +107,6 @@ sealed class ItemCheckerTypes : TypeTable<ILocationObjectChecker>
         Add<QuickSlotEmptyChecker>("quick_slot_empty", "crossbow_slot_empty");
         Add<QuickSlotItemThrowableChecker>("quick_slot_item_throwable", "crossbow_slot_item_throwable");
         Add<QuickSlotItemReadyChecker>("quick_slot_item_ready");
+        Add<QuickSlotItemNeededChecker>("quick_slot_item_needed");
     }
 }
