@@ -129,7 +129,13 @@ public sealed class SupplyPlan
 
     /// <summary>The containers in a location that the player may take from without a fight.</summary>
     public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(LocationModel location) =>
-        FindChests(location).Concat(location.PlayerBags.Select(static bag => (bag.Position, bag.Inventories)));
+        FindChests(location)
+            .Concat(
+                location
+                    .Builder.Furnitures.OfType<DummyBuilding>()
+                    .Select(stand => (location.GetWorldPosition(stand), stand.Inventories))
+            )
+            .Concat(location.PlayerBags.Select(static bag => (bag.Position, bag.Inventories)));
 
     /// <summary>Returns the chests in which the player can leave something; elsewhere than at home it would not last.</summary>
     public static IEnumerable<(Vector3 Position, IInventories Contents)> FindChestsWithRoom(LocationModel location) =>

@@ -292,6 +292,18 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(expected, new SupplyPlan(Player, Locations).FindNext([new("wood", 5)])?.Action);
     }
 
+    [Fact]
+    public void CoatOnAStandIsTakenAndNotMade()
+    {
+        var home = Enter("home");
+        var kind = Game.References.BuilderFurnitures["furniture_coat_stand"];
+        var stand = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
+        ((DummyBuilding)stand).Inventories.Give("fur_coat", 1);
+        Carry("fur_trousers 1");
+        var step = FindNext("quest_12_furs")!;
+        Assert.Equal((SupplyAction.Take, "fur_coat"), (step.Action, step.ItemId));
+    }
+
     [Theory]
     [InlineData(0, SupplyAction.Work)]
     [InlineData(1, SupplyAction.Wait)]
