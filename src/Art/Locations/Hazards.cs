@@ -27,9 +27,10 @@ static class Hazards
             .Object;
 
     /// <summary>A grate across a passage 4 m wide that runs along x.</summary>
-    public static void AddSteamJet(this Decor decor, string trapId, float x, float z, string disarmedBy)
+    public static void AddSteamJet(this Decor decor, float x, float z, string disarmedBy)
     {
-        var jet = decor.AddVolume(x, z, 0.9f, 4);
+        // With the radius of the player's body, the volume ends where the bars do.
+        var jet = decor.AddVolume(x, z, 0.6f, 4);
         jet.AddMesh(
             TemplateParts.Shared(
                 "steam grate",
@@ -41,18 +42,20 @@ static class Hazards
                 }
             )
         );
-        var steam = Vapour(Color.White, 0.7f) with
+        // Low and short-lived, so that it covers the bars while it hurts, and no other floor.
+        var steam = Vapour(Color.White, 0.9f) with
         {
-            Area = new Vector3(0.25f, 0, 1.5f),
-            Rate = 45,
-            Life = (0.4f, 0.7f),
-            Speed = (3, 4.5f),
+            Area = new Vector3(0.35f, 0, 1.6f),
+            Rate = 90,
+            Life = (0.45f, 0.65f),
+            Speed = (1, 2.2f),
+            Size = (0.6f, 1),
             Spread = 6,
         };
         jet.AddComponent(
             new PeriodTrapDamageController
             {
-                TrapId = trapId,
+                TrapId = "steam",
                 RequirementId = disarmedBy,
                 Effects = Emit(jet, steam, "sounds_vault_steam"),
             }

@@ -153,9 +153,8 @@ static class SeedVault
             .Finish();
         decor.AddLift(-14, 6.9f);
         decor.AddSolid(Landmarks.Barrel, -16.8f, -2.8f);
-        decor.AddSteamJet("steam_short", -5, 0, LeverPulled);
-        decor.AddSteamJet("steam_long", -2, 0, LeverPulled);
-        decor.AddSteamJet("steam_short", 1, 0, LeverPulled);
+        foreach (var x in (ReadOnlySpan<float>)[-5, -2, 1])
+            decor.AddSteamJet(x, 0, LeverPulled);
         decor.AddBeacon(4, 4);
         decor.AddBeacon(4, -4);
         foreach (

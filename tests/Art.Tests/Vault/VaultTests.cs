@@ -72,8 +72,10 @@ public sealed class VaultTests : IDisposable
         play.Run(0.8);
         Assert.Equal(100, Health);
         WaitForJet(working: true);
-        play.Run(0.5);
-        Assert.Equal(75, Health);
+        play.Run(0.4);
+        Assert.Equal(100, Health);
+        play.Run(0.8);
+        Assert.Equal(88, Health);
 
         play.Teleport(new Vector3(-6.6f, 0, 0));
         play.Battle.BattleContext.AddAction("pull_vault_lever", Hero);
@@ -81,7 +83,7 @@ public sealed class VaultTests : IDisposable
         play.Teleport(jet.Transform.Position);
         play.Run(4);
         play.Teleport(new Vector3(4.5f, 0, 0));
-        Assert.Equal((75, false), (Health, Floor.CheckTrigger("alarm")));
+        Assert.Equal((88, false), (Health, Floor.CheckTrigger("alarm")));
 
         void WaitForJet(bool working)
         {
@@ -110,69 +112,74 @@ public sealed class VaultTests : IDisposable
     }
 
     [Theory]
-    [InlineData("steam_short", 6)]
-    [InlineData("steam_long", 8)]
-    public void JetHurtsOncePerStepOfItsTime(string id, int hits)
+    [InlineData(""" "time": 2.4, "warning": 0, "max_hits": 0 """, 6)]
+    [InlineData(""" "time": 3.2, "warning": 0, "max_hits": 0 """, 8)]
+    [InlineData(""" "time": 3.2, "warning": 0, "max_hits": 3 """, 3)]
+    [InlineData(""" "time": 3.2, "warning": 1, "max_hits": 0 """, 6)]
+    public void PeriodTrapHurtsOncePerStepWithinItsLimits(string limits, int expected)
     {
-        Enter(2);
-        var jet = Find<PeriodTrapDamageController>().First(trap => trap.TrapId == id);
+        var record = $$"""{"type": "period", "damage": 10, "delay": 0.4, "cooldown": 1, {{limits}} }""";
+        Enter(2, data: $$"""{"traps": {"steam": {{record}} } }""");
+        var jet = Find<PeriodTrapDamageController>().First(static trap => trap.TrapId == "steam");
         play.RunUntil(() => jet.IsWorking);
         play.RunUntil(() => !jet.IsWorking);
         play.Teleport(jet.Transform.Position);
-        var lost = 0.0;
+        Assert.Equal(10 * expected, GetDamageOfOneJet(jet));
+    }
+
+    [Theory]
+    [InlineData(0.55f, 12)]
+    [InlineData(0.65f, 0)]
+    public void SteamHurtsOnlyOnTheBarsOfItsGrate(float distance, int expected)
+    {
+        Enter(2);
+        var jet = Find<PeriodTrapDamageController>().Single(static trap => trap.Transform.Position.X == -5);
         play.RunUntil(() => jet.IsWorking);
-        play.RunUntil(() =>
-        {
-            lost += 100 - Health;
-            Hero.Stats["health"].SetAmount(100);
-            return !jet.IsWorking;
-        });
-        Assert.Equal(25 * hits, lost);
+        play.RunUntil(() => !jet.IsWorking);
+        play.Teleport(jet.Transform.Position - new Vector3(distance, 0, 0));
+        Assert.Equal(expected, GetDamageOfOneJet(jet));
     }
 
     [Fact]
-    public void RunningThroughTheSteamCostsAThirdOfTheHealthAndWaitingNone()
+    public void RunningThroughTheSteamCostsLittleAndWaitingForItToStopNothing()
     {
         Enter(2);
         play.Teleport(new Vector3(4.5f, 0, 0));
-        var jets = Find<PeriodTrapDamageController>().Where(static trap => trap.Transform.Position.Z == 0).ToList();
-        Assert.Equal(3, jets.Count);
+        var jet = Find<PeriodTrapDamageController>().First(static trap => trap.TrapId == "steam");
 
         var damage = new List<double>();
         for (var run = 0; run < 20; run++)
         {
             play.Teleport(new Vector3(-6.6f, 0, 0));
             play.Run(0.37 * run);
-            Cross(static () => true);
-            damage.Add(100 - Health);
-            Hero.Stats["health"].SetAmount(100);
+            damage.Add(Cross());
         }
 
-        Assert.InRange(damage.Average(), 25, 45);
-        Assert.True(damage.Max() < 100, $"{damage.Max()}");
+        Assert.InRange(damage.Average(), 5, 20);
+        Assert.True(damage.Max() <= 36, $"{damage.Max()}");
 
-        play.Teleport(new Vector3(-6.6f, 0, 0));
-        Cross(() =>
-            jets.TrueForAll(jet => !jet.IsWorking || Math.Abs(jet.Transform.Position.X - Hero.Position.X - 0.9f) > 0.5f)
-        );
-        Assert.Equal(100, Health);
+        foreach (var reaction in (ReadOnlySpan<double>)[0, 0.5, 1])
+        {
+            play.Teleport(new Vector3(-6.6f, 0, 0));
+            play.RunUntil(() => jet.IsWorking);
+            play.RunUntil(() => !jet.IsWorking);
+            play.Run(reaction);
+            Assert.Equal(0, Cross());
+        }
 
         // The camera looks north-east, so these two keys walk east.
-        void Cross(Func<bool> isClear)
+        double Cross()
         {
+            play.World.Input.Press(Key.W);
+            play.World.Input.Press(Key.D);
             for (var i = 0; i < 900 && Hero.Position.X < 2.4f; i++)
-            {
-                foreach (var key in (ReadOnlySpan<Key>)[Key.W, Key.D])
-                    if (isClear())
-                        play.World.Input.Press(key);
-                    else
-                        play.World.Input.Release(key);
                 play.Tick(1 / 30.0);
-            }
-
             play.World.Input.Release(Key.W);
             play.World.Input.Release(Key.D);
             Assert.True(Hero.Position.X >= 2.4f);
+            var lost = 100 - Health;
+            Hero.Stats["health"].SetAmount(100);
+            return lost;
         }
     }
 
@@ -546,6 +553,19 @@ public sealed class VaultTests : IDisposable
             data
         );
         Floor.Characters.ToList().ForEach(npc => Floor.Characters.RemoveItem(npc));
+    }
+
+    double GetDamageOfOneJet(PeriodTrapDamageController jet)
+    {
+        var lost = 0.0;
+        play.RunUntil(() => jet.IsWorking);
+        play.RunUntil(() =>
+        {
+            lost += 100 - Health;
+            Hero.Stats["health"].SetAmount(100);
+            return !jet.IsWorking;
+        });
+        return lost;
     }
 
     List<T> Find<T>()

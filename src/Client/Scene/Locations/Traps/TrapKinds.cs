@@ -38,13 +38,19 @@ public sealed class PeriodTrapDamageController : TrapController<PeriodTrapDescri
         var delay = Description.Delay > 0 ? Description.Delay : 1;
         while (true)
         {
+            var hits = 0;
             // In double precision, eight steps of 0.4 s end just before 3.2 s, and a ninth follows.
-            for (var elapsed = 0f; elapsed < Description.Time; elapsed += (float)delay)
+            for (var elapsed = 0f; elapsed < Description.Time; )
             {
                 SetWorking(!IsDisarmed);
                 yield return Wait.Seconds(delay);
-                if (IsWorking && inside is { IsDead: false } character && !WearProtection(character))
-                    CharacterReceiveDamage(character);
+                elapsed += (float)delay;
+                var canHurt =
+                    elapsed >= Description.Warning && (Description.MaxHits == 0 || hits < Description.MaxHits);
+                if (!canHurt || !IsWorking || inside is not { IsDead: false } character || WearProtection(character))
+                    continue;
+                CharacterReceiveDamage(character);
+                hits++;
             }
 
             if (Description.Cooldown <= 0)

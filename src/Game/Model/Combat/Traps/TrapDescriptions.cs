@@ -23,6 +23,12 @@ public sealed class PeriodTrapDescription(string id, DataNode node) : TrapDescri
     /// <summary>Seconds between damage ticks while active.</summary>
     public double Delay { get; } = node.GetDouble("delay", 1);
 
+    /// <summary>Seconds at the start of the active phase that are harmless, so that the player can step out.</summary>
+    public double Warning { get; } = node.GetDouble("warning");
+
+    /// <summary>Damage ticks per active phase that can hurt; 0 for no limit.</summary>
+    public int MaxHits { get; } = node.GetInt("max_hits");
+
     /// <summary>Items that protect their wearer from the trap.</summary>
     [DslField(type: "inventory_stacks")]
     public List<string> Equip { get; } = node.GetStringList("equip");
