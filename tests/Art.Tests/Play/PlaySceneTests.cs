@@ -131,6 +131,22 @@ public sealed class PlaySceneTests
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void EscapeRightAfterDeathAsksToQuitUnlessAWindowWasOpen(bool wasOpen)
+    {
+        using var play = new PlayFixture();
+        if (wasOpen)
+            play.Game.ModelView.DialogsModel.Open("stats");
+        play.Run(0.1);
+        play.Battle.Character.Stats["health"].SetAmount(0);
+        play.Run(0.1);
+        play.Press(Key.Escape, 0.1);
+        play.Run(0.1);
+        Assert.Equal(!wasOpen, play.Game.ModalDialogsManager!.CloseAppDialog.IsShow);
+    }
+
+    [Theory]
     [InlineData("hare", "Killed by: Hare")]
     [InlineData("hare", "Killed by: Unna (Hare)", "Unna")]
     [InlineData("own pitch", "Killed by your own weapon")]
