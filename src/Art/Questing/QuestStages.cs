@@ -1,6 +1,7 @@
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Progression.Questing;
 
 namespace Emberhold.Art.Questing;
 
@@ -51,11 +52,7 @@ public static class QuestStages
     public static void StartAt(GameManager game, string step)
     {
         var (player, id) = (game.Player!, $"quest_tutorial_step_{step}");
-        foreach (
-            var quest in player.Quests.Values.Where(static quest =>
-                quest.Id.StartsWith("quest_tutorial_step", StringComparison.Ordinal)
-            )
-        )
+        foreach (var quest in player.Quests.Values.Where(IsTutorial))
         {
             quest.Activate();
             if (quest.Id == id)
@@ -65,11 +62,21 @@ public static class QuestStages
         game.StartQuests();
     }
 
-    /// <summary>The longest four texts that stand in the list together.</summary>
+    static bool IsTutorial(Quest quest) => quest.Id.StartsWith("quest_tutorial_step", StringComparison.Ordinal);
+
+    /// <summary>More tasks than the list shows, with the longest texts that stand there together and a full bag.</summary>
     static void StartSeveral(GameManager game)
     {
-        foreach (var id in (string[])["quest_13_stakes", "quest_13_wire", "quest_13", "stampede_clock"])
-            game.Player!.Quests[id].Activate();
+        var player = game.Player!;
+        foreach (var quest in player.Quests.Values.Where(IsTutorial))
+        {
+            quest.Activate();
+            quest.IncCounter(player, quest.CurrentTask.CompleteAmount);
+        }
+        foreach (var id in (string[])["stampede_clock", "deep_seed", "long_table", "quiet_herds"])
+            player.Quests[id].Activate();
+        player.Character.Inventories.Give("club", 40);
+        player.Character.Stats["thirst"].SetAmount(85);
         game.StartQuests();
     }
 

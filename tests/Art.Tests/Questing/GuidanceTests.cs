@@ -750,6 +750,34 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void GuidedTaskTakesThePlaceOfTheOldestInAFullPanel()
+    {
+        using var play = new PlayFixture();
+        var (player, thirst) = (play.Game.Player!, play.Game.Player!.Character.Stats["thirst"]);
+        play.Game.StartQuests();
+        foreach (var id in (string[])["quiet_herds", "deep_seed", "long_table"])
+            player.Quests[id].Activate();
+        play.Run(1);
+        var before = Shown();
+        Assert.Equal(["quest_tutorial_step_01_wood", "long_table", "deep_seed", "quiet_herds"], before);
+
+        thirst.SetAmount(85);
+        play.Run(1);
+        Assert.Equal(["quest_thirst", "quest_tutorial_step_01_wood", "long_table", "deep_seed"], Shown());
+
+        thirst.SetAmount(50);
+        play.Run(3);
+        Assert.Equal(before, Shown());
+
+        IEnumerable<string> Shown() =>
+            [
+                .. play
+                    .Battle.Object.GetComponentsInChildren<QuestListItemController>()
+                    .Select(static entry => entry.QuestViewController.Quest!.Id),
+            ];
+    }
+
+    [Fact]
     public void FourLongTasksDoNotOverlap()
     {
         using var play = new PlayFixture();

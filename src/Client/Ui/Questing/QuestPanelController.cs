@@ -3,6 +3,7 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
@@ -10,8 +11,11 @@ using Emberhold.Game.Shop.Display;
 
 namespace Emberhold.Client.Ui.Questing;
 
-/// <summary>Lists the guided quests and the accepted contracts on the HUD. Entries beyond the fourth wait hidden.</summary>
-public sealed class QuestPanelController : IDisposable
+/// <summary>
+/// Lists the guided quests and the accepted contracts on the HUD. Entries beyond the fourth wait hidden, but never the one to
+/// which the guidance belongs.
+/// </summary>
+public sealed class QuestPanelController : ISystem, IDisposable
 {
     public const int MaximumQuestsInPanel = 4;
     public const string CompletedSound = "sounds_quest_completed";
@@ -35,10 +39,22 @@ public sealed class QuestPanelController : IDisposable
         foreach (var quest in manager.Player!.Quests.Values.Where(static quest => quest.Description.IsGuided))
             Follow(quest);
         view.SetPanelMode(entries.Count > 0);
+        manager.Engine.Add(this);
+    }
+
+    public string Id => "quest_panel";
+
+    public void Pause(bool pause) { }
+
+    public void Update(double deltaTime)
+    {
+        if (manager.QuestAssistService?.GuidedQuest is { } quest && entries.GetValueOrDefault(quest.Id) is { } guided)
+            ShowInPlaceOfOldest(guided);
     }
 
     public void Dispose()
     {
+        manager.Engine.Remove(this);
         subscriptions.Dispose();
         foreach (var contract in contracts.Values)
             contract.Dispose();
@@ -197,10 +213,24 @@ public sealed class QuestPanelController : IDisposable
     void ShowWaiting()
     {
         while (waiting is [var oldest, ..] && entries.Count - waiting.Count < MaximumQuestsInPanel)
-        {
-            waiting.RemoveAt(0);
-            oldest.Object.Active = true;
-            oldest.ShowAnimation();
-        }
+            Show(oldest);
+    }
+
+    void ShowInPlaceOfOldest(QuestListItemController item)
+    {
+        if (!waiting.Contains(item))
+            return;
+        // The newest entry is the first in the list.
+        var oldest = entries.Values.Except(waiting).MaxBy(static entry => entry.Object.SiblingIndex)!;
+        oldest.Object.Active = false;
+        waiting.Insert(0, oldest);
+        Show(item);
+    }
+
+    void Show(QuestListItemController item)
+    {
+        waiting.Remove(item);
+        item.Object.Active = true;
+        item.ShowAnimation();
     }
 }
