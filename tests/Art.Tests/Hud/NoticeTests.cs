@@ -100,6 +100,20 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void RefusalIsNotRepeatedWhileItCanStillBeRead()
+    {
+        Hud.FollowNotify("Too far away", NotifyHudType.Bad, isLimited: true);
+        Run(1.8);
+        Hud.FollowNotify("Too far away", NotifyHudType.Bad, isLimited: false);
+        Run(0.05);
+        Assert.Equal(["Too far away"], FollowNotices());
+        Run(0.5);
+        Hud.FollowNotify("Too far away", NotifyHudType.Bad, isLimited: true);
+        Run(0.05);
+        Assert.Equal(["Too far away"], FollowNotices());
+    }
+
+    [Fact]
     public void NewsOfAnAttackIsShownInTheMiddleOfRefusals()
     {
         var news = World.Texts.Translate("notify_wave_2");

@@ -30,9 +30,13 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
         CallInited();
     }
 
+    /// <summary>Queues a notice, unless it is a refusal that can still be read.</summary>
     /// <param name="isLimited">Drops the notice if another limited one was accepted less than two seconds ago.</param>
-    public void Notify(string text, NotifyHudType type, bool isLimited) =>
-        queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
+    public void Notify(string text, NotifyHudType type, bool isLimited)
+    {
+        if (type != NotifyHudType.Bad || !NotifyItem1.Shows(text) && !NotifyItem2.Shows(text))
+            queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
+    }
 
     /// <summary>Adds the areas of the visible notices.</summary>
     public void AddShownAreas(List<WidgetBox> areas)
@@ -70,6 +74,8 @@ public sealed class FollowNotifyItemController : ControllerBase
     public NotifyColors Colors { get; set; }
 
     public bool IsAnimated { get; private set; }
+
+    public bool Shows(string text) => IsAnimated && Label.Text == text;
 
     public void Show(Notify notice)
     {
