@@ -37,6 +37,11 @@ public static class QuestStages
             static game => StartAt(game, "04_eat")
         ),
         new PlayStage("quest_list", prepare: StartSeveral),
+        new PlayStage(
+            "quest_list_building",
+            static battle => battle.BattleUiController.Container.BuilderUiController.Open(),
+            StartSeveral
+        ),
         new PlayStage("quest_full_bag", prepare: StartWithFullBag),
         new PlayStage("tutorial_target", data: FlagTutorial),
         new PlayStage(

@@ -50,7 +50,8 @@ static class QuestWidgets
     /// <summary>The panel below the vitals and their effect icons.</summary>
     public static QuestPanelView Panel(SceneObject canvas)
     {
-        var host = canvas.AddPinned("quests", TopLeft, 24, -200, PanelWidth, 40).Isolated();
+        const float top = -200;
+        var host = canvas.AddPinned("quests", TopLeft, 24, top, PanelWidth, 40).Isolated();
         var button = host.AddPinned("toggle", TopLeft, 0, 0, 148, 40);
         button.Backing(10).IsPointerTarget = true;
         var title = button.AddPinned("title", Left, 40, 0, 104, 32);
@@ -77,6 +78,8 @@ static class QuestWidgets
                 QuestListRoot = list,
                 Fade = list.AddComponent<QuestListFade>(),
                 QuestItemTemplate = ItemTemplate,
+                PlayY = top,
+                BuildModeY = -72,
             }
         );
     }

@@ -778,19 +778,31 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void FourLongTasksDoNotOverlap()
+    public void FourLongTasksOverlapNeitherEachOtherNorTheHudBelow()
     {
         using var play = new PlayFixture();
         play.World.Texts.Language = "German";
-        foreach (var id in (string[])["quest_13_stakes", "quest_13_wire", "quest_13", "stampede_clock"])
+        play.Game.StartQuests();
+        play.Game.Player!.Character.Inventories.Give("club", 40);
+        foreach (var id in (string[])["long_table", "deep_seed", "quiet_herds", "stampede_clock"])
             play.Game.Player!.Quests[id].Activate();
         play.Run(2);
-        var entries = play.Battle.BattleUiController.Object.GetComponentsInChildren<QuestListItemController>().ToList();
+        var hud = play.Battle.BattleUiController.Container;
+        var entries = play.Battle.Object.GetComponentsInChildren<QuestListItemController>().ToList();
         Assert.Equal(4, entries.Count);
+        Assert.Contains(entries, static entry => entry.DetourHint.Object.Active);
         Assert.All(
             entries,
             static entry => Assert.Equal(entry.Card.Size.Y + entry.Spacing, entry.Slot.Object.Rect.Size.Y, 1f)
         );
+        AssertAbove(hud.EmotionsController.Container.Root);
+
+        hud.BuilderUiController.Open();
+        play.Run(1);
+        AssertAbove(hud.BuilderUiController.Container.BuildTab.Button.Object);
+
+        void AssertAbove(SceneObject widget) =>
+            Assert.All(entries, entry => Assert.True(WidgetBox.Of(entry.Card).Min.Y > WidgetBox.Of(widget.Rect).Max.Y));
     }
 
     [Fact]

@@ -197,7 +197,8 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         Container.MainUiController.SetActiveState(enable);
         Container.WindowVitals.Root.Active = !enable && !battle.Character.IsDead;
         // Building is a quest step too, so the list stays in build mode.
-        Container.QuestPanelView.Object.Active = enable || battle.BattleUiModelView.UiSelection.Item != UiState.Main;
+        var isBuilding = battle.BattleUiModelView.UiSelection.Item != UiState.Main;
+        Container.QuestPanelView.Show(enable || isBuilding, isBuilding);
         Container.EmotionsController.Container.Root.Active = enable;
         Container.DpadController.SetUiEnabled(enable);
         Container.DpadController.SetEnabled(enable);

@@ -109,6 +109,12 @@ public sealed class QuestPanelView : ControllerBase
 
     public required Template QuestItemTemplate { get; init; }
 
+    /// <summary>Its position in play, below the vitals and effects.</summary>
+    public required float PlayY { get; init; }
+
+    /// <summary>Its position in build mode, where long tasks must end above the palette.</summary>
+    public required float BuildModeY { get; init; }
+
     public bool IsOpened { get; private set; }
 
     public void Init()
@@ -119,6 +125,12 @@ public sealed class QuestPanelView : ControllerBase
     }
 
     protected override void OnDispose() => SetPanelMode(isOpened: false);
+
+    public void Show(bool isShown, bool inBuildMode)
+    {
+        Object.Active = isShown;
+        Object.Rect.AnchoredPosition = Object.Rect.AnchoredPosition with { Y = inBuildMode ? BuildModeY : PlayY };
+    }
 
     /// <summary>Opens or closes the list at once.</summary>
     public void SetPanelMode(bool isOpened)
