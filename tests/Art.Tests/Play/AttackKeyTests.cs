@@ -199,6 +199,54 @@ public sealed class AttackKeyTests : IDisposable
         }
     }
 
+    /// <summary>A wolf in a pen and one in the open, the farthest, beside a keg.</summary>
+    [Theory]
+    [InlineData(false, false, "keg")]
+    [InlineData(true, false, "penned")]
+    [InlineData(false, true, "free")]
+    [InlineData(true, true, "free")]
+    public void AttackerComesBeforeNearerTargetsAndOneInTheOpenFirst(
+        bool pennedFights,
+        bool freeFights,
+        string expected
+    )
+    {
+        Hero.Equip.ClearCells();
+        Equip("weapon", "bow");
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        play.Teleport(pen + new Vector3(0, 0, 3.8f));
+        var targets = new Dictionary<string, CharacterModel>
+        {
+            ["penned"] = Spawn("wolf", new(0, 0, 0.6f), pennedFights),
+            ["keg"] = Spawn("powder_keg", new(0, 0, 8.4f), fights: false),
+            ["free"] = Spawn("wolf", new(6, 0, 6), freeFights),
+        };
+        play.Run(0.5);
+        Assert.Equal(targets[expected], Hero.EnemyTarget.Item);
+
+        CharacterModel Spawn(string avatar, Vector3 offset, bool fights)
+        {
+            var character = FightStages.Spawn(play.Battle, avatar, pen + offset);
+            SetFighting(character, fights);
+            return character;
+        }
+    }
+
+    [Fact]
+    public void AimStaysOnOneOfTwoAttackersAtTheSameDistance()
+    {
+        var (left, right) = (Place("wolf", 2), Place("boar", -2));
+        SetFighting(left, true);
+        SetFighting(right, true);
+        play.Run(0.5);
+        var (target, origin) = (Hero.EnemyTarget.Item, Hero.Position);
+        for (var i = 0; i < 10; i++)
+        {
+            play.Teleport(origin + Vector3.UnitX * (i % 2 == 0 ? 0.2f : -0.2f));
+            Assert.Equal(target, Hero.EnemyTarget.Item);
+        }
+    }
+
     [Fact]
     public void ApproachEndsWhenTheEnemyGetsBehindAWall()
     {
@@ -274,6 +322,15 @@ public sealed class AttackKeyTests : IDisposable
 
     bool IsShown(string notice) =>
         play.Battle.Object.GetComponentsInChildren<CustomText>().Any(text => text.Text == notice);
+
+    /// <summary>Sets the state of a character that stands still.</summary>
+    void SetFighting(CharacterModel character, bool fights)
+    {
+        character.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        character.States.Deactivate(StateIds.Fighting);
+        if (fights)
+            character.States.Activate(StateIds.Fighting);
+    }
 
     CharacterModel Place(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);

@@ -6,6 +6,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Client.Scene.Actors;
 
@@ -17,6 +18,9 @@ sealed class CharacterTargeting
 
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
+
+    /// <summary>Keeps the aim from changing between two enemies at nearly the same distance.</summary>
+    const float AimLead = 0.7f;
 
     readonly CharacterController view;
 
@@ -52,7 +56,8 @@ sealed class CharacterTargeting
             )
             {
                 CanReach = target => target.IsSafeToAttack(Model.Position),
-                GetLead = target => WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? WallLead : 0,
+                GetRank = GetEnemyRank,
+                GetLead = target => target.LocationObject == Model.EnemyTarget.Item ? AimLead : 0,
             }
         );
         Use.OnVisionChange += target => Model.UseTarget.Item = target?.LocationObject;
@@ -91,6 +96,18 @@ sealed class CharacterTargeting
                 WallLead,
             _ => 0,
         };
+
+    /// <summary>
+    /// Ranks attackers in the line of fire first, then those behind a wall, then others in the line of fire. A shot meant for an
+    /// attacker who is just out of sight must not light a keg.
+    /// </summary>
+    int GetEnemyRank(IEnemyTargetController target) =>
+        (IsAttacker(target.LocationObject) ? 2 : 0)
+        + (WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? 0 : 1);
+
+    bool IsAttacker(ILocationObject? target) =>
+        target is CharacterModel { Attitude: Attitude.Aggressive } npc
+        && (npc.States[StateIds.Fighting].Activated || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
 
     /// <summary>
     /// Returns the distance from the guided point to the target's centre, or null if the point is outside the target. Nettles

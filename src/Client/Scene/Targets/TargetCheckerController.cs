@@ -8,7 +8,7 @@ namespace Emberhold.Client.Scene.Targets;
 
 /// <summary>
 /// Target finder: picks one of the targets inside a character's sensor, preferring one straight ahead and otherwise the nearest.
-/// Those that cannot be reached are skipped, and those that are not ready come last. Only the player character's finders are
+/// Those that cannot be reached are skipped, and a higher rank comes before distance. Only the player character's finders are
 /// active.
 /// </summary>
 public sealed class TargetCheckerController<T> : IDisposable
@@ -23,7 +23,7 @@ public sealed class TargetCheckerController<T> : IDisposable
     const double StateSeconds = 0.3;
 
     readonly List<T> candidates = [];
-    readonly Dictionary<T, (double Until, bool IsReachable, bool IsReady)> states = [];
+    readonly Dictionary<T, (double Until, bool IsReachable, int Rank)> states = [];
     readonly TargetController ring;
     readonly CharacterModel model;
     readonly MarckController marker;
@@ -54,6 +54,9 @@ public sealed class TargetCheckerController<T> : IDisposable
 
     /// <summary>Excludes targets, such as those behind a wall. The result is kept for a moment.</summary>
     public Predicate<T>? CanReach { get; init; }
+
+    /// <summary>Returns a target's rank: only the highest in range are compared by distance. The result is kept for a moment.</summary>
+    public Func<T, int> GetRank { get; init; } = static target => target.IsReady ? 1 : 0;
 
     /// <summary>Returns the metres by which a target counts as nearer than it is. Null if distance alone decides.</summary>
     public Func<T, float>? GetLead { get; init; }
@@ -124,18 +127,18 @@ public sealed class TargetCheckerController<T> : IDisposable
         var origin = marker.Transform.Position;
         (T? nearest, T? inFront) = (null, null);
         var (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
-        var isAnyReady = false;
+        var highestRank = int.MinValue;
         for (var i = 0; i < candidates.Count; i++)
         {
             var candidate = candidates[i];
             if (!candidate.IsInitialized || !candidate.CheckUse)
                 continue;
-            var (_, isReachable, isReady) = GetState(candidate);
-            if (!isReachable || (isAnyReady && !isReady))
+            var (_, isReachable, rank) = GetState(candidate);
+            if (!isReachable || rank < highestRank)
                 continue;
-            if (isReady && !isAnyReady)
+            if (rank > highestRank)
             {
-                isAnyReady = true;
+                highestRank = rank;
                 (nearest, inFront) = (null, null);
                 (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
             }
@@ -157,11 +160,11 @@ public sealed class TargetCheckerController<T> : IDisposable
         return inFront ?? nearest;
     }
 
-    (double Until, bool IsReachable, bool IsReady) GetState(T candidate)
+    (double Until, bool IsReachable, int Rank) GetState(T candidate)
     {
         var now = World.Current.Time.Now;
         if (!states.TryGetValue(candidate, out var state) || now >= state.Until)
-            states[candidate] = state = (now + StateSeconds, CanReach?.Invoke(candidate) != false, candidate.IsReady);
+            states[candidate] = state = (now + StateSeconds, CanReach?.Invoke(candidate) != false, GetRank(candidate));
         return state;
     }
 
