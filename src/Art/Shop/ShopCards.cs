@@ -176,7 +176,8 @@ static class ShopCards
         var root = SceneObject.Rectangle("banner");
         root.Rect.Stretch();
         var background = root.AddPinned("background", new Vector2(1, 0.5f), 0, 0, 800, 450).Paint(null, Color.White);
-        background.Object.AddArea("fade", -1).Paint(Fade, Color.White);
+        // Reaches past the picture: a stretched gradient is half transparent along its edge.
+        background.Object.AddArea("fade", -4).Paint(Fade, Color.White);
         var texts = root.AddPinned("texts", Anchors.Left, 280, 0, 520, 232);
         texts.AddComponent(new Column { Spacing = 10, Alignment = Anchors.Left });
         var showcase = root.AddPinned("showcase", Anchors.Left, 16, 0, 256, 256);
