@@ -68,6 +68,8 @@ static class Hounds
         {
             AddPortrait($"Icons/Pets/adult_{index}", mesh => DrawHead(mesh, coat, isSpitz: false, isYoung: false));
             AddPortrait($"Icons/Pets/puppy_{index}", mesh => DrawHead(mesh, coat, isSpitz: false, isYoung: true));
+            AddPortrait($"Icons/Pets/spitz_{index}", mesh => DrawHead(mesh, coat, isSpitz: true, isYoung: false));
+            AddPortrait($"Icons/Pets/spitz_puppy_{index}", mesh => DrawHead(mesh, coat, isSpitz: true, isYoung: true));
         }
         AddPortrait("UI/egg_spoiled", KennelModels.Basket);
 

@@ -209,6 +209,8 @@ static class PetLayouts
     static InventoryCellController AddCell(SceneObject row)
     {
         var cell = ItemCells.Cell(row, Paw);
+        // Keeps the ears below the timer and the chin above the name.
+        cell.Container.Icon.Object.Rect.Stretch(19, 19, 19, 19);
         cell.Container.TimerLabel = ItemCells.Overlay(
             cell.Object,
             new TextStyle(16, Palette.Bone),

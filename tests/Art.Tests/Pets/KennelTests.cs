@@ -227,6 +227,21 @@ public sealed class KennelTests : ScreenFixture
         Assert.Equal(0, Amber.GetAmount());
     }
 
+    [Fact]
+    public void PortraitShowsBreedAndCoat()
+    {
+        PetStages.AddPuppy(Scene, kennel, "pup_hound").Color = "1";
+        PetStages.AddPuppy(Scene, kennel, "pup_spitz").Color = "1";
+        PetStages.AddAdult(Scene, kennel, "pup_spitz").Color = "2";
+        Open("pets", ("workbench", kennel));
+        Assert.Equal(
+            ["puppy_1", "spitz_puppy_1", "spitz_2"],
+            ((PetsDialog)Scene.Dialogs.CurrentDialog!)
+                .AllSlots.Cells.Take(3)
+                .Select(cell => cell.Container.Icon.Sprite!.Name)
+        );
+    }
+
     [Theory]
     [InlineData("pets_with_you")]
     [InlineData("pets_walk_around")]

@@ -71,7 +71,10 @@ public abstract class StackControllerBase<T>(
     /// <summary>Updates the kind's own widgets; they are hidden unless <see cref="IsEnabled"/>.</summary>
     protected virtual void Refresh() { }
 
-    protected void LoadIcon() => container.Icon.Sprite = manager.World.Assets.Find<Sprite>(IconPath);
+    protected void LoadIcon() =>
+        container.Icon.Sprite = manager.World.Assets.Find<Sprite>(
+            view.CustomSprites.GetValueOrDefault(IconPath, IconPath)
+        );
 
     void OnChanged(IInventoryStack changed)
     {
