@@ -26,9 +26,19 @@ static class Metals
         );
     }
 
-    public static void Iron(MeshBuilder item) => Bars(item, Carpentry.Iron * 1.45f, 2);
+    /// <summary>Dark bars with a crust of rust, so that a small icon does not look like steel.</summary>
+    public static void Iron(MeshBuilder item)
+    {
+        foreach (var (bar, x) in (ReadOnlySpan<(int, float)>)[(0, -0.09f), (1, 0.09f)])
+            using (item.At(new Vector3(x, 0.05f, 0), new(0, bar * 14 - 4, 0)))
+            {
+                item.Block(Carpentry.Iron * (1.25f - bar * 0.2f), default, new(0.13f, 0.08f, 0.38f), 0.75f);
+                item.Block(Palette.Rust * 0.75f, new(0, 0.004f, 0.06f - bar * 0.17f), new(0.14f, 0.086f, 0.13f), 0.75f);
+            }
+        item.Shake(0.012f, 3);
+    }
 
-    public static void Steel(MeshBuilder item) => Bars(item, Carpentry.Steel * 1.15f, 3);
+    public static void Steel(MeshBuilder item) => Bars(item, Carpentry.Steel * 1.25f, 3);
 
     public static void RustyGear(MeshBuilder item)
     {
