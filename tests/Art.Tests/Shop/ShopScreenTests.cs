@@ -13,6 +13,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews;
 using Emberhold.Game.Shop;
+using Emberhold.Game.Shop.Payments;
 using Emberhold.Game.Unused;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -220,6 +221,19 @@ public sealed class ShopScreenTests : ShopScreenFixture
     }
 
     [Fact]
+    public void PouchThatTheStoreGivesAwayIsTakenLikeAGift()
+    {
+        var store = new GivingStore();
+        Scene.Game.PaymentsManager.Init(store);
+        var button = OpenPack<ShopPackDialogController>("amber_pouch").BuyButtons[0];
+        Assert.Equal(("Free", "ui_store_take"), (button.Price.Amount.Text, button.Button.ButtonLocalize!.Term));
+
+        Press(Key.Enter);
+
+        Assert.Equal(["amber_pouch"], store.Ordered);
+    }
+
+    [Fact]
     public void InboxPinsBoxesListsNewestFirstAndKeepsWhatDoesNotFit()
     {
         Player.Resource("post_opened").SetAmount(1);
@@ -384,6 +398,38 @@ public sealed class ShopScreenTests : ShopScreenFixture
         Settle();
 
         Assert.Equal((20, "5"), (Amber, dialog.LevelText.Text));
+    }
+
+    /// <summary>Charges nothing.</summary>
+    sealed class GivingStore : IPaymentsStrategy
+    {
+        public event Action? Initialized;
+
+        public event Action<string>? Purchased
+        {
+            add { }
+            remove { }
+        }
+
+        public List<string> Ordered { get; } = [];
+
+        public bool IsInitialized { get; private set; }
+
+        public bool IsChineseStorefront => false;
+
+        public void Init()
+        {
+            IsInitialized = true;
+            Initialized?.Invoke();
+        }
+
+        public void BuyItem(string id, Action<PurchaseOutcome> finished) => Ordered.Add(id);
+
+        public double GetItemPrice(string id) => 0;
+
+        public string GetItemPriceCurrencyCode(string id) => "";
+
+        public void MarkPurchaseProcessingReady() { }
     }
 
     sealed class FakeVideos : IRewardedVideos

@@ -142,6 +142,8 @@ public sealed class TransactionPayment : Payment
 
     public override bool PriceReady => store.IsInitialized();
 
+    public override bool IsFree => PriceReady && PriceAmount <= 0;
+
     public override double PriceAmount => PriceReady ? store.GetItemPrice(productId) : 0;
 
     protected override IRequirement Requirement { get; }
@@ -154,7 +156,8 @@ public sealed class TransactionPayment : Payment
         store.BuyItem(productId, OnFinished);
     }
 
-    public override string FormatPrice() => $"{PriceAmount} {CurrencyCode}";
+    public override string FormatPrice() =>
+        IsFree ? TextHelper.Translate("ui_store_pack_free_price") : $"{PriceAmount} {CurrencyCode}";
 
     public override string FormatPrice(double amount, bool isPulledUpPrice)
     {

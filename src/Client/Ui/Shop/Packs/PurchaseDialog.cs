@@ -56,9 +56,8 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
             options.Add(option);
             option.Complete += OnComplete;
             option.Fail += OnPaymentFail;
-            option.OnPriceReady += _ => DrawPrice(button, option);
-            DrawPrice(button, option);
-            button.Button.SetLocalizeTerm(option.IsFree ? "ui_store_take" : "ui_store_buy");
+            option.OnPriceReady += _ => Draw(button, option);
+            Draw(button, option);
             button.Goods?.Show(option.GetRewardInfo());
         }
         for (var i = 0; i < BuyButtons.Count; i++)
@@ -113,6 +112,12 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
     protected override void OnDispose() => Release();
 
     protected override void OnNativeReturn() => CallBackgroundButtonClick();
+
+    void Draw(PaymentButton button, IPayment payment)
+    {
+        DrawPrice(button, payment);
+        button.Button.SetLocalizeTerm(payment.IsFree ? "ui_store_take" : "ui_store_buy");
+    }
 
     bool CanBuy(int index) => index < options.Count && IsOnSale && options[index].PriceReady && options[index].Check();
 }
