@@ -6,6 +6,7 @@ using Emberhold.Client.Common.States;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Emotions;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -85,6 +86,7 @@ static class HudButtons
             .AddPinned("count", TopRight, 2, 2, 40, 24)
             .Write(TextStyle.Hud(19, TextAlignment.MiddleRight).Outlined);
         container.DpadController = AimingStick(button.Object);
+        container.ClickTip = ClickCap(Overlay(container));
         Highlight(container, Small);
         return button;
     }
@@ -184,6 +186,22 @@ static class HudButtons
         var text = cap.AsPill(15, 8, 6);
         cap.GetComponent<Image>()!.Color = Palette.Slate;
         return text;
+    }
+
+    /// <summary>Adds a tooltip to each button of a HUD.</summary>
+    public static void Explain(SceneObject hud)
+    {
+        foreach (var button in hud.GetComponentsInChildren<UiButtonControllerBase>(includeInactive: true))
+            button.Object.AddComponent(new ItemTooltipTrigger { Terms = ($"ui_action_{button.KeyId}", "") });
+    }
+
+    /// <summary>A mouse in place of the key cap.</summary>
+    static SceneObject ClickCap(SceneObject parent)
+    {
+        var cap = parent.AddPinned("click", Bottom, 0, -12, 30, 24);
+        cap.Backing(6).Color = Palette.Slate;
+        cap.AddIcon(HudIcons.Get("Mouse"), 20, Palette.Bone);
+        return cap;
     }
 
     static List<EmotionButton> EmotionArc(SceneObject arc, int count, float radius)

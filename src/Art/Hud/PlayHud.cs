@@ -52,6 +52,7 @@ static class PlayHud
             OffersPanelController = ShopLayout.OfferButton(menu),
             SettingsController = HudButtons.Settings(menu),
         };
+        HudButtons.Explain(root);
         return host.AddComponent(new MainUiController { Container = host.AddComponent(container) });
     }
 

@@ -125,16 +125,16 @@ static class SettingsScreen
             var (keys, action) in ((string, string)[])
                 [
                     ("W A S D", "walk"),
-                    ("E", "use"),
-                    ("ui_key_space", "attack"),
-                    ("Q", "quick"),
-                    ("R", "crossbow"),
-                    ("ui_key_ctrl", "sneak"),
-                    ("P", "auto"),
-                    ("Tab", "bag"),
-                    ("V", "craft"),
-                    ("B", "build"),
-                    ("Z", "shop"),
+                    ("E", "use_button"),
+                    ("ui_key_space", "attack_button"),
+                    ("Q", "quick_button"),
+                    ("R", "crossbow_button"),
+                    ("ui_key_ctrl", "right_perk_button"),
+                    ("P", "left_perk_button"),
+                    ("Tab", "inventory_button"),
+                    ("V", "recipes_button"),
+                    ("B", "builder_button"),
+                    ("Z", "shop_button"),
                     ("F", "confirm"),
                     ("Esc", "back"),
                     ("F11", "fullscreen"),
@@ -142,7 +142,7 @@ static class SettingsScreen
         )
         {
             var row = list.AddRow(6).Sized(height: 34);
-            row.AddText(TextStyle.Label with { Size = 20 }, $"ui_settings_key_{action}").Object.FillWidth();
+            row.AddText(TextStyle.Label with { Size = 20 }, $"ui_action_{action}").Object.FillWidth();
             foreach (var key in keys.Split(' '))
                 AddKeyCap(row, key);
         }

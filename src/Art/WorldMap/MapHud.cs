@@ -127,7 +127,7 @@ static class MapHud
     static GlobalMainUiController MainPanel(SceneObject root)
     {
         var menu = HudButtons.MenuRow(root);
-        return root.AddComponent(
+        var panel = root.AddComponent(
             new GlobalMainUiController
             {
                 EnergyController = Energy(root.AddPinned("energy", Anchors.TopLeft, 24, -24, 320, 72).Isolated()),
@@ -144,6 +144,8 @@ static class MapHud
                 ],
             }
         );
+        HudButtons.Explain(menu);
+        return panel;
     }
 
     static EnergyController Energy(SceneObject panel)

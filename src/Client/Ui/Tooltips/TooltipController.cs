@@ -37,6 +37,7 @@ public sealed class TooltipController : Component
         Root.Active = true;
         (CaptionLabel.Text, CaptionLabel.Color) = (param.Caption, param.CaptionColor ?? defaultCaptionColor);
         (TextLabel.Text, TextLabel.Color) = (param.Text, param.TextColor ?? defaultTextColor);
+        TextLabel.Object.Active = param.Text != "";
         AdditionalTextLabel.Text = param.AdditionalText;
         AdditionalTextLabel.Object.Active = param.AdditionalText != "";
         Separator.Active = param.ShowSeparator;

@@ -146,6 +146,7 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     void ShowKeyTip(bool isKeyboardMode)
     {
         Container.KeyboardTip.Active = isKeyboardMode && binding.Description != "";
+        Container.ClickTip?.Active = isKeyboardMode && binding.Description == "";
         ShowKeyName();
     }
 
