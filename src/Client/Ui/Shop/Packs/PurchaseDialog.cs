@@ -14,6 +14,7 @@ public sealed class PaymentButton : Component
     public ButtonContainer Button { get; set; } = null!;
     public PriceTag Price { get; set; } = null!;
     public RewardCells? Goods { get; set; }
+    public required KeyTip SubmitKeyTip { get; init; }
 }
 
 /// <summary>Base class of modal dialogs that sell something. It owns its payments from when they are added until it hides.</summary>
@@ -36,8 +37,9 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
     protected virtual bool IsOnSale => !Container.IsBlocked;
 
     /// <summary>Takes a free offer; never buys.</summary>
-    protected override Action? SubmitAction =>
-        options is [{ IsFree: true } gift] && CanBuy(0) ? () => Buy(gift) : base.SubmitAction;
+    protected override Action? SubmitAction => IsGift && CanBuy(0) ? () => Buy(options[0]) : base.SubmitAction;
+
+    bool IsGift => options is [{ IsFree: true }];
 
     public void Update()
     {
@@ -117,6 +119,7 @@ public abstract class PurchaseDialog : ModalDialogController, IUpdate
     {
         DrawPrice(button, payment);
         button.Button.SetLocalizeTerm(payment.IsFree ? "ui_store_take" : "ui_store_buy");
+        BuyButtons.ForEach(option => option.SubmitKeyTip.IsSuppressed = !IsGift);
     }
 
     bool CanBuy(int index) => index < options.Count && IsOnSale && options[index].PriceReady && options[index].Check();
