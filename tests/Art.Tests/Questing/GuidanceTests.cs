@@ -1022,6 +1022,30 @@ public sealed class GuidanceTests
         string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
     }
 
+    /// <summary>Nothing to drink is found in the Stockade, and wood for the table grows around it.</summary>
+    [Theory]
+    [InlineData("reaver_stockade", 0, "deep_seed")]
+    [InlineData("reaver_stockade", 80, "deep_seed")]
+    [InlineData("reaver_stockade", 90, "quest_thirst")]
+    [InlineData("Trees_01_1", 0, "long_table")]
+    [InlineData("home", 0, "long_table")]
+    [InlineData("home", 80, "quest_thirst")]
+    public void TaskForWhichThePlayerCameToThisPlaceIsGuided(string place, double thirst, string expected)
+    {
+        using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
+        var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
+        play.Game.StartQuests();
+        bag.ClearCells();
+        foreach (var tool in (string[])["iron_axe", "c4_explosive"])
+            bag.Give(tool, 1);
+        foreach (var id in (string[])["long_table", "deep_seed"])
+            player.Quests[id].Activate();
+        play.RestartGuidance();
+        player.Character.Stats["thirst"].SetAmount(thirst);
+        play.Run(1.5);
+        Assert.Equal(expected, play.Game.QuestAssistService!.GuidedQuest?.Id);
+    }
+
     [Fact]
     public void TrailLeadsToTheLeversThatOpenTheWayToTheSafe()
     {

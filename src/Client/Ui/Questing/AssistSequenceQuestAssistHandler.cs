@@ -12,7 +12,7 @@ public sealed class ReferencedQuestAssistHandler(
 
     public string? Reason => handler?.Reason;
 
-    public bool HasGoalHere => handler!.HasGoalHere;
+    public GuidancePriority Priority => handler!.Priority;
 
     public bool TryActivateQuest()
     {
@@ -43,7 +43,7 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
 
     public string? Reason => handlers.FindReason();
 
-    public bool HasGoalHere => handlers.Exists(static handler => handler.HasGoalHere);
+    public GuidancePriority Priority => handlers.FindPriority();
 
     public bool TryActivateQuest()
     {

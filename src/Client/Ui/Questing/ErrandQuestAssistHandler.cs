@@ -36,8 +36,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             _ => null,
         };
 
-    public bool HasGoalHere =>
-        shown is { IsHere: true } || context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
+    public GuidancePriority Priority => shown is null ? GuidancePriority.Waiting : FindPriority(shown);
 
     Vector3 Hut => context.Manager.References.Locations[SupplyPlan.HomeId].Hut;
 
@@ -68,8 +67,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         elapsed = 0;
         var next = Plan(FindKey() ?? errand, context.Quest);
-        var isLeaving = !next.IsHere && !context.Manager.Player!.GlobalMapMovement.InsideHomeLocation;
-        if (context.Quest?.CurrentTask.IsUrgent != true && (isLeaving || next.Step?.Action == SupplyAction.Wait))
+        if (context.Quest?.CurrentTask.Urgency is null && FindPriority(next) >= GuidancePriority.GoalElsewhere)
             next = FindContract() ?? next;
         // Counters are updated with a delay, so a step is shown only if two plans in a row have it.
         var isLasting = shown is null || next == planned;
@@ -145,9 +143,29 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 .Select(quest =>
                     quest.CurrentTask.QuestAssistDescription is ErrandAssistDescription goal ? Plan(goal, quest) : null
                 )
-                .FirstOrDefault(static guide =>
-                    guide is { IsHere: true, Place: not "", Step: null or { Action: not SupplyAction.Wait } }
+                .FirstOrDefault(guide =>
+                    guide is { IsHere: true, Place: not "" } && FindPriority(guide) == GuidancePriority.GoalOfPlace
                 );
+    }
+
+    GuidancePriority FindPriority(Guide guide)
+    {
+        var here = context.Manager.LocationsManager.Current;
+        // Another floor is the same place.
+        var floors = here is null
+            ? []
+            : context.Manager.Player!.GlobalMapMovement.GlobalMapDescription.FindPlace(here.Id).Levels;
+        var isWaiting = guide.Step is null
+            ? guide is { IsHere: true, Errand: { Targets.Count: 0, Furniture: "" } }
+            : guide.Step.Action == SupplyAction.Wait;
+        var isFoundAnywhere =
+            guide.Step is { Action: SupplyAction.Gather, ItemId: var item }
+            && !context.Manager.References.ItemSources[item].Places.Exists(floors.Contains);
+        return isWaiting ? GuidancePriority.Waiting
+            : here?.Id == SupplyPlan.HomeId ? GuidancePriority.GoalOfPlace
+            : guide.Place != "" && !floors.Contains(guide.Place) ? GuidancePriority.GoalElsewhere
+            : guide.Place == "" || isFoundAnywhere ? GuidancePriority.GoalOnTheWay
+            : GuidancePriority.GoalOfPlace;
     }
 
     List<QuestAssistDescription> FindGuides(Guide next)

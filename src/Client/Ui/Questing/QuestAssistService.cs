@@ -10,6 +10,24 @@ using Emberhold.Game.Model.Rules.Flags;
 
 namespace Emberhold.Client.Ui.Questing;
 
+/// <summary>How well a task can be pursued in the current scene, best first. At home, all that can be done is equal.</summary>
+public enum GuidancePriority
+{
+    /// <summary>The player would die without it.</summary>
+    Critical,
+
+    /// <summary>Its next step is what the player comes to this place for.</summary>
+    GoalOfPlace,
+
+    /// <summary>Its next step is also possible here, such as wood to gather.</summary>
+    GoalOnTheWay,
+
+    GoalElsewhere,
+
+    /// <summary>Nothing can be done for it now.</summary>
+    Waiting,
+}
+
 /// <summary>Shows one guidance record. It is constructed from the <see cref="QuestAssistContext"/> and the record.</summary>
 public interface IQuestAssistHandler
 {
@@ -23,8 +41,7 @@ public interface IQuestAssistHandler
     /// <summary>The quest that it leads to instead of its own, or null.</summary>
     Quest? Detour => null;
 
-    /// <summary>False away from home while all it shows is the way to another place.</summary>
-    bool HasGoalHere => true;
+    GuidancePriority Priority => GuidancePriority.GoalOfPlace;
 
     /// <summary>Term of the text that says why it leads away from its goal; null while it does not.</summary>
     string? Reason => null;
@@ -37,6 +54,9 @@ static class QuestAssistReasons
 
     public static string? FindReason(this List<IQuestAssistHandler> handlers) =>
         handlers.Find(static handler => handler.Reason is not null)?.Reason;
+
+    public static GuidancePriority FindPriority(this List<IQuestAssistHandler> handlers) =>
+        handlers.Count == 0 ? GuidancePriority.Waiting : handlers.Min(static handler => handler.Priority);
 }
 
 /// <summary>The scene in which guidance is shown; on its own, the world map.</summary>
@@ -81,13 +101,13 @@ public sealed class LocationQuestAssistContext(
 }
 
 /// <summary>
-/// Guides one quest at a time: the earliest activated one that has guidance for the current scene. Urgent ones come first, then
-/// those with a goal in this place. During an attack it shows the way to safety instead, if there is one: a task would lead the
-/// player to the enemies.
+/// Guides one quest at a time: of those with the best <see cref="GuidancePriority"/> in the current scene an urgent one or the
+/// earliest activated. During an attack it shows the way to safety instead, if there is one: a task would lead the player to the
+/// enemies.
 /// </summary>
 public sealed class QuestAssistService : ISystem
 {
-    const double AttackCheckIntervalSeconds = 0.2;
+    const double CheckIntervalSeconds = 0.2;
 
     readonly IEngine engine;
     readonly List<Quest> quests;
@@ -96,8 +116,9 @@ public sealed class QuestAssistService : ISystem
     readonly List<Quest> activeQuests = [];
     readonly List<IQuestAssistHandler> handlers = [];
     Quest? followed;
+    GuidancePriority priority;
     LocationAttackDescription? attack;
-    double sinceAttackCheck;
+    double sinceCheck;
     (Quest? Quest, string? Reason) told;
     bool isPaused;
 
@@ -147,9 +168,9 @@ public sealed class QuestAssistService : ISystem
     {
         if (isPaused)
             return;
-        sinceAttackCheck += deltaTime;
-        if (sinceAttackCheck >= AttackCheckIntervalSeconds)
-            CheckAttack();
+        sinceCheck += deltaTime;
+        if (sinceCheck >= CheckIntervalSeconds)
+            CheckPriority();
         try
         {
             // Not an enumeration: an update may complete the quest, which clears the list.
@@ -187,7 +208,7 @@ public sealed class QuestAssistService : ISystem
     {
         if (!quest.IsInProgress || activeQuests.Contains(quest))
             return;
-        if (quest.CurrentTask.IsUrgent)
+        if (quest.CurrentTask.Urgency is not null)
         {
             activeQuests.Insert(0, quest);
             StopGuiding();
@@ -208,23 +229,43 @@ public sealed class QuestAssistService : ISystem
         SleepIfFinished();
     }
 
-    void CheckAttack()
+    /// <summary>Chooses anew once the place is attacked, a need is critical, or the followed task has become better or worse.</summary>
+    void CheckPriority()
     {
-        sinceAttackCheck = 0;
-        if (CurrentContext.Attack == attack)
+        sinceCheck = 0;
+        if (CurrentContext.Attack == attack && (followed is null || activeQuests.Count == 1 || IsFirst(followed)))
             return;
         StopGuiding();
         attack = CurrentContext.Attack;
         GuideNext();
     }
 
+    bool IsFirst(Quest quest) =>
+        FindPriority(quest) == priority && (priority == GuidancePriority.Critical || !activeQuests.Exists(IsCritical));
+
     void GuideNext()
     {
-        if (handlers.Count == 0 && !activeQuests.ToList().Exists(quest => TryGuide(quest, onlyHere: true)))
-            activeQuests.ToList().Exists(quest => TryGuide(quest, onlyHere: false));
+        if (handlers.Count > 0)
+            return;
+        foreach (var quest in activeQuests.ToList().OrderBy(TryPriority).ToList())
+            if (activeQuests.Contains(quest) && TryGuide(quest))
+                return;
     }
 
-    bool TryGuide(Quest quest, bool onlyHere)
+    GuidancePriority TryPriority(Quest quest)
+    {
+        TryGuide(quest);
+        var found = FindPriority(quest);
+        StopGuiding();
+        return found;
+    }
+
+    GuidancePriority FindPriority(Quest quest) =>
+        IsCritical(quest) ? GuidancePriority.Critical : handlers.FindPriority();
+
+    bool IsCritical(Quest quest) => quest.CurrentTask.Urgency?.Check(CurrentContext.Manager.Player!) == true;
+
+    bool TryGuide(Quest quest)
     {
         try
         {
@@ -238,11 +279,9 @@ public sealed class QuestAssistService : ISystem
             Abandon(quest, exception);
             StopGuiding();
         }
-        if (onlyHere && !quest.CurrentTask.IsUrgent && !handlers.Exists(static handler => handler.HasGoalHere))
-            StopGuiding();
         if (handlers.Count == 0)
             return false;
-        followed = quest;
+        (followed, priority) = (quest, FindPriority(quest));
         return true;
     }
 

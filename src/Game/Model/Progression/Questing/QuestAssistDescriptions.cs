@@ -176,6 +176,8 @@ public sealed class UseInventoryItemAssistDescription(DataNode node) : StackSele
 {
     [DslField(type: "inventory_stacks")]
     public string StackId { get; } = node.GetString("stack_id");
+
+    public override QuestAssistScope Scope => QuestAssistScope.Any;
 }
 
 public sealed class EquipItemAssistDescription(DataNode node) : StackSelectionAssistDescription(node)
