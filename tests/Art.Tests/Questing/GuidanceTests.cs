@@ -228,11 +228,14 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void FullBagLeadsToAChestAndNotToABody()
+    public void FullBagLeadsToAChestAndNotToABodyOrAKennel()
     {
         using var play = new PlayFixture();
         var (player, location) = (play.Game.Player!, play.Battle.Location);
         var crate = location.LootObjects.Single();
+        var kind = play.Game.References.BuilderFurnitures["furniture_kennel"];
+        var kennel = location.Builder.BuildFurniture(player, location, 14, 14, 0, kind, sendEvent: true, isFree: true);
+        play.Teleport(location.GetWorldPosition(kennel) + Vector3.UnitZ * 3);
         location.Characters.CreateDeadAvatar("player", player.Character.Position, player)!.Inventories.Give("wood", 1);
         player.Character.Inventories.Give("club", 40);
         Guide(play, Guided("""{"type": "errand", "items": {"stone": 5} }"""));

@@ -132,6 +132,11 @@ public sealed class SupplyPlan
         FindChests(location)
             .Concat(
                 location
+                    .Builder.Furnitures.OfType<WorkbenchFurnitureBuilding>()
+                    .Select(station => (location.GetWorldPosition(station), station.Workbench.OutputInventories))
+            )
+            .Concat(
+                location
                     .Builder.Furnitures.OfType<DummyBuilding>()
                     .Select(stand => (location.GetWorldPosition(stand), stand.Inventories))
             )
@@ -147,11 +152,8 @@ public sealed class SupplyPlan
 
     static IEnumerable<(Vector3 Position, IInventories Contents)> FindChests(LocationModel location)
     {
-        foreach (var building in location.Builder.Furnitures)
-            if (building is ContainerFurnitureBuilding chest)
-                yield return (location.GetWorldPosition(building), chest.Inventories);
-            else if (building is WorkbenchFurnitureBuilding station)
-                yield return (location.GetWorldPosition(building), station.Workbench.OutputInventories);
+        foreach (var chest in location.Builder.Furnitures.OfType<ContainerFurnitureBuilding>())
+            yield return (location.GetWorldPosition(chest), chest.Inventories);
         foreach (var crate in location.LootObjects)
             if (crate.UnlockModel.IsUnlocked || location.Id == HomeId)
                 yield return (crate.Position, crate.Inventories);
