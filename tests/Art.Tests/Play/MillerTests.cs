@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
@@ -80,6 +81,48 @@ public sealed class MillerTests : RaidFixture
             reavers.ForEach(static reaver => reaver.Stats["health"].SetAmount(0));
             Play.Run(0.2);
         }
+    }
+
+    [Theory]
+    [InlineData(5, "player", true)]
+    [InlineData(5, "hound", true)]
+    [InlineData(12, "player", false)]
+    public void ReaverLeavesTheMillerForAPlayerNearbyWhoOrWhoseHoundStrikesIt(
+        float distance,
+        string striker,
+        bool leaves
+    )
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Hero.States.Activate("block_hits");
+        var miller = Living(Miller).Single();
+        Play.Teleport(miller.Position - Vector3.UnitZ * distance);
+        var reaver = FightStages.Spawn(Battle, "raider", miller.Position + Vector3.UnitZ * 2);
+        reaver.SetBehaviour(Play.Game.References.Behaviours["wave_reaver"]);
+        var health = miller.Health();
+        Play.RunUntil(() => miller.Health() < health, 5);
+        Assert.False(reaver.TargetPlayer);
+
+        var attacker = striker == "player" ? Hero : FightStages.Spawn(Battle, striker, Hero.Position);
+        reaver.Harm(
+            1,
+            CharacterDamageHit.FromCharacter(
+                attacker,
+                attacker,
+                DamageDeliveryKind.Weapon,
+                attacker.Weapon.Id,
+                attacker.Position,
+                attacker.Weapon,
+                0
+            )
+        );
+        var hasLeft = false;
+        for (var i = 0; i < 40; i++)
+        {
+            Play.Run(0.1);
+            hasLeft |= reaver.TargetPlayer;
+        }
+        Assert.Equal(leaves, hasLeft);
     }
 
     [Theory]
