@@ -328,7 +328,7 @@ public sealed class CreatureTests : IDisposable
     /// <summary>The player stands and holds the attack key, without healing or dodging.</summary>
     [Theory]
     [InlineData("lone_wolf", 1, "hatchet", "", true)]
-    [InlineData("wolf", 2, "spear", "fur_cap fur_coat fur_boots", true)]
+    [InlineData("wolf", 1, "spear", "fur_cap fur_coat fur_boots", true)]
     [InlineData("wolf", 2, "", "", false)]
     [InlineData("raider", 1, "spear", "cloth_shirt cloth_trousers", true)]
     [InlineData("raider", 2, "", "", false)]

@@ -199,20 +199,28 @@ public sealed class FightTests : RaidFixture
         Assert.Equal(stops, Hero.Health() > 80);
     }
 
-    /// <summary>The wolves take turns.</summary>
+    /// <summary>The wolves take turns. The median of three fights counts, because single ones vary.</summary>
     [Theory]
     [InlineData(1, 9, 40)]
-    [InlineData(3, 4, 20)]
+    [InlineData(3, 5, 20)]
     public void StandingPlayerHasTimeToReactToWolves(int count, double atLeast, double atMost)
     {
-        Enter();
-        for (var i = 0; i < count; i++)
-            FightStages.Spawn(Battle, "wolf", Hero.Position + new Vector3(5, 0, 2 * i - 2));
-        Play.RunUntil(() => Hero.Health() < 100, 8);
-        var seconds = 0.0;
-        for (; !Hero.IsDead && seconds < 60; seconds += 0.1)
-            Play.Run(0.1);
-        Assert.InRange(seconds, atLeast, atMost);
+        List<double> results = [];
+        for (var seed = 1; seed <= 3; seed++)
+        {
+            if (seed > 1)
+                Dispose();
+            Enter();
+            RandomSource.World.Seed(seed);
+            for (var i = 0; i < count; i++)
+                FightStages.Spawn(Battle, "wolf", Hero.Position + new Vector3(5, 0, 2 * i - 2));
+            Play.RunUntil(() => Hero.Health() < 100, 8);
+            var seconds = 0.0;
+            for (; !Hero.IsDead && seconds < 60; seconds += 0.1)
+                Play.Run(0.1);
+            results.Add(seconds);
+        }
+        Assert.InRange(results.Order().ElementAt(1), atLeast, atMost);
     }
 
     [Fact]
