@@ -158,7 +158,7 @@ public sealed class VaultTests : IDisposable
         Assert.InRange(damage.Average(), 5, 20);
         Assert.True(damage.Max() <= 36, $"{damage.Max()}");
 
-        foreach (var reaction in (ReadOnlySpan<double>)[0, 0.5, 1])
+        foreach (var reaction in (ReadOnlySpan<double>)[0, 1, 2])
         {
             play.Teleport(new Vector3(-6.6f, 0, 0));
             play.RunUntil(() => jet.IsWorking);
