@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -128,7 +129,7 @@ static class QuestWidgets
         card.AddComponent<ContentFitter>();
         var line = Line(card);
         var payHint = AddHint(card, "pay hint");
-        payHint.Term = "contract_collect_hint";
+        payHint.Object.AddComponent(new TermText { Term = "contract_collect_hint" });
         var mark = card.AddPinned("guided", Left, 0, 0, 24, 24).Floating();
         mark.Rect.Pivot = Center;
         mark.Rect.AnchoredPosition = Vector2.Zero;
@@ -153,11 +154,11 @@ static class QuestWidgets
     }
 
     /// <summary>Adds a hidden line below the task's text.</summary>
-    static TermText AddHint(SceneObject card, string name)
+    static CustomText AddHint(SceneObject card, string name)
     {
         var hint = SceneObject.Rectangle(name, card).Hidden();
         var text = hint.Write(TextStyle.Hud(18, TextAlignment.MiddleLeft));
         (text.Color, text.Wraps) = (Palette.Amber, true);
-        return hint.AddComponent(new TermText());
+        return text;
     }
 }

@@ -50,6 +50,8 @@ static class MapDialogs
         dialog.CaptionLabel = window.AddTitle();
         dialog.Image = window.AddPicture();
         dialog.DescriptionText = window.AddText();
+        dialog.DetourHint = window.AddText();
+        dialog.DetourHint.Color = Palette.Amber;
 
         var stats = window.Panel.AddRow(16).Sized(height: 96);
         var (threat, loot) = (AddStat(stats, "ui_map_threat"), AddStat(stats, "ui_map_loot"));

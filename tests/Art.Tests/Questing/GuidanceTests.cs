@@ -209,7 +209,7 @@ public sealed class GuidanceTests
 
         bag.ClearCells();
         play.Run(1);
-        Assert.Null(Hint());
+        Assert.NotEqual(text, Hint());
 
         List<string> Notices() =>
             [
@@ -219,12 +219,31 @@ public sealed class GuidanceTests
                     .Select(static notice => notice.Label.Text),
             ];
 
-        string? Hint() =>
-            play
-                .Battle.Object.GetComponentsInChildren<QuestListItemController>()
-                .Where(entry => entry.QuestViewController.Quest?.Id == task && entry.DetourHint.Object.Active)
-                .Select(static entry => entry.DetourHint.GetComponent<CustomText>()!.Text)
-                .SingleOrDefault();
+        string? Hint() => FindHint(play, task);
+    }
+
+    [Theory]
+    [InlineData("quest_14_winch", "plank 6,rope 1,iron 2", "First: Nettle Fibre, for Ropes")]
+    [InlineData("quest_14_winch", "plank 6,rope 1,iron 2,fibre 5", null)]
+    [InlineData("quest_13_planks", "furniture_sawhorse 1", "First: Sawhorse, for Planks")]
+    [InlineData("quest_12_kennel", "hatchet 1", null)]
+    public void MaterialThatTheTaskDoesNotNameIsExplainedBelowIt(string task, string carried, string? expected)
+    {
+        using var play = new PlayFixture();
+        var player = play.Game.Player!;
+        foreach (var skill in player.Researches.ResearchDictionary.Values)
+            skill.Buy(player);
+        foreach (var item in carried.Split(','))
+            play.Battle.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        play.Game.StartQuests();
+        player.Quests[task].Activate();
+        play.RestartGuidance();
+        play.Run(1);
+        Assert.Equal(expected, FindHint(play, task));
+        Assert.DoesNotContain(
+            play.Battle.Object.GetComponentsInChildren<NotifyHudController>(),
+            static notice => notice.Root.Active
+        );
     }
 
     [Fact]
@@ -1220,6 +1239,14 @@ public sealed class GuidanceTests
         service.SwitchToLocationContext(play.GuidanceContext);
         return service;
     }
+
+    /// <summary>Returns the line below a task that says why the trail leads elsewhere.</summary>
+    static string? FindHint(PlayFixture play, string task) =>
+        play
+            .Battle.Object.GetComponentsInChildren<QuestListItemController>()
+            .Where(entry => entry.QuestViewController.Quest?.Id == task && entry.DetourHint.Object.Active)
+            .Select(static entry => entry.DetourHint.Text)
+            .SingleOrDefault();
 
     static Quest Guided(string assist) =>
         new(

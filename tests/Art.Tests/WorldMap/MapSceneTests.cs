@@ -249,6 +249,26 @@ public sealed class MapSceneTests : IDisposable
     }
 
     [Fact]
+    public void GuidedPlaceSaysWhatIsToBeFetchedThere()
+    {
+        var player = play.Game.Player!;
+        var home = play.Game.LocationsManager.GlobalMap.GetLocation(player, "home", 0);
+        var bloomery = play.Game.References.BuilderFurnitures["furniture_bloomery"];
+        home.Builder.BuildFurniture(player, home, 2, 2, 0, bloomery, sendEvent: false, isFree: true);
+        player.Character.Inventories.Give("pickaxe", 1);
+        play.Game.StartQuests();
+        player.Quests["quest_11"].Activate();
+        play.Run(0.5);
+        Assert.Equal(("First: Bog Ore, for Iron", ""), (FindHint("black_mire"), FindHint("Trees_01_1")));
+
+        string FindHint(string place)
+        {
+            Map.Overlays.GoToDialog.SetValues(Place(place));
+            return Map.Overlays.GoToDialog.DetourHint.Text;
+        }
+    }
+
+    [Fact]
     public void RaidThatHasExpiredCanNoLongerBeTravelledTo()
     {
         Movement.TrySpawnEvent("reaver_stockade");

@@ -10,7 +10,7 @@ public sealed class ReferencedQuestAssistHandler(
 {
     IQuestAssistHandler? handler;
 
-    public string? Reason => handler?.Reason;
+    public QuestAssistReason? Reason => handler?.Reason;
 
     public GuidancePriority Priority => handler!.Priority;
 
@@ -41,7 +41,7 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
     bool isStale;
     double sinceCheck;
 
-    public string? Reason => handlers.FindReason();
+    public QuestAssistReason? Reason => handlers.FindReason();
 
     public GuidancePriority Priority => handlers.FindPriority();
 

@@ -28,13 +28,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     public Quest? Detour => shown?.Quest;
 
-    public string? Reason =>
-        shown?.Step switch
-        {
-            { Action: SupplyAction.Store } => QuestAssistReasons.BagIsFull,
-            { ItemId: SupplyPlan.ExperienceId } => QuestAssistReasons.LevelIsMissing,
-            _ => null,
-        };
+    public QuestAssistReason? Reason { get; private set; }
 
     public GuidancePriority Priority => shown is null ? GuidancePriority.Waiting : FindPriority(shown);
 
@@ -52,6 +46,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         handlers.Clear();
         context.Manager.CraftAssistRegistry.ClearActive(recipeId);
         shown = null;
+        Reason = null;
     }
 
     public void Update(double deltaTime)
@@ -76,6 +71,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return;
         DeactivateQuest();
         shown = next;
+        Reason = FindReason(next);
         // Selects the task's recipe when the craft window opens.
         recipeId =
             errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
@@ -83,6 +79,24 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         foreach (var guide in FindGuides(next))
             if (context.TryActivate(guide) is { } handler)
                 handlers.Add(handler);
+    }
+
+    QuestAssistReason? FindReason(Guide next)
+    {
+        if (next.Step is not { } step)
+            return null;
+        if (step.Action == SupplyAction.Store)
+            return QuestAssistReason.BagIsFull;
+        if (step.ItemId == SupplyPlan.ExperienceId)
+            return QuestAssistReason.LevelIsMissing;
+        var isClearing = step is { Action: SupplyAction.Take, TargetId: not "" };
+        if (isClearing || next.Errand.Named.Contains(step.ItemId))
+            return null;
+        var items = context.Manager.References.InventoryStackViews;
+        if (step.GoalId != "")
+            return new("ui_quests_first_for", items[step.ItemId].Name, items[step.GoalId].Name);
+        var isKey = next.Quest == context.Quest && next.Errand != errand;
+        return isKey && items.TryGetValue(step.ItemId, out var key) ? new("ui_quests_first", key.Name) : null;
     }
 
     /// <summary>Returns the errand that opens the code lock in front of this one's place; null if none is closed.</summary>

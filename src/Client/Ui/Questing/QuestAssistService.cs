@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Rules.Flags;
+using Emberhold.Platform.Languages;
 
 namespace Emberhold.Client.Ui.Questing;
 
@@ -43,16 +44,27 @@ public interface IQuestAssistHandler
 
     GuidancePriority Priority => GuidancePriority.GoalOfPlace;
 
-    /// <summary>Term of the text that says why it leads away from its goal; null while it does not.</summary>
-    string? Reason => null;
+    /// <summary>Says why it leads away from its goal; null while it does not.</summary>
+    QuestAssistReason? Reason => null;
+}
+
+/// <param name="ItemTerm">Name of the item to get first; may be empty.</param>
+/// <param name="GoalTerm">Name of what that item is needed for; may be empty.</param>
+public sealed record QuestAssistReason(string Term, string ItemTerm = "", string GoalTerm = "")
+{
+    public static readonly QuestAssistReason BagIsFull = new("notify_store_something");
+    public static readonly QuestAssistReason LevelIsMissing = new("notify_learn_by_experience");
+
+    /// <summary>Whether a notice tells it too: the player has to do something other than to follow the trail.</summary>
+    public bool HasNotice => ItemTerm == "";
+
+    public string Translate(TextService texts) =>
+        texts.Translate(Term, texts.TranslateName(ItemTerm, 2), texts.TranslateName(GoalTerm, 2));
 }
 
 static class QuestAssistReasons
 {
-    public const string BagIsFull = "notify_store_something";
-    public const string LevelIsMissing = "notify_learn_by_experience";
-
-    public static string? FindReason(this List<IQuestAssistHandler> handlers) =>
+    public static QuestAssistReason? FindReason(this List<IQuestAssistHandler> handlers) =>
         handlers.Find(static handler => handler.Reason is not null)?.Reason;
 
     public static GuidancePriority FindPriority(this List<IQuestAssistHandler> handlers) =>
@@ -119,7 +131,7 @@ public sealed class QuestAssistService : ISystem
     GuidancePriority priority;
     LocationAttackDescription? attack;
     double sinceCheck;
-    (Quest? Quest, string? Reason) told;
+    (Quest? Quest, QuestAssistReason? Reason) told;
     bool isPaused;
 
     public QuestAssistService(GameManager manager, IEnumerable<Quest> allQuests, BoolFlag? tutorialCompleteFlag)
@@ -154,7 +166,7 @@ public sealed class QuestAssistService : ISystem
             : handlers.FirstOrDefault()?.Detour ?? followed;
 
     /// <summary>See <see cref="IQuestAssistHandler.Reason"/>.</summary>
-    public string? Reason => handlers.FindReason();
+    public QuestAssistReason? Reason => handlers.FindReason();
 
     /// <summary>Number of guided quests that have been completed since it started.</summary>
     public int CompletedTasks { get; private set; }
@@ -288,7 +300,8 @@ public sealed class QuestAssistService : ISystem
     /// <summary>Tells a new reason once, not again in the next place.</summary>
     void TellReason()
     {
-        var next = (GuidedQuest, Reason);
+        var reason = Reason is { HasNotice: true } current ? current : null;
+        var next = (GuidedQuest, reason);
         if (
             handlers.Count == 0
             || next == told
@@ -296,8 +309,8 @@ public sealed class QuestAssistService : ISystem
         )
             return;
         told = next;
-        if (Reason is { } term)
-            hud.Notify(CurrentContext.Manager.World.Texts.Translate(term), NotifyHudType.Neutral, isLimited: false);
+        if (reason is not null)
+            hud.Notify(reason.Translate(CurrentContext.Manager.World.Texts), NotifyHudType.Neutral, isLimited: false);
     }
 
     List<QuestAssistDescription> FindGuides(Quest quest) =>

@@ -15,6 +15,7 @@ public sealed class QuestListItemController : Component, IUpdate
 
     float heightFraction = 1;
     float shownSeconds;
+    (QuestAssistReason? Reason, string Language) hint;
 
     public required QuestSimpleViewController QuestViewController { get; init; }
 
@@ -30,7 +31,7 @@ public sealed class QuestListItemController : Component, IUpdate
     public required SceneObject PayHint { get; init; }
 
     /// <summary>Says why the arrows lead away from the task.</summary>
-    public required TermText DetourHint { get; init; }
+    public required CustomText DetourHint { get; init; }
 
     /// <summary>Marks the task to which the arrows in the scene belong.</summary>
     public required SceneObject GuidedMark { get; init; }
@@ -49,8 +50,10 @@ public sealed class QuestListItemController : Component, IUpdate
         GuidedMark.Active = QuestViewController.Quest is { } quest && guidance?.GuidedQuest == quest;
         var reason = GuidedMark.Active ? guidance?.Reason : null;
         DetourHint.Object.Active = reason is not null;
-        if (reason is not null && reason != DetourHint.Term)
-            DetourHint.Term = reason;
+        if (reason is null || hint == (reason, World.Texts.Language))
+            return;
+        hint = (reason, World.Texts.Language);
+        DetourHint.Text = reason.Translate(World.Texts);
     }
 
     public void ShowAnimation() =>

@@ -35,7 +35,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     Vector3? previousSource;
     double timeSinceQuery;
 
-    public virtual string? Reason => null;
+    public virtual QuestAssistReason? Reason => null;
 
     protected LocationQuestAssistContext Context => context;
 
@@ -239,7 +239,7 @@ public sealed class ItemStoreQuestAssistHandler(
     ItemStoreAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
-    public override string? Reason => description.StackId == "" ? QuestAssistReasons.BagIsFull : null;
+    public override QuestAssistReason? Reason => description.StackId == "" ? QuestAssistReason.BagIsFull : null;
 
     protected override Vector3? FindPointOfInterest() =>
         (

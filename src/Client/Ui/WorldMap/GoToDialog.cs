@@ -27,6 +27,9 @@ public sealed class GoToDialog : ModalDialogController
 
     public CustomText DescriptionText { get; set; } = null!;
 
+    /// <summary>Says why the guidance leads here and not to the task.</summary>
+    public CustomText DetourHint { get; set; } = null!;
+
     public LocationStatsController Stats { get; set; } = null!;
 
     /// <summary>Holds the travel choices.</summary>
@@ -66,6 +69,11 @@ public sealed class GoToDialog : ModalDialogController
         state.Init(location, view, node);
         if (Manager.LocationsManager.GlobalMap.HasLostBag(player, location))
             DescriptionText.Text = $"{World.Texts.Translate("ui_map_bag")}\n{DescriptionText.Text}";
+        var point = Manager.MapAssistRegistry.Find(location.Id);
+        var isGuided = point is not null && point == Manager.MapAssistHighlighter.ActiveTarget;
+        var detour = isGuided ? Manager.QuestAssistService?.Reason : null;
+        DetourHint.Object.Active = detour is not null;
+        DetourHint.Text = detour?.Translate(World.Texts) ?? "";
         Manager.AnalyticsManager.SendOpenGoToWindow(view.AnalyticsId);
     }
 

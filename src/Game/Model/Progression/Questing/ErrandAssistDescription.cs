@@ -18,6 +18,10 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "inventory_stacks")]
     public OrderedDictionary<string, int> Items { get; } = node.TryGetIntDictionary("items");
 
+    /// <summary>Materials and tools that the task's text names. Guidance does not explain why it leads to them.</summary>
+    [DslField(type: "inventory_stacks")]
+    public List<string> Named { get; } = node.GetStringList("named");
+
     /// <summary>Optional items: collected only in the place where they lie.</summary>
     [DslField(type: "item_sources")]
     public List<string> TakeAlong { get; } = node.GetStringList("take_along");

@@ -43,16 +43,18 @@ public enum SupplyAction
 
 /// <param name="ItemId">The item that the action yields; for <see cref="SupplyAction.Place"/> the furniture.</param>
 /// <param name="LocationId">Empty if it can be done anywhere.</param>
-/// <param name="TargetId">The recipe to craft or the furniture to work at.</param>
+/// <param name="TargetId">The recipe to craft, or the furniture to work at or to clear of another product.</param>
 /// <param name="MaterialId">The item to put into the station next.</param>
 /// <param name="Position">Position of the floor or wall to upgrade.</param>
+/// <param name="GoalId">What the item is needed for: the product or, for a tool, the material. Empty if it is a need itself.</param>
 public sealed record SupplyStep(
     SupplyAction Action,
     string ItemId,
     string LocationId = "",
     string TargetId = "",
     string MaterialId = "",
-    Vector3 Position = default
+    Vector3 Position = default,
+    string GoalId = ""
 );
 
 /// <summary>
@@ -77,7 +79,7 @@ public sealed class SupplyPlan
     Dictionary<string, int> claimed = [];
 
     /// <summary>The items being expanded, since some recipes need their own product.</summary>
-    readonly HashSet<string> open = [];
+    readonly List<string> open = [];
 
     public SupplyPlan(Player player, LocationsManager locations)
     {
@@ -100,11 +102,21 @@ public sealed class SupplyPlan
     /// <param name="made">A product that has to be made, whatever the player has already; its id may be empty.</param>
     public SupplyStep? FindNext(IEnumerable<KeyValuePair<string, int>> needs, (string Id, int Amount) made = default)
     {
-        var supplies = needs.Select(need => Obtain(need.Key, need.Value)).ToList();
+        var supplies = needs.Select(need => (ItemId: need.Key, Supply: Obtain(need.Key, need.Value))).ToList();
         if (!string.IsNullOrEmpty(made.Id))
-            supplies.Add(new Supply(false, Make(made.Id, made.Amount)));
-        return supplies.Where(static supply => !supply.IsAtHand).SelectMany(static supply => supply.Steps).MinBy(Rank)
-            ?? supplies.SelectMany(static supply => supply.Steps).FirstOrDefault();
+            supplies.Add((made.Id, new Supply(false, Explain(made.Id, Make(made.Id, made.Amount)))));
+        var next =
+            supplies
+                .Where(static need => !need.Supply.IsAtHand)
+                .SelectMany(static need => need.Supply.Steps)
+                .MinBy(Rank)
+            ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault();
+        return next is not null && supplies.Exists(need => need.ItemId == next.ItemId)
+            ? next with
+            {
+                GoalId = "",
+            }
+            : next;
     }
 
     public bool IsFoundHere(string itemId) =>
@@ -193,6 +205,21 @@ public sealed class SupplyPlan
 
     Supply Obtain(string itemId, int amount)
     {
+        var supply = FindSupply(itemId, amount);
+        return supply with { Steps = Explain(itemId, supply.Steps) };
+    }
+
+    /// <summary>Adds to an item's steps what they are for, unless a material's own steps say it already.</summary>
+    List<SupplyStep> Explain(string itemId, List<SupplyStep> steps)
+    {
+        var product = open.LastOrDefault("");
+        return steps.ConvertAll(step =>
+            step.GoalId != "" ? step : step with { GoalId = step.ItemId == itemId ? product : itemId }
+        );
+    }
+
+    Supply FindSupply(string itemId, int amount)
+    {
         var missing = Math.Max(amount - Claim(itemId, amount, player.Character.OwnedAmount(itemId)), 0);
         if (missing == 0)
             return new Supply(true, []);
@@ -243,8 +270,9 @@ public sealed class SupplyPlan
 
     List<SupplyStep> Make(string itemId, int amount)
     {
-        if (!open.Add(itemId))
+        if (open.Contains(itemId))
             return [];
+        open.Add(itemId);
         var recipe = FindRecipe(itemId);
         // By hand, some need a fire.
         var canCraft = recipe?.LacksOnlyRoom(player) == true;
@@ -287,7 +315,10 @@ public sealed class SupplyPlan
                 : station.Working ? work with { Action = SupplyAction.Wait }
                 // Another product is in the way.
                 : station.OutputInventories.Cells.FirstOrDefault(static cell => !cell.IsEmpty) is { } product
-                    ? Take(product.Stack!.Id)
+                    ? Take(product.Stack!.Id) with
+                    {
+                        TargetId = furnitureId,
+                    }
                 : work
         );
     }
