@@ -7,6 +7,7 @@ using Emberhold.Client.Unused;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
@@ -21,6 +22,7 @@ static class HudStages
     [
         new PlayStage("hud", ShowFight),
         new PlayStage("hud_markers", ShowMarkers),
+        new PlayStage("hud_attacked", ShowAttackBehindWindow),
         new PlayStage("hud_level_up", ShowLevelUp),
         new PlayStage("hud_builder", ShowWallUpgrade),
         new PlayStage("hud_builder_furniture", ShowFurniture),
@@ -62,6 +64,27 @@ static class HudStages
         hud.FollowNotify("+ 3 Wood", NotifyHudType.Neutral, isLimited: false);
         hud.FollowNotify(TextHelper.Translate("inventory_is_full"), NotifyHudType.Bad, isLimited: false);
         hud.Notify(TextHelper.Translate("notify_stampede_coming"), NotifyHudType.Bad, isLimited: false);
+    }
+
+    /// <summary>The banner above an open window that warns of a wolf's bite.</summary>
+    static void ShowAttackBehindWindow(BattleController battle)
+    {
+        var character = battle.Character;
+        var wolf = FightStages.Spawn(battle, "wolf", character.Position + new Vector3(2, 0, 0));
+        battle.OpenDialog("stats");
+        battle.StartRoutine(Bite());
+
+        IEnumerator Bite()
+        {
+            yield return Wait.Seconds(1);
+            new WeaponStrike(battle.BattleContext, wolf, wolf.Weapon, character).Hit(
+                character,
+                20,
+                wolf.Position,
+                0,
+                isDirect: true
+            );
+        }
     }
 
     /// <summary>A finished task takes the player to the next level.</summary>

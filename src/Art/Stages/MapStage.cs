@@ -48,6 +48,16 @@ public sealed class MapStage(
         new MapStage("map_clouds", static map => map.Manager.CurrentQuality.Item = GraphicsQuality.High),
         new MapStage("map_go_to", static map => map.Container.LocationPoints.Get("black_mire").Button.Click()),
         new MapStage(
+            "map_home",
+            static map => map.Container.LocationPoints.Get("home").Button.Click(),
+            static player =>
+                player.GlobalMapMovement.SetLocation(
+                    player.GlobalMapMovement.GlobalMapDescription.Locations["ferry_landing"],
+                    0,
+                    ""
+                )
+        ),
+        new MapStage(
             "map_lost_bag",
             static map => map.Container.LocationPoints.Get("black_mire").Button.Click(),
             LoseBag
