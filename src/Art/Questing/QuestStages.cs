@@ -80,6 +80,7 @@ public static class QuestStages
         }
         foreach (var id in (string[])["stampede_clock", "deep_seed", "long_table", "quiet_herds"])
             player.Quests[id].Activate();
+        player.Character.Inventories.ClearCells();
         player.Character.Inventories.Give("club", 40);
         player.Character.Stats["thirst"].SetAmount(85);
         game.StartQuests();

@@ -81,6 +81,8 @@ static class QuestWidgets
                 QuestItemTemplate = ItemTemplate,
                 PlayY = top,
                 BuildModeY = -72,
+                // The emotions button.
+                RoomBelow = 112,
             }
         );
     }

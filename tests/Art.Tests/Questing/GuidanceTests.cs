@@ -799,10 +799,13 @@ public sealed class GuidanceTests
             ];
     }
 
-    [Fact]
-    public void FourLongTasksOverlapNeitherEachOtherNorTheHudBelow()
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(2560, 1080)]
+    public void FourLongTasksOverlapNeitherEachOtherNorTheHudBelow(int width, int height)
     {
         using var play = new PlayFixture();
+        play.World.Screen.Resize(new Vector2(width, height));
         play.World.Texts.Language = "German";
         play.Game.StartQuests();
         play.Game.Player!.Character.Inventories.Give("club", 40);
@@ -817,14 +820,14 @@ public sealed class GuidanceTests
             entries,
             static entry => Assert.Equal(entry.Card.Size.Y + entry.Spacing, entry.Slot.Object.Rect.Size.Y, 1f)
         );
-        AssertAbove(hud.EmotionsController.Container.Root);
+        AssertFree(hud.EmotionsController.Container.Root);
 
         hud.BuilderUiController.Open();
         play.Run(1);
-        AssertAbove(hud.BuilderUiController.Container.BuildTab.Button.Object);
+        AssertFree(hud.BuilderUiController.Container.BuildTab.Button.Object);
 
-        void AssertAbove(SceneObject widget) =>
-            Assert.All(entries, entry => Assert.True(WidgetBox.Of(entry.Card).Min.Y > WidgetBox.Of(widget.Rect).Max.Y));
+        void AssertFree(SceneObject widget) =>
+            Assert.DoesNotContain(entries, entry => WidgetBox.Of(entry.Card).Overlaps(WidgetBox.Of(widget.Rect)));
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
@@ -93,7 +94,7 @@ public sealed class QuestListItemController : Component, IUpdate
 }
 
 /// <summary>The collapsible list of the quest panel.</summary>
-public sealed class QuestPanelView : ControllerBase
+public sealed class QuestPanelView : ControllerBase, ILateUpdate
 {
     Sequence? toggle;
 
@@ -118,7 +119,19 @@ public sealed class QuestPanelView : ControllerBase
     /// <summary>Its position in build mode, where long tasks must end above the palette.</summary>
     public required float BuildModeY { get; init; }
 
+    /// <summary>Height at the bottom of the screen that the list leaves to other widgets.</summary>
+    public required float RoomBelow { get; init; }
+
     public bool IsOpened { get; private set; }
+
+    /// <summary>Shrinks a list of long tasks that would reach the widgets below it.</summary>
+    public void LateUpdate()
+    {
+        var list = QuestListRoot.Rect;
+        var top = Object.Rect.AnchoredPosition.Y + list.AnchoredPosition.Y;
+        var room = Object.Parent!.Rect.Size.Y + top - RoomBelow;
+        QuestListRoot.Transform.LocalScale = new Vector3(Math.Min(1, room / Math.Max(list.Size.Y, 1)));
+    }
 
     public void Init()
     {
