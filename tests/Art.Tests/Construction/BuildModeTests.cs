@@ -206,8 +206,10 @@ public sealed class BuildModeTests : IDisposable
     }
 
     /// <summary>The trough, the basket and the gate are at its front.</summary>
-    [Fact]
-    public void KennelStartsWithItsFrontAwayFromTheHut()
+    [Theory]
+    [InlineData(0)] // Inside the hut.
+    [InlineData(2)]
+    public void KennelStartsWithItsFrontAwayFromTheHut(int playerRow)
     {
         for (var x = X; x < X + 4; x++)
         {
@@ -215,7 +217,7 @@ public sealed class BuildModeTests : IDisposable
             home.AddWall(side: 2, "simple", x);
         }
         home.Give("furniture_kennel", 1);
-        home.Teleport(home.PositionOf(X + 1, Y + 2));
+        home.Teleport(home.PositionOf(X + 1, Y + playerRow));
         Builder.ChangeBuilderMode(true);
         home.Play.Run(0.1);
         var kennel = home.References.FurnitureViews["furniture_kennel"];

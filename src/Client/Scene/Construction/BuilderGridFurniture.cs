@@ -36,9 +36,12 @@ public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridF
             return FindNearest(window, outside => !HasFloor(outside) && HasRoom(view, outside)) ?? cell;
         var player = GetGridCellCoords(PlayerPosition);
         var isNear = Math.Abs(cell.X - player.X) <= SearchRadius && Math.Abs(cell.Z - player.Z) <= SearchRadius;
-        if (!isNear || !HasFloor(player) || HasFloor(cell) && HasRoom(view, cell))
-            return FindNearest(cell, near => HasRoom(view, near)) ?? cell;
-        return FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(view, beside)) ?? cell;
+        var isIndoors = isNear && HasFloor(player) && !(HasFloor(cell) && HasRoom(view, cell));
+        var onFloor = isIndoors
+            ? FindNearest(player, beside => beside != player && HasFloor(beside) && HasRoom(view, beside))
+            : null;
+        // What needs bare ground starts outside.
+        return onFloor ?? FindNearest(cell, near => HasRoom(view, near)) ?? cell;
     }
 
     /// <summary>Returns the nearest cell for the next draft of a row, which stays indoors or outdoors.</summary>
@@ -78,8 +81,8 @@ public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridF
     bool HasFloor(BuilderCellCoords cell) => floors.Grid.ContainsKey(cell);
 
     /// <summary>
-    /// Checks that the furniture fits, leaves the doors free and can be reached from its front. Ignores the price, so that a draft can start without its
-    /// materials.
+    /// Checks that the furniture fits, leaves the doors free and can be reached from its front. Ignores the price, so that a
+    /// draft can start without its materials.
     /// </summary>
     bool HasRoom(StructureView view, BuilderCellCoords cell)
     {
