@@ -60,8 +60,8 @@ public sealed class WildPlaceTests : WorldFixture
     }
 
     [Theory]
-    [InlineData("wolf_fell", "daylight dusk rest_by_fire freezing famished needs_met")]
-    [InlineData("vault_nursery", "rest_by_fire famished needs_met")]
+    [InlineData("wolf_fell", "daylight dusk rest_by_fire freezing famished")]
+    [InlineData("vault_nursery", "rest_by_fire famished")]
     public void LocationsShareTheirEvents(string location, string expected)
     {
         var description = Game.References.Locations[location];

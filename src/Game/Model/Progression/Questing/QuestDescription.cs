@@ -15,6 +15,11 @@ public sealed class QuestDescription(string id, DataNode node) : Description(id)
     public IRequirement? StartRequirement { get; } =
         node.ContainsKey("start_requirement") ? node.GetDescription<IRequirement>("start_requirement") : null;
 
+    /// <summary>Optional. Resets the quest once it passes, on the map too; the quest can then start again.</summary>
+    [DslEntityScope(EntityScope.Player)]
+    public IRequirement? ResetRequirement { get; } =
+        node.ContainsKey("reset_requirement") ? node.GetDescription<IRequirement>("reset_requirement") : null;
+
     public QuestTaskDescription Task { get; } = new("task", node.GetNode("task"));
 
     /// <summary>Id for <see cref="References.GetTaskTerm"/>.</summary>

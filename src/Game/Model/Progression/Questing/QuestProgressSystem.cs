@@ -37,6 +37,9 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
     public void Count()
     {
         elapsed = 0;
+        foreach (var quest in quests)
+            if (quest.IsInProgress && quest.Description.ResetRequirement?.Check(player) == true)
+                quest.Reset();
         // Until its creatures have spawned, a location would look cleared.
         if (locations.Current is not { InitialAvatarSpawnData: null } location || player.Character.IsDead)
             return;
