@@ -3,7 +3,6 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Game.Model.Progression.Questing;
@@ -15,7 +14,7 @@ namespace Emberhold.Client.Ui.Questing;
 /// Lists the guided quests and the accepted contracts on the HUD. Entries beyond the fourth wait hidden, but never the one to
 /// which the guidance belongs.
 /// </summary>
-public sealed class QuestPanelController : ISystem, IDisposable
+public sealed class QuestPanelController : IDisposable
 {
     public const int MaximumQuestsInPanel = 4;
     public const string CompletedSound = "sounds_quest_completed";
@@ -39,22 +38,12 @@ public sealed class QuestPanelController : ISystem, IDisposable
         foreach (var quest in manager.Player!.Quests.Values.Where(static quest => quest.Description.IsGuided))
             Follow(quest);
         view.SetPanelMode(entries.Count > 0);
-        manager.Engine.Add(this);
-    }
-
-    public string Id => "quest_panel";
-
-    public void Pause(bool pause) { }
-
-    public void Update(double deltaTime)
-    {
-        if (manager.QuestAssistService?.GuidedQuest is { } quest && entries.GetValueOrDefault(quest.Id) is { } guided)
-            ShowInPlaceOfOldest(guided);
+        view.Updated += ShowGuided;
     }
 
     public void Dispose()
     {
-        manager.Engine.Remove(this);
+        view.Updated -= ShowGuided;
         subscriptions.Dispose();
         foreach (var contract in contracts.Values)
             contract.Dispose();
@@ -216,15 +205,21 @@ public sealed class QuestPanelController : ISystem, IDisposable
             Show(oldest);
     }
 
-    void ShowInPlaceOfOldest(QuestListItemController item)
+    void ShowGuided()
     {
-        if (!waiting.Contains(item))
+        // Otherwise an entry is leaving, and a waiting one follows it.
+        var isFull = entries.Count - waiting.Count >= MaximumQuestsInPanel;
+        if (
+            !isFull
+            || manager.QuestAssistService?.GuidedQuest is not { } quest
+            || waiting.Find(item => item.QuestViewController.Quest == quest) is not { } guided
+        )
             return;
-        // The newest entry is the first in the list.
+        // It takes the place of the oldest. The newest entry is the first in the list.
         var oldest = entries.Values.Except(waiting).MaxBy(static entry => entry.Object.SiblingIndex)!;
         oldest.Object.Active = false;
         waiting.Insert(0, oldest);
-        Show(item);
+        Show(guided);
     }
 
     void Show(QuestListItemController item)

@@ -98,6 +98,9 @@ public sealed class QuestPanelView : ControllerBase, ILateUpdate
 {
     Sequence? toggle;
 
+    /// <summary>Raised every frame while the panel is shown, also with a closed list.</summary>
+    public event Action? Updated;
+
     public required Button OpenQuestPanelButton { get; init; }
 
     public required Group OpenPanelIcon { get; init; }
@@ -124,9 +127,10 @@ public sealed class QuestPanelView : ControllerBase, ILateUpdate
 
     public bool IsOpened { get; private set; }
 
-    /// <summary>Shrinks a list of long tasks that would reach the widgets below it.</summary>
     public void LateUpdate()
     {
+        Updated?.Invoke();
+        // Shrinks a list of long tasks that would reach the widgets below it.
         var list = QuestListRoot.Rect;
         var top = Object.Rect.AnchoredPosition.Y + list.AnchoredPosition.Y;
         var room = Object.Parent!.Rect.Size.Y + top - RoomBelow;
