@@ -141,6 +141,16 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void TaskWhoseRewardIsAMessageHasNoNoticeAboveIt()
+    {
+        var quest = Player.Quests["quest_19_hearth"];
+        quest.Activate();
+        quest.IncCounter(Player, 1);
+        Assert.Equal("", Record(Shown<NotifyHudController>, seconds: 1));
+        Assert.True(Hud.Container.OverlayDialogsController.ShowMessageNotifyDialog!.IsShow);
+    }
+
+    [Fact]
     public void CrateWonByATaskIsSaidToBeInTheInbox()
     {
         var quest = Player.Quests["quest_10"];
@@ -204,8 +214,12 @@ public sealed class NoticeTests : HudFixture
     [InlineData(-0.49f, 0)]
     [InlineData(0, 0.49f)]
     [InlineData(-0.4f, 0.33f)]
+    [InlineData(-0.3f, 0.1f)]
+    [InlineData(0.42f, 0.35f)]
     public void BubbleOfAVisibleSpeakerIsNotHidden(float x, float y)
     {
+        Player.Quests["long_table"].Activate();
+        Run(2);
         var (screen, camera) = (World.Screen.Size, Hud.MainCamera);
         var (origin, direction) = camera.ScreenToRay((new Vector2(x, y) + new Vector2(0.5f)) * screen);
         var speaker = World.Scene.Create("speaker").Transform;
@@ -215,7 +229,10 @@ public sealed class NoticeTests : HudFixture
         var area = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
         var edge = World.Interface.ScreenToWorld(screen);
         Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y, $"{area}");
-        Assert.False(area.Intersects(AreaOf(Hud.Container.MainUiController.Container.HealthController.Object)));
+        Assert.All(
+            [Panel.HealthController.Object, Hud.Container.QuestPanelView.QuestListRoot, Panel.Minimap],
+            panel => Assert.False(area.Intersects(AreaOf(panel)), panel.Name)
+        );
     }
 
     /// <summary>Phrases are named by priority (Low, Normal, Great) and arrive in the order given.</summary>

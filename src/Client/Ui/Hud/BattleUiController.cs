@@ -143,7 +143,17 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
         UntilDisposed
             .Add(Container.SpeechController)
-            .Init(manager, MainCamera, player, Container.FollowStats.Container.FollowNotifyController);
+            .Init(
+                manager,
+                MainCamera,
+                player,
+                Container.FollowStats.Container.FollowNotifyController,
+                [
+                    Container.QuestPanelView.Object,
+                    Container.QuestPanelView.QuestListRoot,
+                    Container.MainUiController.Container.Minimap,
+                ]
+            );
         UntilDisposed.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
         UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);

@@ -163,7 +163,8 @@ public sealed class QuestPanelController : IDisposable
             manager,
             "notify_task_done_reward",
             RewardInfo.GetInfo(manager.Player!, quest.CurrentTask.CompleteReward),
-            emptyTerm: "notify_task_done"
+            // The ending's own window says it.
+            emptyTerm: manager.OverlayDialogs?.ShowMessageNotifyDialog is { CanBeUsed: false } ? "" : "notify_task_done"
         );
         Remove(quest);
     }

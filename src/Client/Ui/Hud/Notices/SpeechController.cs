@@ -13,8 +13,8 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one. Bubbles stay inside the screen and are stacked where they would cover each other, the player's notices, the
-/// player or another speaker.
+/// current one. Bubbles stay inside the screen and beside the HUD's panels, and are stacked where they would cover each other, the
+/// player's notices, the player or another speaker.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
@@ -39,6 +39,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     readonly List<Speech> speeches = [];
     readonly List<SpeechHudController> shown = [];
     readonly List<WidgetBox> occupied = [];
+    SceneObject[] panels = [];
     FollowNotifyController notices = null!;
     GameManager manager = null!;
     Camera camera = null!;
@@ -59,9 +60,17 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         public double EndsAt { get; set; }
     }
 
-    public void Init(GameManager manager, Camera camera, Transform player, FollowNotifyController playerNotices)
+    /// <param name="panels">Panels at the left and right edge of the screen.</param>
+    public void Init(
+        GameManager manager,
+        Camera camera,
+        Transform player,
+        FollowNotifyController playerNotices,
+        SceneObject[] panels
+    )
     {
         (this.manager, this.camera, this.player, notices) = (manager, camera, player, playerNotices);
+        this.panels = panels;
         CallInited();
     }
 
@@ -146,9 +155,10 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         {
             var rest = bubble.RestArea;
             var inside = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen));
-            var area = Stack(inside, upwards: true);
-            if (area.Max.Y > screen.Max.Y && area != inside)
-                area = Stack(inside, upwards: false);
+            var area = Stack(inside, screen);
+            foreach (var panel in panels)
+                if (panel.ActiveInHierarchy && WidgetBox.Of(panel.Rect) is var box && box.Overlaps(area))
+                    area = Stack(inside.Moved(FindWayAside(area, box, screen)), screen);
             bubble.Shift(area.Min - rest.Min);
             occupied.Add(area);
         }
@@ -169,6 +179,10 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         return inset * Math.Clamp(2 - distance / ExitDistance, 0, 1);
     }
 
+    /// <summary>Returns the displacement towards the middle of the screen that uncovers a bubble.</summary>
+    static Vector2 FindWayAside(WidgetBox area, WidgetBox panel, WidgetBox screen) =>
+        new(panel.Center.X < screen.Center.X ? panel.Max.X + Gap - area.Min.X : panel.Min.X - Gap - area.Max.X, 0);
+
     WidgetBox BodyArea(Transform body)
     {
         var side = camera.Transform.Right * (BodySize.X / 2);
@@ -176,6 +190,13 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
             World.Interface.FromScene(camera, body.Position - side).AsVector2(),
             World.Interface.FromScene(camera, body.Position + side + Vector3.UnitY * BodySize.Y).AsVector2()
         );
+    }
+
+    /// <summary>Returns the nearest free place above an area, or below it if that is outside the screen.</summary>
+    WidgetBox Stack(WidgetBox inside, WidgetBox screen)
+    {
+        var area = Stack(inside, upwards: true);
+        return area.Max.Y > screen.Max.Y && area != inside ? Stack(inside, upwards: false) : area;
     }
 
     WidgetBox Stack(WidgetBox area, bool upwards)
