@@ -8,22 +8,22 @@ public sealed class ReferencedQuestAssistHandler(
     QuestAssistReferenceDescription description
 ) : IQuestAssistHandler
 {
-    IQuestAssistHandler? handler;
+    readonly QuestAssistGroup guidance = new();
 
-    public QuestAssistReason? Reason => handler?.Reason;
+    public QuestAssistReason? Reason => guidance.Reason;
 
-    public GuidancePriority Priority => handler!.Priority;
+    public GuidancePriority Priority => guidance.Priority;
 
     public bool TryActivateQuest()
     {
         var quest = context.Manager.References.Quests[description.QuestId];
-        handler = context.TryActivate(quest.Task.QuestAssistDescription!);
-        return handler is not null;
+        guidance.Start(context, [quest.Task.QuestAssistDescription!]);
+        return !guidance.IsEmpty;
     }
 
-    public void DeactivateQuest() => handler?.DeactivateQuest();
+    public void DeactivateQuest() => guidance.Stop();
 
-    public void Update(double deltaTime) => handler?.Update(deltaTime);
+    public void Update(double deltaTime) => guidance.Update(deltaTime);
 }
 
 /// <summary>Shows the guidance of the first step that has started, is not complete and has a goal.</summary>
@@ -34,16 +34,16 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
     const double CheckIntervalSeconds = 0.5;
 
     readonly List<IRequirementObserver> observers = [];
-    readonly List<IQuestAssistHandler> handlers = [];
+    readonly QuestAssistGroup guidance = new();
     AssistSequenceStepDescription? activeStep;
 
     // Observers fire in the middle of dialog transitions and inventory moves, so the step changes on the next tick.
     bool isStale;
     double sinceCheck;
 
-    public QuestAssistReason? Reason => handlers.FindReason();
+    public QuestAssistReason? Reason => guidance.Reason;
 
-    public GuidancePriority Priority => handlers.FindPriority();
+    public GuidancePriority Priority => guidance.Priority;
 
     public bool TryActivateQuest()
     {
@@ -70,8 +70,7 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
         sinceCheck += deltaTime;
         if (isStale || sinceCheck >= CheckIntervalSeconds)
             UpdateActiveStep();
-        foreach (var handler in handlers)
-            handler.Update(deltaTime);
+        guidance.Update(deltaTime);
     }
 
     void Observe(IRequirement requirement)
@@ -105,18 +104,15 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
     {
         if (step == activeStep)
             return;
-        handlers.ForEach(static handler => handler.DeactivateQuest());
-        handlers.Clear();
+        guidance.Stop();
         activeStep = step;
         if (step is null || !step.StepScope.IsCompatibleWith(context.Scope))
             return;
         // The craft dialog follows one recipe at a time.
         var recipe = step.Assists.Find(static assist => assist is UiCraftItemAssistDescription);
-        foreach (var assist in step.Assists)
-            if (
-                (assist == recipe || assist is not UiCraftItemAssistDescription)
-                && context.TryActivate(assist) is { } handler
-            )
-                handlers.Add(handler);
+        guidance.Start(
+            context,
+            step.Assists.Where(assist => assist == recipe || assist is not UiCraftItemAssistDescription)
+        );
     }
 }

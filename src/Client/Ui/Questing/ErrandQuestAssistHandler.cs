@@ -20,7 +20,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     /// <summary>Offset from the hut to the open ground in front of it.</summary>
     static readonly Vector3 FrontYard = new(2, 0, -6);
 
-    readonly List<IQuestAssistHandler> handlers = [];
+    readonly QuestAssistGroup guidance = new();
     Guide? shown;
     Guide? planned;
     string recipeId = "";
@@ -42,8 +42,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     public void DeactivateQuest()
     {
-        handlers.ForEach(static handler => handler.DeactivateQuest());
-        handlers.Clear();
+        guidance.Stop();
         context.Manager.CraftAssistRegistry.ClearActive(recipeId);
         shown = null;
         Reason = null;
@@ -54,8 +53,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         elapsed += deltaTime;
         if (elapsed >= PlanIntervalSeconds)
             ShowNextStep();
-        foreach (var handler in handlers)
-            handler.Update(deltaTime);
+        guidance.Update(deltaTime);
     }
 
     void ShowNextStep()
@@ -76,9 +74,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         recipeId =
             errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
-        foreach (var guide in FindGuides(next))
-            if (context.TryActivate(guide) is { } handler)
-                handlers.Add(handler);
+        guidance.Start(context, FindAssists(next));
     }
 
     QuestAssistReason? FindReason(Guide next)
@@ -182,7 +178,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             : GuidancePriority.GoalOfPlace;
     }
 
-    List<QuestAssistDescription> FindGuides(Guide next)
+    List<QuestAssistDescription> FindAssists(Guide next)
     {
         var (goal, step) = (next.Errand, next.Step);
         if (!next.IsHere)

@@ -62,15 +62,6 @@ public sealed record QuestAssistReason(string Term, string ItemTerm = "", string
         texts.Translate(Term, texts.TranslateName(ItemTerm, 2), texts.TranslateName(GoalTerm, 2));
 }
 
-static class QuestAssistReasons
-{
-    public static QuestAssistReason? FindReason(this List<IQuestAssistHandler> handlers) =>
-        handlers.Find(static handler => handler.Reason is not null)?.Reason;
-
-    public static GuidancePriority FindPriority(this List<IQuestAssistHandler> handlers) =>
-        handlers.Count == 0 ? GuidancePriority.Waiting : handlers.Min(static handler => handler.Priority);
-}
-
 /// <summary>The scene in which guidance is shown; on its own, the world map.</summary>
 public class QuestAssistContext(GameManager manager)
 {
@@ -126,8 +117,10 @@ public sealed class QuestAssistService : ISystem
     readonly BoolFlag? tutorialComplete;
     readonly QuestAssistContext globalMapContext;
     readonly List<Quest> activeQuests = [];
-    readonly List<IQuestAssistHandler> handlers = [];
+    readonly QuestAssistGroup guidance = new();
     Quest? followed;
+
+    /// <summary>The followed quest's priority when it was chosen.</summary>
     GuidancePriority priority;
     LocationAttackDescription? attack;
     double sinceCheck;
@@ -161,12 +154,10 @@ public sealed class QuestAssistService : ISystem
     public QuestAssistContext CurrentContext { get; private set; }
 
     public Quest? GuidedQuest =>
-        attack is { Quest: not "" }
-            ? CurrentContext.Manager.Player!.Quests[attack.Quest]
-            : handlers.FirstOrDefault()?.Detour ?? followed;
+        attack is { Quest: not "" } ? CurrentContext.Manager.Player!.Quests[attack.Quest] : guidance.Detour ?? followed;
 
     /// <summary>See <see cref="IQuestAssistHandler.Reason"/>.</summary>
-    public QuestAssistReason? Reason => handlers.FindReason();
+    public QuestAssistReason? Reason => guidance.Reason;
 
     /// <summary>Number of guided quests that have been completed since it started.</summary>
     public int CompletedTasks { get; private set; }
@@ -182,19 +173,16 @@ public sealed class QuestAssistService : ISystem
             return;
         sinceCheck += deltaTime;
         if (sinceCheck >= CheckIntervalSeconds)
-            CheckPriority();
+            CheckChoice();
         try
         {
-            // Not an enumeration: an update may complete the quest, which clears the list.
-            for (var i = 0; i < handlers.Count; i++)
-                handlers[i].Update(deltaTime);
+            guidance.Update(deltaTime);
             TellReason();
         }
         catch (Exception exception)
         {
             Abandon(followed!, exception);
-            StopGuiding();
-            GuideNext();
+            ChooseAnew();
         }
     }
 
@@ -202,10 +190,8 @@ public sealed class QuestAssistService : ISystem
     {
         if (IsDormant)
             return;
-        StopGuiding();
         CurrentContext = context;
-        attack = context.Attack;
-        GuideNext();
+        ChooseAnew();
     }
 
     public void SwitchToGlobalMapContext() => SwitchToLocationContext(globalMapContext);
@@ -220,13 +206,10 @@ public sealed class QuestAssistService : ISystem
     {
         if (!quest.IsInProgress || activeQuests.Contains(quest))
             return;
-        if (quest.CurrentTask.Urgency is not null)
-        {
-            activeQuests.Insert(0, quest);
+        var isUrgent = quest.CurrentTask.Urgency is not null;
+        activeQuests.Insert(isUrgent ? 0 : activeQuests.Count, quest);
+        if (isUrgent)
             StopGuiding();
-        }
-        else
-            activeQuests.Add(quest);
         GuideNext();
     }
 
@@ -241,60 +224,71 @@ public sealed class QuestAssistService : ISystem
         SleepIfFinished();
     }
 
-    /// <summary>Chooses anew once the place is attacked, a need is critical, or the followed task has become better or worse.</summary>
-    void CheckPriority()
+    /// <summary>Chooses anew once an attack begins or ends, or another quest may come first.</summary>
+    void CheckChoice()
     {
         sinceCheck = 0;
-        if (CurrentContext.Attack == attack && (followed is null || activeQuests.Count == 1 || IsFirst(followed)))
-            return;
+        if (
+            CurrentContext.Attack != attack
+            || followed is not null && activeQuests.Count > 1 && !IsStillFirst(followed)
+        )
+            ChooseAnew();
+    }
+
+    /// <summary>Compares with the time of the choice, because the priority of the other quests is unknown.</summary>
+    bool IsStillFirst(Quest quest) =>
+        GetPriority(quest) == priority && (priority == GuidancePriority.Critical || !activeQuests.Exists(IsCritical));
+
+    void ChooseAnew()
+    {
         StopGuiding();
         attack = CurrentContext.Attack;
         GuideNext();
     }
 
-    bool IsFirst(Quest quest) =>
-        FindPriority(quest) == priority && (priority == GuidancePriority.Critical || !activeQuests.Exists(IsCritical));
-
+    /// <summary>Guides the best quest that has guidance here, unless one is guided.</summary>
     void GuideNext()
     {
-        if (handlers.Count > 0)
+        if (!guidance.IsEmpty)
             return;
-        foreach (var quest in activeQuests.ToList().OrderBy(TryPriority).ToList())
-            if (activeQuests.Contains(quest) && TryGuide(quest))
+        // Quests whose guidance throws are abandoned, and so removed from the list, while the priorities are measured.
+        foreach (var quest in activeQuests.ToList().OrderBy(MeasurePriority).Where(activeQuests.Contains))
+        {
+            Guide(quest);
+            if (!guidance.IsEmpty)
                 return;
+        }
     }
 
-    GuidancePriority TryPriority(Quest quest)
+    /// <summary>Starts and stops the quest's guidance, which alone knows its priority.</summary>
+    GuidancePriority MeasurePriority(Quest quest)
     {
-        TryGuide(quest);
-        var found = FindPriority(quest);
+        Guide(quest);
+        var measured = GetPriority(quest);
         StopGuiding();
-        return found;
+        return measured;
     }
 
-    GuidancePriority FindPriority(Quest quest) =>
-        IsCritical(quest) ? GuidancePriority.Critical : handlers.FindPriority();
+    /// <summary>Returns the priority of the quest that is being guided.</summary>
+    GuidancePriority GetPriority(Quest quest) => IsCritical(quest) ? GuidancePriority.Critical : guidance.Priority;
 
     bool IsCritical(Quest quest) => quest.CurrentTask.Urgency?.Check(CurrentContext.Manager.Player!) == true;
 
-    bool TryGuide(Quest quest)
+    /// <summary>Shows the quest's guidance, or during an attack the way to safety. Nothing is followed if there is none.</summary>
+    void Guide(Quest quest)
     {
         try
         {
             CurrentContext.Quest = quest;
-            foreach (var guide in FindGuides(quest))
-                if (CurrentContext.TryActivate(guide) is { } handler)
-                    handlers.Add(handler);
+            guidance.Start(CurrentContext, FindAssists(quest));
         }
         catch (Exception exception)
         {
             Abandon(quest, exception);
             StopGuiding();
         }
-        if (handlers.Count == 0)
-            return false;
-        (followed, priority) = (quest, FindPriority(quest));
-        return true;
+        if (!guidance.IsEmpty)
+            (followed, priority) = (quest, GetPriority(quest));
     }
 
     /// <summary>Tells a new reason once, not again in the next place.</summary>
@@ -303,7 +297,7 @@ public sealed class QuestAssistService : ISystem
         var reason = Reason is { HasNotice: true } current ? current : null;
         var next = (GuidedQuest, reason);
         if (
-            handlers.Count == 0
+            guidance.IsEmpty
             || next == told
             || CurrentContext.Manager.ViewContext.SceneController is not IMainSceneController { UiController: { } hud }
         )
@@ -313,7 +307,7 @@ public sealed class QuestAssistService : ISystem
             hud.Notify(reason.Translate(CurrentContext.Manager.World.Texts), NotifyHudType.Neutral, isLimited: false);
     }
 
-    List<QuestAssistDescription> FindGuides(Quest quest) =>
+    List<QuestAssistDescription> FindAssists(Quest quest) =>
         attack is null ? [quest.CurrentTask.QuestAssistDescription!]
         : attack.Guide == "" ? []
         : CurrentContext.Manager.References.ErrandGuides[attack.Guide].Assists;
@@ -327,10 +321,8 @@ public sealed class QuestAssistService : ISystem
 
     void StopGuiding()
     {
-        var stopped = handlers.ToList();
-        handlers.Clear();
         followed = null;
-        stopped.ForEach(static handler => handler.DeactivateQuest());
+        guidance.Stop();
     }
 
     void SleepIfFinished()
