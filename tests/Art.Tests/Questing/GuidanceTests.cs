@@ -263,6 +263,17 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void FullChestsAreSaidWhenTheBagIsFullToo()
+    {
+        using var play = new PlayFixture();
+        play.Battle.Location.LootObjects.Single().Inventories.Give("club", 40);
+        play.Battle.Character.Inventories.Give("club", 40);
+        var service = Guide(play, Guided("""{"type": "errand", "items": {"stone": 5} }"""));
+        play.Run(0.5);
+        Assert.Equal("notify_build_a_chest", service.Reason?.Term);
+    }
+
+    [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {
         using var play = new PlayFixture();

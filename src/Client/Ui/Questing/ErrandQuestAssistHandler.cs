@@ -83,6 +83,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return null;
         if (step.Action == SupplyAction.Store)
             return QuestAssistReason.BagIsFull;
+        if (step.LacksRoom)
+            return QuestAssistReason.ChestsAreFull;
         if (step.ItemId == SupplyPlan.ExperienceId)
             return QuestAssistReason.LevelIsMissing;
         var isClearing = step is { Action: SupplyAction.Take, TargetId: not "" };

@@ -53,6 +53,7 @@ public interface IQuestAssistHandler
 public sealed record QuestAssistReason(string Term, string ItemTerm = "", string GoalTerm = "")
 {
     public static readonly QuestAssistReason BagIsFull = new("notify_store_something");
+    public static readonly QuestAssistReason ChestsAreFull = new("notify_build_a_chest");
     public static readonly QuestAssistReason LevelIsMissing = new("notify_learn_by_experience");
 
     /// <summary>Whether a notice tells it too: the player has to do something other than to follow the trail.</summary>

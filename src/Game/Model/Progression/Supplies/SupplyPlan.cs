@@ -47,6 +47,7 @@ public enum SupplyAction
 /// <param name="MaterialId">The item to put into the station next.</param>
 /// <param name="Position">Position of the floor or wall to upgrade.</param>
 /// <param name="GoalId">What the item is needed for: the product or, for a tool, the material. Empty if it is a need itself.</param>
+/// <param name="LacksRoom">Whether the bag and all chests are full, so that it can only be done once something is gone.</param>
 public sealed record SupplyStep(
     SupplyAction Action,
     string ItemId,
@@ -54,7 +55,8 @@ public sealed record SupplyStep(
     string TargetId = "",
     string MaterialId = "",
     Vector3 Position = default,
-    string GoalId = ""
+    string GoalId = "",
+    bool LacksRoom = false
 );
 
 /// <summary>
@@ -369,9 +371,9 @@ public sealed class SupplyPlan
 
     /// <summary>Returns the step, or a trip to a chest if the bag is full.</summary>
     SupplyStep NeedRoom(SupplyStep step, bool hasRoom) =>
-        hasRoom || Home is null || !FindChestsWithRoom(Home).Any()
-            ? step
-            : new SupplyStep(SupplyAction.Store, step.ItemId, HomeId);
+        hasRoom || Home is null ? step
+        : FindChestsWithRoom(Home).Any() ? new SupplyStep(SupplyAction.Store, step.ItemId, HomeId)
+        : step with { LacksRoom = true };
 
     /// <summary>Returns the last step, or what has to be done before it.</summary>
     static List<SupplyStep> Finish(List<Supply> materials, SupplyStep last) =>
