@@ -18,7 +18,6 @@ using Emberhold.Client.Ui.Hud;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
-using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
@@ -31,9 +30,6 @@ namespace Emberhold.Art.Play;
 public static class PlayScene
 {
     static readonly Color EnemyColor = Color.FromHex("#FF5236");
-
-    /// <summary>For kegs and harmless animals.</summary>
-    static readonly Color NeutralColor = Color.FromHex("#E3C779");
 
     internal static void Register(AssetLibrary assets)
     {
@@ -55,8 +51,7 @@ public static class PlayScene
         var hud = BuildHud(scene, camera.LocationCamera, notices.Object);
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var enemyRing = PlayMarkers.Ring(scene, "enemy ring", EnemyColor, size: 1.8f, width: 0.17f);
-        enemyRing.AttitudeColors[Attitude.Aggressive] = EnemyColor;
-        enemyRing.AttitudeColors[Attitude.Neutral] = NeutralColor;
+        enemyRing.NeutralColor = Color.FromHex("#E3C779");
         camera.Object.AddComponent(new Cutaway(enemyRing));
         scene.AddComponent(
             new BattleController

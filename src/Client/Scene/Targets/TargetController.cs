@@ -14,6 +14,7 @@ public class TargetController : ControllerBase, ILateUpdate
     const float QuietAlpha = 0.3f;
 
     Transform? followed;
+    bool isUnderNeutral;
     Color tint = Color.White;
 
     /// <summary>The visible ring, a child of this object.</summary>
@@ -28,22 +29,19 @@ public class TargetController : ControllerBase, ILateUpdate
         set
         {
             field = value;
-            SetTint(tint with { A = value ? QuietAlpha : 1 });
+            UpdateTint();
         }
     }
 
-    /// <summary>Tints the ring. Set it after <see cref="Root"/>.</summary>
-    public Color Color
-    {
-        init => SetTint(value);
-    }
+    public Color Color { get; init; } = Color.White;
 
-    /// <summary>Tints of the ring under a character. An attitude without an entry leaves it unchanged.</summary>
-    public Dictionary<Attitude, Color> AttitudeColors { get; } = [];
+    /// <summary>Colour under kegs and harmless animals, if it is another.</summary>
+    public Color? NeutralColor { get; set; }
 
     public void Show(Vector3 position)
     {
         followed = null;
+        UpdateTint();
         Root.Transform.Position = GroundMarker.AboveSwamp(position);
         Root.Active = ShowOnTarget = true;
     }
@@ -56,11 +54,7 @@ public class TargetController : ControllerBase, ILateUpdate
 
     public void Show(ITargetController target, Vector3 scale)
     {
-        if (
-            target.LocationObject is CharacterModel character
-            && AttitudeColors.TryGetValue(character.Attitude, out var color)
-        )
-            SetTint(color with { A = tint.A });
+        isUnderNeutral = target.LocationObject is CharacterModel { Attitude: Attitude.Neutral };
         Show(target.Transform, scale);
     }
 
@@ -89,8 +83,9 @@ public class TargetController : ControllerBase, ILateUpdate
 
     protected override void OnDispose() => Hide();
 
-    void SetTint(Color color)
+    void UpdateTint()
     {
+        var color = (isUnderNeutral ? NeutralColor ?? Color : Color).WithAlpha(IsQuiet ? QuietAlpha : 1);
         if (tint == color)
             return;
         tint = color;
