@@ -28,11 +28,9 @@ public sealed class DialogOpenIsRequirement(DataNode node) : Requirement(node)
         && dialog.DialogId == DialogId;
 }
 
-/// <summary>Met while any window is open, so that no attack begins behind it.</summary>
 public sealed class AnyDialogOpenRequirement(DataNode node) : Requirement(node)
 {
-    public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Context.ModelView is { DialogsModel.IsAnyOpen: true } or { ModalDialogModelView.IsAnyOpen: true };
+    public override bool Check(IEntity entity, IArguments arguments) => entity.Context.ModelView.IsAnyDialogOpen;
 }
 
 /// <summary>Raises a change when the dialog opens or closes.</summary>

@@ -22,6 +22,9 @@ public sealed class GameManagerModelView : IDisposable
     /// <summary>Application-level dialogs, available with or without a scene.</summary>
     public DialogModelView ModalDialogModelView { get; } = new();
 
+    /// <summary>True while a window of any kind is open. No attack begins behind it.</summary>
+    public bool IsAnyDialogOpen => DialogsModel.IsAnyOpen || ModalDialogModelView.IsAnyOpen;
+
     /// <summary>The movement d-pad.</summary>
     public DpadModelView DpadModelView { get; } = new();
 

@@ -55,7 +55,7 @@ public sealed class InputController : Component, IUpdate
     public bool IsInPlay =>
         !InputContext.DisableBattleInput
         && GameManager.Instance is { ModelView: var view } manager
-        && view is { DialogsModel: { Dialogs: not null, IsAnyOpen: false }, ModalDialogModelView.IsAnyOpen: false }
+        && view is { DialogsModel.Dialogs: not null, IsAnyDialogOpen: false }
         && manager.Player?.Character.IsDead != true;
 
     /// <summary>Applies the result of the device probe and chooses the keyboard mode.</summary>

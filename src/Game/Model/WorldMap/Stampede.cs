@@ -172,7 +172,7 @@ public sealed class Stampede(StampedeVisitDescription description) : LocationEve
             if (elapsed >= FirstWarningDelay)
                 Warn(Rules.Warnings.Count(warning => herd.SecondsLeft <= warning.Seconds));
         }
-        else if (!location.BattleContext.DialogModelView.IsAnyOpen)
+        else if (!location.BattleContext.ManagerModelView.IsAnyDialogOpen)
         {
             herd.End();
             if (Rules.AttackRequirement.Check(player))
