@@ -46,7 +46,7 @@ static class KitButtons
         states.AddInk(label);
         if (binding is not null)
         {
-            var (frame, key) = AddKeyTip(states.Object, binding, ink);
+            var (_, frame, key) = AddKeyTip(states.Object, binding, ink);
             AddStates(states, frame, KitColors.Hairline, Palette.Bone.WithAlpha(0.45f));
             states.AddInk(key);
         }
@@ -146,13 +146,12 @@ static class KitButtons
         );
 
     /// <summary>Adds an outlined key cap to a button that is laid out as a row.</summary>
-    public static (Image Frame, CustomText Key) AddKeyTip(SceneObject button, string binding, Color ink)
+    public static (KeyTip Tip, Image Frame, CustomText Key) AddKeyTip(SceneObject button, string binding, Color ink)
     {
         var cap = button.AddRow(0).Sized(height: 26);
         cap.GetComponent<Row>()!.Padding = new Edges(7, 0, 7, 0);
         var frame = cap.Paint(Shapes.Frame(5, 1.5f), ink.WithAlpha(0.45f));
         var key = cap.AddText(new TextStyle(15, ink.WithAlpha(0.8f), IsHeading: true));
-        button.AddComponent(new KeyTip(binding, cap, key));
-        return (frame, key);
+        return (button.AddComponent(new KeyTip(binding, cap, key)), frame, key);
     }
 }

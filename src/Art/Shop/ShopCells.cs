@@ -203,16 +203,16 @@ static class ShopCells
         root.GetComponent<Row>()!.Padding = new Edges(10, 0, 10, 0);
         var goods = showsGoods ? root.AddRewards(1, 52).PassPointer() : null;
         goods?.Object.MoveToFirst();
-        var price = root.AddPrice(44);
-        KitButtons.AddKeyTip(root, "submit_button", isAlternative ? Palette.Bone : Widgets.Sunken);
         return root.AddComponent(
             new PaymentButton
             {
                 Root = root,
                 Button = button,
-                Price = price,
+                Price = root.AddPrice(44),
                 Goods = goods,
-                SubmitKeyTip = root.GetComponent<KeyTip>()!,
+                SubmitKeyTip = KitButtons
+                    .AddKeyTip(root, "submit_button", isAlternative ? Palette.Bone : Widgets.Sunken)
+                    .Tip,
             }
         );
     }
