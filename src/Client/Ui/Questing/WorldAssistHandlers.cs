@@ -62,7 +62,8 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         detourAge += deltaTime;
 
         // While a charge burns, the trail might lead into its blast.
-        if (IsChargeBurning() || FindPointOfInterest() is not { } target)
+        var isChargeBurning = context.Location.Actions.Current.Any(static action => action is SiegeC4LocationAction);
+        if (isChargeBurning || FindPointOfInterest() is not { } target)
         {
             if (lastQuery is not null)
                 DeactivateQuest();
@@ -88,14 +89,6 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     }
 
     protected abstract Vector3? FindPointOfInterest();
-
-    bool IsChargeBurning()
-    {
-        foreach (var action in context.Location.Actions.Current)
-            if (action is SiegeC4LocationAction)
-                return true;
-        return false;
-    }
 
     void DrawPath(Vector3 source, Vector3 target)
     {
