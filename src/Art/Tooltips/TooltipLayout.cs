@@ -18,8 +18,7 @@ static class TooltipLayout
         var canvas = SceneObject.Rectangle("tooltips");
         canvas.AddComponent(new Canvas { Kind = CanvasKind.Overlay, Order = Order });
         var box = SceneObject.Rectangle("box", canvas).AsColumn(8, padding: 18).Hidden();
-        box.Rect.Pin(new Vector2(0.5f, 0), default, new Vector2(336, 0));
-        box.AddComponent<ContentFitter>();
+        box.Rect.Pin(new Vector2(0.5f, 0), default, Vector2.Zero);
         box.Paint(
             Shapes.Card(8, Color.FromHex("#12151A"), Palette.Stone.WithAlpha(0.6f), shadow: 20, darkness: 0.6f),
             Color.White
@@ -27,6 +26,8 @@ static class TooltipLayout
         var tooltip = new TooltipController
         {
             Root = box,
+            Fitter = box.AddComponent<ContentFitter>(),
+            Width = 336,
             CaptionLabel = box.AddText(new TextStyle(24, Palette.Amber, IsHeading: true, Wraps: true)),
             TextLabel = box.AddText(TextStyle.Paragraph),
             Separator = box.AddDivider(),

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Tooltips;
@@ -24,6 +25,11 @@ public sealed class TooltipController : Component
 
     public SceneObject Separator { get; set; } = null!;
 
+    public ContentFitter Fitter { get; set; } = null!;
+
+    /// <summary>The width of a box with a text. One with a caption alone is as wide as that.</summary>
+    public float Width { get; set; }
+
     public void Init()
     {
         (defaultCaptionColor, defaultTextColor) = (CaptionLabel.Color, TextLabel.Color);
@@ -41,6 +47,8 @@ public sealed class TooltipController : Component
         AdditionalTextLabel.Text = param.AdditionalText;
         AdditionalTextLabel.Object.Active = param.AdditionalText != "";
         Separator.Active = param.ShowSeparator;
+        Fitter.FitsWidth = param is { Text: "", AdditionalText: "" };
+        Root.Rect.Size = Root.Rect.Size with { X = Width };
         World.Interface.ArrangeNow(Root.Rect);
         var screen = World.Interface.ScreenToWorld(World.Screen.Size);
         var anchor = param.Position + param.Offset;
