@@ -283,7 +283,7 @@ public sealed class GuidanceTests
         var bed = location.Builder.BuildFurniture(player, location, 15, 14, 0, kind, sendEvent: true, isFree: true);
         ((WorkbenchFurnitureBuilding)bed).Workbench.InputInventories.Give("barley", 1);
         var errand = Guided("""{"type": "errand", "make": "barley"}""");
-        var service = Guide(play, errand);
+        var service = Guide(play, errand, Guided("""{"type": "errand", "location_id": "reaver_stockade"}"""));
         play.Run(1);
         Assert.Equal((errand, location.GetWorldPosition(bed)), (service.GuidedQuest, view.MarkedPoint));
 

@@ -30,7 +30,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     public QuestAssistReason? Reason { get; private set; }
 
-    public GuidancePriority Priority => shown is null ? GuidancePriority.Waiting : FindPriority(shown);
+    public GuidancePriority Priority => shown is null ? GuidancePriority.None : FindPriority(shown);
 
     Vector3 Hut => context.Manager.References.Locations[SupplyPlan.HomeId].Hut;
 
@@ -60,7 +60,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         elapsed = 0;
         var next = Plan(FindKey() ?? errand, context.Quest);
-        if (context.Quest?.CurrentTask.Urgency is null && FindPriority(next) >= GuidancePriority.GoalElsewhere)
+        var hasTime = next.Step?.Action == SupplyAction.Wait || FindPriority(next) == GuidancePriority.GoalElsewhere;
+        if (hasTime && context.Quest?.CurrentTask.Urgency is null)
             next = FindContract() ?? next;
         // Counters are updated with a delay, so a step is shown only if two plans in a row have it.
         var isLasting = shown is null || next == planned;
@@ -156,26 +157,24 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                     quest.CurrentTask.QuestAssistDescription is ErrandAssistDescription goal ? Plan(goal, quest) : null
                 )
                 .FirstOrDefault(guide =>
-                    guide is { IsHere: true, Place: not "" } && FindPriority(guide) == GuidancePriority.GoalOfPlace
+                    guide is { IsHere: true, Place: not "", Step: null or { Action: not SupplyAction.Wait } }
+                    && FindPriority(guide) == GuidancePriority.GoalOfPlace
                 );
     }
 
     GuidancePriority FindPriority(Guide guide)
     {
         var here = context.Manager.LocationsManager.Current;
+        if (here?.Id == SupplyPlan.HomeId)
+            return GuidancePriority.GoalOfPlace;
         // Another floor is the same place.
         var floors = here is null
             ? []
             : context.Manager.Player!.GlobalMapMovement.GlobalMapDescription.FindPlace(here.Id).Levels;
-        var isWaiting = guide.Step is null
-            ? guide is { IsHere: true, Errand: { Targets.Count: 0, Furniture: "" } }
-            : guide.Step.Action == SupplyAction.Wait;
         var isFoundAnywhere =
             guide.Step is { Action: SupplyAction.Gather, ItemId: var item }
             && !context.Manager.References.ItemSources[item].Places.Exists(floors.Contains);
-        return isWaiting ? GuidancePriority.Waiting
-            : here?.Id == SupplyPlan.HomeId ? GuidancePriority.GoalOfPlace
-            : guide.Place != "" && !floors.Contains(guide.Place) ? GuidancePriority.GoalElsewhere
+        return guide.Place != "" && !floors.Contains(guide.Place) ? GuidancePriority.GoalElsewhere
             : guide.Place == "" || isFoundAnywhere ? GuidancePriority.GoalOnTheWay
             : GuidancePriority.GoalOfPlace;
     }

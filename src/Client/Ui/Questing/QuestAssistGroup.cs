@@ -18,7 +18,7 @@ public sealed class QuestAssistGroup
 
     /// <summary>The best priority of its handlers.</summary>
     public GuidancePriority Priority =>
-        IsEmpty ? GuidancePriority.Waiting : handlers.Min(static handler => handler.Priority);
+        IsEmpty ? GuidancePriority.None : handlers.Min(static handler => handler.Priority);
 
     public void Start(QuestAssistContext context, IEnumerable<QuestAssistDescription> assists)
     {

@@ -11,7 +11,7 @@ using Emberhold.Platform.Languages;
 
 namespace Emberhold.Client.Ui.Questing;
 
-/// <summary>How well a task can be pursued in the current scene, best first. At home, all that can be done is equal.</summary>
+/// <summary>How well a task can be pursued in the current scene, best first. At home, all tasks are equal.</summary>
 public enum GuidancePriority
 {
     /// <summary>The player would die without it.</summary>
@@ -25,8 +25,8 @@ public enum GuidancePriority
 
     GoalElsewhere,
 
-    /// <summary>Nothing can be done for it now.</summary>
-    Waiting,
+    /// <summary>Nothing is shown for it.</summary>
+    None,
 }
 
 /// <summary>Shows one guidance record. It is constructed from the <see cref="QuestAssistContext"/> and the record.</summary>
