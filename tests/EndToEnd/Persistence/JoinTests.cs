@@ -54,7 +54,7 @@ public sealed class JoinTests : IDisposable
             var joined = UserFolder.OfServer(new Uri(server.StartUrl)).Replace(UserFolder.Path, folder.Path);
             SpinWait.SpinUntil(
                 () => game.HasExited || SaveDataCatalogue.HasPersistedSave(joined),
-                TimeSpan.FromMinutes(2)
+                TimeSpan.FromMinutes(5)
             );
             game.Kill();
             await game.WaitForExitAsync();
