@@ -198,7 +198,7 @@ static class SeedVault
         decor.Root.AddComponent(new CameraTriggerController { Trigger = BossFight, Distance = 30 });
         decor.Add(Landmarks.Bones, -6, -9, 40);
         decor.Add(Landmarks.Bones, 1, -4, 200);
-        AddGrowth(decor, (-4.2f, -4.8f), (14.4f, 2), (6, 10.6f), (-8.4f, 10.4f), (10.6f, -5));
+        AddGrowth(decor, (-4.2f, -4.8f), (15.2f, 2), (7.6f, 11.2f), (-9.2f, 11.2f), (10.6f, -5));
     }
 
     /// <summary>Large mushrooms that light their surroundings.</summary>

@@ -6,6 +6,7 @@ using Emberhold.Art.Vault;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
@@ -203,6 +204,30 @@ public sealed class MotherStumpTests : IDisposable
         play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 1.5);
     }
 
+    /// <summary>Wherever the player fits, a passage of 1.5 m begins right beside them.</summary>
+    [Fact]
+    public void NoGapBetweenObstaclesOfTheHallIsADeadEnd()
+    {
+        Enter(Idle);
+        var narrow = new List<Vector3>();
+        var wide = new List<Vector3>();
+        for (var x = -9.4f; x < 16; x += 0.2f)
+        for (var z = -13.4f; z < 12; z += 0.2f)
+        {
+            var spot = new Vector3(x, 0.9f, z);
+            if (IsFree(spot, 0.75f))
+                wide.Add(spot);
+            else if (IsFree(spot, 0.3f))
+                narrow.Add(spot);
+        }
+
+        Assert.NotEmpty(narrow);
+        Assert.DoesNotContain(narrow, spot => !wide.Exists(other => other.GroundDistance(spot) < 0.9f));
+
+        bool IsFree(Vector3 spot, float radius) =>
+            !play.World.Physics.Overlaps(spot, radius, Layers.Mask(Layers.Default, Layers.Obstacle));
+    }
+
     /// <summary>The way out of a ring lies between two of its three pods.</summary>
     [Theory]
     [InlineData("mother_stump_pod", 0, 2.4f)]
@@ -248,7 +273,7 @@ public sealed class MotherStumpTests : IDisposable
     public void PillarStopsTheRingOfPodsButNotTheLobbedOne(string weapon, bool hits)
     {
         Enter(Idle);
-        play.Teleport(new Vector3(14.6f, 0, 11));
+        play.Teleport(new Vector3(14.2f, 0, 10.2f));
         Stump.SwitchDefaultWeapon(weapon, urgent: true);
         play.Battle.BattleContext.AddAction(Stump.Weapon.AttackActionDescriptionId, Stump, Hero);
         var volley = play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single();
