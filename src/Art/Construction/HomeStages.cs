@@ -6,9 +6,11 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Construction;
@@ -88,8 +90,7 @@ public static class HomeStages
 
         IFurnitureBuilding Place(string name, int x, int y, string? input = null, string? fuel = null, int rotation = 0)
         {
-            var description = references.BuilderFurnitures[$"furniture_{name}"];
-            var furniture = model.BuildFurniture(player, battle.Location, X + x, Y + y, rotation, description, true);
+            var furniture = battle.Location.AddFurniture(player, $"furniture_{name}", X + x, Y + y, rotation);
             var workbench =
                 (furniture as WorkbenchFurnitureBuilding)?.Workbench ?? (furniture as ShredderBuilding)?.Workbench;
             if (input is not null)
@@ -102,6 +103,26 @@ public static class HomeStages
         void Fill(IInventories inventories, string item) =>
             inventories.Add(references.InventoryStacks[item].CreateStack(new DataNode { ["amount"] = 3 }));
     }
+
+    /// <summary>Puts up furniture for a stage or a test, without a price.</summary>
+    public static IFurnitureBuilding AddFurniture(
+        this LocationModel location,
+        Player player,
+        string id,
+        int x,
+        int y,
+        int rotation = 0
+    ) =>
+        location.Builder.BuildFurniture(
+            player,
+            location,
+            x,
+            y,
+            rotation,
+            player.References.BuilderFurnitures[id],
+            sendEvent: true,
+            isFree: true
+        );
 
     /// <summary>A parcel before the sample house's door.</summary>
     public static void ShowParcel(BattleController battle)
@@ -134,16 +155,7 @@ public static class HomeStages
         battle.Character.SetPosition(battle.Location.GetWorldPosition(gate) + Vector3.UnitZ * 2, true, true);
 
         IFurnitureBuilding Place(string id, int x, int y) =>
-            model.BuildFurniture(
-                player,
-                battle.Location,
-                X + x,
-                Y + y,
-                0,
-                player.References.BuilderFurnitures[$"furniture_{id}"],
-                sendEvent: true,
-                isFree: true
-            );
+            battle.Location.AddFurniture(player, $"furniture_{id}", X + x, Y + y);
     }
 
     /// <summary>Sets the time of day before the scene starts, and makes it possible to light fires.</summary>
@@ -180,16 +192,7 @@ public static class HomeStages
             sendEvent: true,
             useFx: false
         );
-        var bed = (WorkbenchFurnitureBuilding)
-            home.Builder.BuildFurniture(
-                player,
-                home,
-                X,
-                Y - 2,
-                0,
-                player.References.BuilderFurnitures["furniture_herb_bed"],
-                sendEvent: true
-            );
+        var bed = (WorkbenchFurnitureBuilding)home.AddFurniture(player, "furniture_herb_bed", X, Y - 2);
         bed.Workbench.OutputInventories.Add(
             player.References.InventoryStacks["barley"].CreateStack(new DataNode { ["amount"] = 12 })
         );

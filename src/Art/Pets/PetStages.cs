@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
@@ -64,15 +65,7 @@ public static class PetStages
     }
 
     static IFurnitureBuilding Place(PlayScreens scene, string id, int x, int y) =>
-        scene.Battle.Location.Builder.BuildFurniture(
-            scene.Game.Player!,
-            scene.Battle.Location,
-            x,
-            y,
-            0,
-            scene.Game.References.BuilderFurnitures[id],
-            sendEvent: true
-        );
+        scene.Battle.Location.AddFurniture(scene.Game.Player!, id, x, y);
 
     static PetWorkbench Stock(PlayScreens scene)
     {

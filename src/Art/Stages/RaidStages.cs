@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model;
@@ -103,15 +104,7 @@ public static class RaidStages
             var (kind, x, y) in ((string, int, int)[])
                 [("stakes", 16, 14), ("stakes", 16, 13), ("stakes", 19, 12), ("wiretrap", 18, 12)]
         )
-            location.Builder.BuildFurniture(
-                player,
-                location,
-                x,
-                y,
-                0,
-                player.References.BuilderFurnitures[$"furniture_{kind}"],
-                true
-            );
+            location.AddFurniture(player, $"furniture_{kind}", x, y);
         player.GlobalMapMovement.Events["horde"].SetTs(0);
         while (!location.CheckTrigger("stampede"))
             yield return null;

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
@@ -58,7 +59,7 @@ sealed class BuildingFixture : IDisposable
     }
 
     public IFurnitureBuilding AddFurniture(string id, int x = X, int y = Y) =>
-        Model.BuildFurniture(Player, Battle.Location, x, y, 0, References.BuilderFurnitures[id], sendEvent: true);
+        Battle.Location.AddFurniture(Player, id, x, y);
 
     public T ViewOf<T>(IBuilding building) => Assert.IsAssignableFrom<T>(Builder.GetBuildingController(building));
 

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
 using Emberhold.Game.Model.Items.Storage;
@@ -12,18 +13,9 @@ public sealed class SledgeDialogTests : ScreenFixture
     [Fact]
     public void SledgeIsFinishedWithKeysAndPointerAndKeepsTheSurplus()
     {
-        var (home, kind) = (Scene.Battle.Location, Player.References.BuilderFurnitures["furniture_sledge_frame"]);
+        var home = Scene.Battle.Location;
         home.Builder.GetBuildings().ForEach(home.Builder.Demolish);
-        var site = home.Builder.BuildFurniture(
-            Player,
-            home,
-            BuildingFixture.X,
-            BuildingFixture.Y,
-            0,
-            kind,
-            sendEvent: true,
-            isFree: true
-        );
+        var site = home.AddFurniture(Player, "furniture_sledge_frame", BuildingFixture.X, BuildingFixture.Y);
         Fill(Bag, "plank:10 steel:2 rope:4 leather:3");
         Player.Character.SetPosition(
             home.GetWorldPosition(site) - Vector3.UnitZ * 1.4f,

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Common.Kit;
@@ -225,8 +226,7 @@ public sealed class BuilderHudTests : HudFixture
         if (step == "08")
         {
             Player.Quests["quest_tutorial_step_08"].IncCounter(Player, 1);
-            var bed = Game.References.BuilderFurnitures["furniture_bed"];
-            Base.BuildFurniture(Player, Battle.Location, 18, 21, 0, bed, sendEvent: true, isFree: true);
+            Battle.Location.AddFurniture(Player, "furniture_bed", 18, 21);
             Run(1);
         }
         Hero.Inventories.Give(item, 1);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Common.Kit;
@@ -283,14 +284,5 @@ public sealed class HomeDefenceTests : RaidFixture
 
     void Announce(double secondsLeft) => Play.Game.Player!.GlobalMapMovement.Events["horde"].SetTs(secondsLeft);
 
-    IBuilding Build(string id, int x) =>
-        Location.Builder.BuildFurniture(
-            Play.Game.Player!,
-            Location,
-            x,
-            14,
-            0,
-            Play.Game.References.BuilderFurnitures[id],
-            true
-        );
+    IBuilding Build(string id, int x) => Location.AddFurniture(Play.Game.Player!, id, x, 14);
 }

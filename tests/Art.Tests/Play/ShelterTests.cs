@@ -1,3 +1,4 @@
+using Emberhold.Art.Construction;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -73,8 +74,7 @@ public sealed class ShelterTests : IDisposable
     public void RestingOnAStoolHealsOnceANight()
     {
         var (hero, home) = (play.Battle.Character, play.Battle.Location);
-        var stool = play.Game.References.BuilderFurnitures["furniture_stool"];
-        home.Builder.BuildFurniture(play.Game.Player!, home, 18, 20, 0, stool, sendEvent: true);
+        home.AddFurniture(play.Game.Player!, "furniture_stool", 18, 20);
         hero.Stats["health"].SetAmount(40);
         play.Teleport(home.Description.GridPointToReal(18, 20) + System.Numerics.Vector3.UnitX * 0.9f);
         play.Run(0.5);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Model.Actions.Interaction;
@@ -134,16 +135,7 @@ public sealed class TargetingTests : IDisposable
             builder.RemoveWall(wreck, sendEvent: true, useFx: false);
             builder.BuildGradeWall(game.Player!, wreck.X, wreck.Y, references.BuilderWalls["simple"], 0, true);
         }
-        var stove = builder.BuildFurniture(
-            game.Player!,
-            location,
-            x: 16,
-            y: 21,
-            rotateIndex: 0,
-            references.BuilderFurnitures["furniture_stove"],
-            sendEvent: true,
-            isFree: true
-        );
+        var stove = location.AddFurniture(game.Player!, "furniture_stove", 16, 21);
         play.Teleport(new Vector3(-2.9f, 0, 5));
         hero.Face(location.GetWorldPosition(stove));
         play.Run(1);
@@ -171,20 +163,7 @@ public sealed class TargetingTests : IDisposable
 
         Vector3 Place(IBuilding building) => location.GetWorldPosition(building);
 
-        IBuilding Build(string id, int x)
-        {
-            var kind = game.References.BuilderFurnitures[id];
-            return location.Builder.BuildFurniture(
-                game.Player!,
-                location,
-                x,
-                14,
-                0,
-                kind,
-                sendEvent: true,
-                isFree: true
-            );
-        }
+        IBuilding Build(string id, int x) => location.AddFurniture(game.Player!, id, x, 14);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Stages;
@@ -252,8 +253,7 @@ public sealed class GuidanceTests
         using var play = new PlayFixture();
         var (player, location) = (play.Game.Player!, play.Battle.Location);
         var crate = location.LootObjects.Single();
-        var kind = play.Game.References.BuilderFurnitures["furniture_kennel"];
-        var kennel = location.Builder.BuildFurniture(player, location, 14, 14, 0, kind, sendEvent: true, isFree: true);
+        var kennel = location.AddFurniture(player, "furniture_kennel", 14, 14);
         play.Teleport(location.GetWorldPosition(kennel) + Vector3.UnitZ * 3);
         location.Characters.CreateDeadAvatar("player", player.Character.Position, player)!.Inventories.Give("wood", 1);
         player.Character.Inventories.Give("club", 40);
@@ -279,8 +279,7 @@ public sealed class GuidanceTests
         using var play = new PlayFixture();
         var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
         play.Battle.Character.Inventories.Give("hatchet", 1);
-        var kind = play.Game.References.BuilderFurnitures["furniture_herb_bed"];
-        var bed = location.Builder.BuildFurniture(player, location, 15, 14, 0, kind, sendEvent: true, isFree: true);
+        var bed = location.AddFurniture(player, "furniture_herb_bed", 15, 14);
         ((WorkbenchFurnitureBuilding)bed).Workbench.InputInventories.Give("barley", 1);
         var errand = Guided("""{"type": "errand", "make": "barley"}""");
         var service = Guide(play, errand, Guided("""{"type": "errand", "location_id": "reaver_stockade"}"""));
@@ -319,18 +318,8 @@ public sealed class GuidanceTests
     )
     {
         using var play = new PlayFixture();
-        var (player, location) = (play.Game.Player!, play.Battle.Location);
-        var kind = play.Game.References.BuilderFurnitures[$"furniture_{station}"];
-        var building = location.Builder.BuildFurniture(
-            player,
-            location,
-            15,
-            14,
-            0,
-            kind,
-            sendEvent: true,
-            isFree: true
-        );
+        var player = play.Game.Player!;
+        var building = play.Battle.Location.AddFurniture(player, $"furniture_{station}", 15, 14);
         var bench = ((WorkbenchFurnitureBuilding)building).Workbench;
         var bag = player.Character.Inventories;
         bag.ClearCells();
@@ -746,11 +735,7 @@ public sealed class GuidanceTests
         Assert.True(play.Game.ModelView.BuilderModeModelView.IsBuilderMode);
         Assert.Null(play.Game.UiAssistHighlighter.ActiveTarget);
 
-        var (location, frame) = (
-            play.Battle.Location,
-            play.Game.References.BuilderFurnitures["furniture_sledge_frame"]
-        );
-        location.Builder.BuildFurniture(player, location, 15, 14, 0, frame, sendEvent: true, isFree: true);
+        play.Battle.Location.AddFurniture(player, "furniture_sledge_frame", 15, 14);
         play.Run(1);
         Assert.Equal("quest_16_sledge", play.Game.QuestAssistService!.GuidedQuest?.Id);
         Assert.Equal("ui_builder_close_button", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
@@ -944,8 +929,7 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
         var (player, home) = (play.Game.Player!, play.Game.LocationsManager.GetLocation("home", 0));
-        var stove = play.Game.References.BuilderFurnitures["furniture_stove"];
-        home.Builder.BuildFurniture(player, home, 17, 21, 0, stove, sendEvent: false, isFree: true);
+        home.AddFurniture(player, "furniture_stove", 17, 21);
         player.Quests[id].Activate();
         play.Game.StartQuests();
         if (item is not null)
@@ -1149,8 +1133,7 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture();
         CloseHut(play);
-        var (location, stove) = (play.Battle.Location, play.Game.References.BuilderFurnitures["furniture_stove"]);
-        location.Builder.BuildFurniture(play.Game.Player!, location, 17, 21, 0, stove, true);
+        play.Battle.Location.AddFurniture(play.Game.Player!, "furniture_stove", 17, 21);
         var quest = Guided("""{"type": "furniture", "furniture_id": "furniture_stove"}""");
         play.Teleport(new Vector3(-15, 0, 5));
         Guide(play, quest);

@@ -1,3 +1,4 @@
+using Emberhold.Art.Construction;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Game.Core;
@@ -62,12 +63,9 @@ public sealed class TaskConditionTests : IDisposable
 
     void Make(string station, string recipe, int times)
     {
-        var (location, references) = (play.Battle.Location, play.Game.References);
-        var kind = references.BuilderFurnitures[station];
-        var building = (WorkbenchFurnitureBuilding)
-            location.Builder.BuildFurniture(Player, location, 14, 16, 0, kind, sendEvent: true, isFree: true);
+        var building = (WorkbenchFurnitureBuilding)play.Battle.Location.AddFurniture(Player, station, 14, 16);
         for (var i = 0; i < times; i++)
-            references.WorkbenchRecipes[recipe].Make(Player, building.Workbench);
+            play.Game.References.WorkbenchRecipes[recipe].Make(Player, building.Workbench);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
@@ -109,9 +110,8 @@ public sealed class HomecomingTests : IDisposable
             static game =>
             {
                 var (home, player) = (game.LocationsManager.GetPlayerLocation(), game.Player!);
-                var stool = player.References.BuilderFurnitures["furniture_stool"];
                 foreach (var (x, y) in ((int, int)[])[(18, 17), (18, 15), (17, 18), (19, 18), (14, 18)])
-                    home.Builder.BuildFurniture(player, home, x, y, 0, stool, sendEvent: false, isFree: true);
+                    home.AddFurniture(player, "furniture_stool", x, y);
                 game.StartQuests();
             },
             Starting("quest_19_bed")
@@ -365,14 +365,5 @@ public sealed class HomecomingTests : IDisposable
         );
 
     WorkbenchFurnitureBuilding BuildHerbBed() =>
-        (WorkbenchFurnitureBuilding)
-            Place.Builder.BuildFurniture(
-                Player,
-                Place,
-                18,
-                14,
-                0,
-                Player.References.BuilderFurnitures["furniture_herb_bed"],
-                sendEvent: true
-            );
+        (WorkbenchFurnitureBuilding)Place.AddFurniture(Player, "furniture_herb_bed", 18, 14);
 }

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
@@ -451,16 +452,7 @@ public sealed class VaultTests : IDisposable
             static game => game.StartQuests(),
             """{"quests": {"quest_19": {"start_requirement": {"type": "true"}}}}"""
         );
-        var bed = (WorkbenchFurnitureBuilding)
-            Floor.Builder.BuildFurniture(
-                Player,
-                Floor,
-                18,
-                14,
-                0,
-                Player.References.BuilderFurnitures["furniture_herb_bed"],
-                sendEvent: true
-            );
+        var bed = (WorkbenchFurnitureBuilding)Floor.AddFurniture(Player, "furniture_herb_bed", 18, 14);
         if (carried > 0)
             Hero.Inventories.Give("barley", carried);
         if (sown > 0)

@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Emberhold.Art.Construction;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
@@ -252,9 +253,7 @@ public sealed class MapSceneTests : IDisposable
     public void GuidedPlaceSaysWhatIsToBeFetchedThere()
     {
         var player = play.Game.Player!;
-        var home = play.Game.LocationsManager.GlobalMap.GetLocation(player, "home", 0);
-        var bloomery = play.Game.References.BuilderFurnitures["furniture_bloomery"];
-        home.Builder.BuildFurniture(player, home, 2, 2, 0, bloomery, sendEvent: false, isFree: true);
+        play.Game.LocationsManager.GetLocation("home", 0).AddFurniture(player, "furniture_bloomery", 2, 2);
         player.Character.Inventories.Give("pickaxe", 1);
         play.Game.StartQuests();
         player.Quests["quest_11"].Activate();

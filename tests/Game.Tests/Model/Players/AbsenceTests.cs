@@ -74,8 +74,8 @@ public sealed class AbsenceTests : WorldFixture
     public void TenHoursAwayCostNoCountdown(Absence absence)
     {
         Load();
-        Build("furniture_kennel", 2);
-        Build("furniture_ward", 8);
+        AddFurniture("furniture_kennel", 2);
+        AddFurniture("furniture_ward", 8);
         Kennel.EggInventories.Give("foundling", 1);
         Kennel.Egg(Player);
         Kennel.AddPet(Player, "hound", 0, 0);
@@ -123,7 +123,7 @@ public sealed class AbsenceTests : WorldFixture
     public void PuppyGrowsUpWhileTheGameIsClosedAndLeavesTheRestOfTheFood()
     {
         Load();
-        Build("furniture_kennel", 2);
+        AddFurniture("furniture_kennel", 2);
         Kennel.AddChildPet(Player, (PetBoxInventoryStack)Game.References.InventoryStacks["pup_hound"].CreateStack());
         Kennel.InputInventories.Give("cooked_meat", 2);
         Kennel.Feed(Player);
@@ -148,13 +148,6 @@ public sealed class AbsenceTests : WorldFixture
     PetWorkbench Kennel => Workbench<PetWorkbench>("furniture_kennel");
 
     TotemWorkbench Ward => Workbench<TotemWorkbench>("furniture_ward");
-
-    void Build(string id, int x)
-    {
-        var home = Enter("home");
-        var kind = Game.References.BuilderFurnitures[id];
-        home.Builder.BuildFurniture(Player, home, x, 2, 0, kind, sendEvent: false, isFree: true);
-    }
 
     T Workbench<T>(string furniture) =>
         (T)Enter("home").Builder.Furnitures.OfKind(furniture).Single().Get<IWorkbench>(PropertyKeys.Workbench);

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.WorldMap;
 
@@ -27,6 +28,13 @@ public abstract class WorldFixture(string data = "{}") : IDisposable
         players.Init(Game.Context, JsonReader.ReadNode(player), "");
         Locations.Init(Player, JsonReader.ReadNode(locations));
         Game.GlobalMap = Locations.GlobalMap;
+    }
+
+    /// <summary>Puts up furniture at home, without a price.</summary>
+    protected IFurnitureBuilding AddFurniture(string id, int x = 2)
+    {
+        var (home, kind) = (Locations.GetLocation("home", 0), Game.References.BuilderFurnitures[id]);
+        return home.Builder.BuildFurniture(Player, home, x, 2, 0, kind, sendEvent: false, isFree: true);
     }
 
     /// <summary>Travels to a map location by way of the map.</summary>

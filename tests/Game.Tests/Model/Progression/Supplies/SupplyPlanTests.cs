@@ -80,17 +80,7 @@ public sealed class SupplyPlanTests : WorldFixture
             skill.Buy(Player);
         if (station.Split(' ') is [not "" and var name, .. var ready])
         {
-            var furniture = Game.References.BuilderFurnitures[$"furniture_{name}"];
-            var building = home.Builder.BuildFurniture(
-                Player,
-                home,
-                2,
-                2,
-                0,
-                furniture,
-                sendEvent: false,
-                isFree: true
-            );
+            var building = AddFurniture($"furniture_{name}");
             if (ready is [var id, var amount])
                 ((WorkbenchFurnitureBuilding)building).Workbench.OutputInventories.Give(id, int.Parse(amount));
         }
@@ -260,10 +250,8 @@ public sealed class SupplyPlanTests : WorldFixture
         string expected
     )
     {
-        var home = Enter("home");
-        var kind = Game.References.BuilderFurnitures[$"furniture_{station}"];
-        var building = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
-        var bench = (FuelWorkbench)((WorkbenchFurnitureBuilding)building).Workbench;
+        Enter("home");
+        var bench = (FuelWorkbench)((WorkbenchFurnitureBuilding)AddFurniture($"furniture_{station}")).Workbench;
         if (burnt >= 0)
         {
             bench.FuelInventories.Give("wood", 1);
@@ -295,10 +283,8 @@ public sealed class SupplyPlanTests : WorldFixture
     [Fact]
     public void CoatOnAStandIsTakenAndNotMade()
     {
-        var home = Enter("home");
-        var kind = Game.References.BuilderFurnitures["furniture_coat_stand"];
-        var stand = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
-        ((DummyBuilding)stand).Inventories.Give("fur_coat", 1);
+        Enter("home");
+        ((DummyBuilding)AddFurniture("furniture_coat_stand")).Inventories.Give("fur_coat", 1);
         Carry("fur_trousers 1");
         var step = FindNext("quest_12_furs")!;
         Assert.Equal((SupplyAction.Take, "fur_coat"), (step.Action, step.ItemId));
@@ -309,10 +295,11 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData(1, SupplyAction.Wait)]
     public void OnlyAsMuchIsSownAsTheTaskNeeds(int sown, SupplyAction expected)
     {
-        var home = Enter("home");
-        var kind = Game.References.BuilderFurnitures["furniture_herb_bed"];
-        var bed = home.Builder.BuildFurniture(Player, home, 2, 2, 0, kind, sendEvent: false, isFree: true);
-        ((WorkbenchFurnitureBuilding)bed).Workbench.InputInventories.Give("barley", sown);
+        Enter("home");
+        ((WorkbenchFurnitureBuilding)AddFurniture("furniture_herb_bed")).Workbench.InputInventories.Give(
+            "barley",
+            sown
+        );
         Carry("barley 5");
         Assert.Equal(expected, FindNext("quest_19")?.Action);
     }
