@@ -189,7 +189,7 @@ static class HudButtons
     }
 
     /// <summary>Adds a tooltip to each button of a HUD.</summary>
-    public static void Explain(SceneObject hud)
+    public static void AddTooltips(SceneObject hud)
     {
         foreach (var button in hud.GetComponentsInChildren<UiButtonControllerBase>(includeInactive: true))
             button.Object.AddComponent(new ItemTooltipTrigger { Terms = ($"ui_action_{button.KeyId}", "") });

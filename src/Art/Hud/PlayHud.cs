@@ -52,7 +52,7 @@ static class PlayHud
             OffersPanelController = ShopLayout.OfferButton(menu),
             SettingsController = HudButtons.Settings(menu),
         };
-        HudButtons.Explain(root);
+        HudButtons.AddTooltips(root);
         return host.AddComponent(new MainUiController { Container = host.AddComponent(container) });
     }
 

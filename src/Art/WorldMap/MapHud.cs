@@ -144,7 +144,7 @@ static class MapHud
                 ],
             }
         );
-        HudButtons.Explain(menu);
+        HudButtons.AddTooltips(menu);
         return panel;
     }
 

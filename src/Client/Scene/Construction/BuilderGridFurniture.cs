@@ -49,14 +49,14 @@ public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridF
         FindNearest(last, next => HasFloor(next) == HasFloor(last) && HasRoom(view, next)) ?? last;
 
     /// <summary>Returns the nearest place to a point where new furniture can be placed, or null.</summary>
-    public Vector3? FindSite(StructureView view, Vector3 near) =>
-        FindNearest(
+    public Vector3? FindSite(StructureView view, Vector3 near)
+    {
+        var free = FindNearest(
             GetGridCellCoords(near),
             cell => Check(view, cell) == ECheckPlaceFurnitureState.OK && !FacesWall(view, cell)
-        )
-            is { } free
-            ? GetGridCellPosition(free)
-            : null;
+        );
+        return free is { } site ? GetGridCellPosition(site) : null;
+    }
 
     /// <summary>Checks whether new furniture can be placed on a cell, including its price.</summary>
     public ECheckPlaceFurnitureState Check(StructureView view, BuilderCellCoords cell)

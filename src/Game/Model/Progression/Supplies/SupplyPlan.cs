@@ -113,12 +113,10 @@ public sealed class SupplyPlan
                 .SelectMany(static need => need.Supply.Steps)
                 .MinBy(Rank)
             ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault();
-        return next is not null && supplies.Exists(need => need.ItemId == next.ItemId)
-            ? next with
-            {
-                GoalId = "",
-            }
-            : next;
+        // An item that is both a need and a material for another is a need.
+        if (next is not null && supplies.Exists(need => need.ItemId == next.ItemId))
+            next = next with { GoalId = "" };
+        return next;
     }
 
     public bool IsFoundHere(string itemId) =>
@@ -158,11 +156,12 @@ public sealed class SupplyPlan
 
     /// <summary>Returns the chests in which the player can leave something; elsewhere than at home it would not last.</summary>
     public static IEnumerable<(Vector3 Position, IInventories Contents)> FindChestsWithRoom(LocationModel location) =>
-        FindChests(location)
-            .Where(chest =>
-                location.Id == HomeId
-                && chest.Contents.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable)
-            );
+        location.Id != HomeId
+            ? []
+            : FindChests(location)
+                .Where(static chest =>
+                    chest.Contents.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable)
+                );
 
     static IEnumerable<(Vector3 Position, IInventories Contents)> FindChests(LocationModel location)
     {
