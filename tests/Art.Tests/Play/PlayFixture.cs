@@ -41,6 +41,9 @@ sealed class PlayFixture : IDisposable
     public LocationQuestAssistContext GuidanceContext =>
         new(Game, Battle.QuestAssistView, Battle.Location, Battle.Character);
 
+    /// <summary>The id of the widget to which the guidance points, or null.</summary>
+    public string? MarkedWidget => Game.UiAssistHighlighter.ActiveTarget?.Id;
+
     /// <summary>A test that expects errors must clear this.</summary>
     public List<string> Errors { get; } = [];
 

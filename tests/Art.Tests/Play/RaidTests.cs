@@ -103,7 +103,7 @@ public sealed class RaidTests : RaidFixture
         task.Activate();
         Play.RestartGuidance();
         Play.Run(1);
-        Assert.Equal((false, "punched_card"), (task.Completed, Play.Game.UiAssistHighlighter.ActiveTarget?.Id));
+        Assert.Equal((false, "punched_card"), (task.Completed, Play.MarkedWidget));
     }
 
     [Theory]

@@ -90,13 +90,11 @@ public sealed class GuidanceTests
         play.Teleport(new Vector3(20, 0, -14));
         Guide(play, errand);
         play.Run(1);
-        Assert.Equal((null, true), (GetMarkedWidget(), play.Battle.QuestAssistView.GlowingPath.Object.Active));
+        Assert.Equal((null, true), (play.MarkedWidget, play.Battle.QuestAssistView.GlowingPath.Object.Active));
 
         play.Teleport(new Vector3(2, 0, -2));
         play.Run(1);
-        Assert.Equal("ui_hud_build_button", GetMarkedWidget());
-
-        string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
+        Assert.Equal("ui_hud_build_button", play.MarkedWidget);
     }
 
     /// <summary>Home gives a player without a herb bed one after a second.</summary>
@@ -114,7 +112,7 @@ public sealed class GuidanceTests
         var quest = player.Quests["quest_19_bed"];
         Guide(play, quest);
         play.Run(0.5);
-        Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+        Assert.Equal(expected, play.MarkedWidget);
     }
 
     [Theory]
@@ -132,8 +130,7 @@ public sealed class GuidanceTests
             play.Battle.Character.Inventories.Give(item, 8);
         Guide(play, play.Game.Player!.Quests["quest_11_sawhorse"]);
         play.Run(0.5);
-        var notices = play.Battle.Object.GetComponentsInChildren<NotifyHudController>();
-        Assert.Equal(expected, notices.FirstOrDefault(static notice => notice.Root.Active)?.Label.Text);
+        Assert.Equal(expected, GetNotices(play).FirstOrDefault());
     }
 
     [Theory]
@@ -146,7 +143,7 @@ public sealed class GuidanceTests
         play.Battle.Character.Inventories.Give(carried, 1);
         Guide(play, play.Game.Player!.Quests["quest_12"]);
         play.Run(0.5);
-        Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+        Assert.Equal(expected, play.MarkedWidget);
     }
 
     [Theory]
@@ -159,10 +156,7 @@ public sealed class GuidanceTests
         play.Battle.Character.Inventories.Give("club", clubs);
         Guide(play, play.Game.Player.Quests["quest_tutorial_step_07_parcel"]);
         play.Run(0.5);
-        Assert.Equal(
-            (leadsToCrate, button),
-            (play.Battle.QuestAssistView.MarkedPoint is not null, play.Game.UiAssistHighlighter.ActiveTarget?.Id)
-        );
+        Assert.Equal((leadsToCrate, button), (play.Battle.QuestAssistView.MarkedPoint is not null, play.MarkedWidget));
     }
 
     [Fact]
@@ -172,15 +166,13 @@ public sealed class GuidanceTests
         play.Game.Player!.ShopInbox.Add("furniture_stove", 1);
         Guide(play, Guided("""{"type": "errand", "furniture": "furniture_stove"}"""));
         play.Run(0.5);
-        Assert.Equal("ui_hud_shop_button", Marked());
+        Assert.Equal("ui_hud_shop_button", play.MarkedWidget);
         play.Battle.OpenDialog("shop");
         play.Run(1);
-        Assert.Equal("ui_shop_category_inbox_category", Marked());
+        Assert.Equal("ui_shop_category_inbox_category", play.MarkedWidget);
         play.Battle.OpenDialog("shop", new() { ["category"] = "inbox_category" });
         play.Run(1);
-        Assert.Equal("furniture_stove", Marked());
-
-        string? Marked() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
+        Assert.Equal("furniture_stove", play.MarkedWidget);
     }
 
     /// <param name="task">One leads to a chest by its own record, the other because a material has no room.</param>
@@ -199,26 +191,18 @@ public sealed class GuidanceTests
         play.RestartGuidance();
         // Another refusal at the same time.
         play.Battle.BattleUiController.Notify("Too far away", NotifyHudType.Bad, isLimited: true);
-        play.RunUntil(() => Notices().Contains(text), 5);
-        play.RunUntil(() => Notices().Count == 0, 5);
+        play.RunUntil(() => GetNotices(play).Contains(text), 5);
+        play.RunUntil(() => GetNotices(play).Count == 0, 5);
         Assert.Equal(text, Hint());
 
         // As in the next place.
         play.RestartGuidance();
         play.Run(1);
-        Assert.Equal((0, text), (Notices().Count, Hint()));
+        Assert.Equal((0, text), (GetNotices(play).Count, Hint()));
 
         bag.ClearCells();
         play.Run(1);
         Assert.NotEqual(text, Hint());
-
-        List<string> Notices() =>
-            [
-                .. play
-                    .Battle.Object.GetComponentsInChildren<NotifyHudController>()
-                    .Where(static notice => notice.Root.Active)
-                    .Select(static notice => notice.Label.Text),
-            ];
 
         string? Hint() => FindHint(play, task);
     }
@@ -241,10 +225,7 @@ public sealed class GuidanceTests
         play.RestartGuidance();
         play.Run(1);
         Assert.Equal(expected, FindHint(play, task));
-        Assert.DoesNotContain(
-            play.Battle.Object.GetComponentsInChildren<NotifyHudController>(),
-            static notice => notice.Root.Active
-        );
+        Assert.Empty(GetNotices(play));
     }
 
     [Fact]
@@ -376,7 +357,7 @@ public sealed class GuidanceTests
         Guide(play, errand);
         play.Battle.BattleContext.AddAction("use_vault_lift", play.Battle.Character);
         play.Run(1.5);
-        Assert.Equal(expected, play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+        Assert.Equal(expected, play.MarkedWidget);
     }
 
     [Theory]
@@ -710,10 +691,10 @@ public sealed class GuidanceTests
         StartAt(play, "05_hatchet");
         play.Battle.OpenDialog("craft");
         play.Run(1);
-        Assert.Null(play.Game.UiAssistHighlighter.ActiveTarget);
+        Assert.Null(play.MarkedWidget);
         play.Battle.Character.Inventories.Give("hatchet", 1);
         play.Run(1);
-        Assert.Equal("ui_screen_close_button", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+        Assert.Equal("ui_screen_close_button", play.MarkedWidget);
     }
 
     /// <summary>In build mode there is no trail, and the next material is out of sight.</summary>
@@ -733,12 +714,12 @@ public sealed class GuidanceTests
         play.Battle.BattleUiController.Container.BuilderUiController.Open();
         play.Run(1);
         Assert.True(play.Game.ModelView.BuilderModeModelView.IsBuilderMode);
-        Assert.Null(play.Game.UiAssistHighlighter.ActiveTarget);
+        Assert.Null(play.MarkedWidget);
 
         play.Battle.Location.AddFurniture(player, "furniture_sledge_frame", 15, 14);
         play.Run(1);
         Assert.Equal("quest_16_sledge", play.Game.QuestAssistService!.GuidedQuest?.Id);
-        Assert.Equal("ui_builder_close_button", play.Game.UiAssistHighlighter.ActiveTarget?.Id);
+        Assert.Equal("ui_builder_close_button", play.MarkedWidget);
     }
 
     [Fact]
@@ -996,14 +977,12 @@ public sealed class GuidanceTests
         player.GlobalMapMovement.Events["horde"].SetTs(secondsLeft);
         play.RunUntil(() => location.CheckTrigger("stampede") == (secondsLeft == 0), 4);
         play.Run(1);
-        Assert.Equal((guided, widget), (play.Game.QuestAssistService!.GuidedQuest?.Id, GetMarkedWidget()));
+        Assert.Equal((guided, widget), (play.Game.QuestAssistService!.GuidedQuest?.Id, play.MarkedWidget));
         Assert.Equal(leadsIntoTheHut ? location.Description.Hut : null, view.MarkedPoint);
 
         play.Teleport(location.Description.Hut);
         play.Run(1);
-        Assert.Equal((widget, null), (GetMarkedWidget(), view.MarkedPoint));
-
-        string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
+        Assert.Equal((widget, null), (play.MarkedWidget, view.MarkedPoint));
     }
 
     [Fact]
@@ -1029,17 +1008,16 @@ public sealed class GuidanceTests
         Assert.InRange(Vector3.Distance(fire, play.Battle.QuestAssistView.MarkedPoint!.Value), 0, 1);
         player.Character.States["warming"].Activate(player.Character);
         play.Run(1.5);
-        Assert.Equal("ui_hud_craft_button", GetMarkedWidget());
+        Assert.Equal("ui_hud_craft_button", play.MarkedWidget);
         bag.Give("herbal_tea", 1);
         play.Run(1.5);
-        Assert.Equal("ui_hud_bag_button", GetMarkedWidget());
+        Assert.Equal("ui_hud_bag_button", play.MarkedWidget);
 
         player.Character.Stats["thirst"].SetAmount(55);
         play.Run(2);
         Assert.Equal("quest_17", GetGuidedQuest());
 
         string? GetGuidedQuest() => play.Game.QuestAssistService!.GuidedQuest?.Id;
-        string? GetMarkedWidget() => play.Game.UiAssistHighlighter.ActiveTarget?.Id;
     }
 
     /// <summary>Nothing to drink is found in the Stockade, and wood for the table grows around it.</summary>
@@ -1108,12 +1086,12 @@ public sealed class GuidanceTests
         play.Battle.BattleContext.AddAction("start_siege_c4", player.Character, keep);
         play.RunUntil(() => keep.GetValue<bool>(PropertyKeys.IsBombed), 2);
         play.Run(1);
-        Assert.Equal((null, null), (view.MarkedPoint, play.Game.UiAssistHighlighter.ActiveTarget?.Id));
+        Assert.Equal((null, null), (view.MarkedPoint, play.MarkedWidget));
 
         play.Teleport(new Vector3(5, 0, -2));
         play.RunUntil(() => keep.IsBroken, 5);
         play.Run(1);
-        Assert.Equal((true, null), (view.GlowingPath.Object.Active, play.Game.UiAssistHighlighter.ActiveTarget?.Id));
+        Assert.Equal((true, null), (view.GlowingPath.Object.Active, play.MarkedWidget));
     }
 
     [Fact]
@@ -1236,6 +1214,14 @@ public sealed class GuidanceTests
         service.SwitchToLocationContext(play.GuidanceContext);
         return service;
     }
+
+    static List<string> GetNotices(PlayFixture play) =>
+        [
+            .. play
+                .Battle.Object.GetComponentsInChildren<NotifyHudController>()
+                .Where(static notice => notice.Root.Active)
+                .Select(static notice => notice.Label.Text),
+        ];
 
     /// <summary>Returns the line below a task that says why the trail leads elsewhere.</summary>
     static string? FindHint(PlayFixture play, string task) =>

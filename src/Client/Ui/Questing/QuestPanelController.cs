@@ -210,11 +210,8 @@ public sealed class QuestPanelController : IDisposable
     {
         // Otherwise an entry is leaving, and a waiting one follows it.
         var isFull = entries.Count - waiting.Count >= MaximumQuestsInPanel;
-        if (
-            !isFull
-            || manager.QuestAssistService?.GuidedQuest is not { } quest
-            || waiting.Find(item => item.QuestViewController.Quest == quest) is not { } guided
-        )
+        var guided = entries.GetValueOrDefault(manager.QuestAssistService?.GuidedQuest?.Id ?? "");
+        if (!isFull || guided is null || !waiting.Contains(guided))
             return;
         // It takes the place of the oldest. The newest entry is the first in the list.
         var oldest = entries.Values.Except(waiting).MaxBy(static entry => entry.Object.SiblingIndex)!;
