@@ -61,7 +61,7 @@ public sealed class StructureTests : IDisposable
         }
     }
 
-    /// <summary>Whatever sticks out ends in the wall or the furniture beside it.</summary>
+    /// <summary>Parts that stick out would end in the wall or the furniture beside it.</summary>
     [Fact]
     public void FurnitureStaysWithinItsCells()
     {

@@ -35,7 +35,7 @@ public class TargetController : ControllerBase, ILateUpdate
 
     public Color Color { get; init; } = Color.White;
 
-    /// <summary>Colour under kegs and harmless animals, if it is another.</summary>
+    /// <summary>Colour under kegs and harmless animals; null for the same.</summary>
     public Color? NeutralColor { get; set; }
 
     public void Show(Vector3 position)

@@ -8,12 +8,12 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud;
 
-/// <summary>A banner above any window that says that the player is losing health behind it, and how much is left.</summary>
+/// <summary>Banner above a window that warns of attacks and other loss of health in the scene behind it.</summary>
 public sealed class DamageWarning : ControllerBase, IUpdate
 {
     const double ShownSeconds = 4;
 
-    /// <summary>Loss by bleeding, poison or a need from which the banner shows. A hit always shows it.</summary>
+    /// <summary>Smallest loss by bleeding, poison or a need that shows the banner. A hit always does.</summary>
     const double NoticeableLoss = 10;
 
     BattleController battle = null!;

@@ -56,7 +56,7 @@ public sealed record QuestAssistReason(string Term, string ItemTerm = "", string
     public static readonly QuestAssistReason ChestsAreFull = new("notify_build_a_chest");
     public static readonly QuestAssistReason LevelIsMissing = new("notify_learn_by_experience");
 
-    /// <summary>Whether a notice tells it too: the player has to do something other than to follow the trail.</summary>
+    /// <summary>Whether a notice shows it too, because the player has to do something other than follow the trail.</summary>
     public bool HasNotice => ItemTerm == "";
 
     public string Translate(TextService texts) =>
@@ -236,7 +236,7 @@ public sealed class QuestAssistService : ISystem
             ChooseAnew();
     }
 
-    /// <summary>Compares with the time of the choice, because the priority of the other quests is unknown.</summary>
+    /// <summary>Compares with the priority when it was chosen; that of another quest is known only while it is guided.</summary>
     bool IsStillFirst(Quest quest) =>
         GetPriority(quest) == priority && (priority == GuidancePriority.Critical || !activeQuests.Exists(IsCritical));
 
@@ -292,7 +292,7 @@ public sealed class QuestAssistService : ISystem
             (followed, priority) = (quest, GetPriority(quest));
     }
 
-    /// <summary>Tells a new reason once, not again in the next place.</summary>
+    /// <summary>Shows a notice once the reason has changed; a change of the scene does not repeat it.</summary>
     void TellReason()
     {
         var reason = Reason is { HasNotice: true } current ? current : null;

@@ -27,10 +27,10 @@ public sealed class PlayClock(double ts) : ITsNow
 
 public static class PlayClockExtensions
 {
-    /// <summary>Converts a game time, provided that play goes on until then.</summary>
+    /// <summary>Converts a game time into a time of the play clock, as if there were no pause in between.</summary>
     public static double ToPlayTime(this ITsNow clock, double ts) => clock.PlayClock.Now + (ts - clock.Now);
 
-    /// <summary>Converts a time of the play clock. The result moves on with every pause.</summary>
+    /// <summary>Converts a time of the play clock into a game time. The result moves on with every pause.</summary>
     public static double ToGameTime(this ITsNow clock, double playTs) => clock.Now + (playTs - clock.PlayClock.Now);
 }
 

@@ -89,7 +89,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>The lift to the other levels of the place, if there is one.</summary>
     public Vector3? Lift { get; } = node.ContainsKey("lift") ? node.GetVector3("lift") : null;
 
-    /// <summary>Null where there is never one.</summary>
+    /// <summary>Null for a place that is never attacked.</summary>
     public LocationAttackDescription? Attack { get; } =
         node.ContainsKey("attack") ? new LocationAttackDescription(node.GetNode("attack")) : null;
 

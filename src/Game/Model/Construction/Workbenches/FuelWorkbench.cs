@@ -39,7 +39,7 @@ public class FuelWorkbench : Workbench
     /// <summary>The full burn time of the burning unit.</summary>
     public double FuelMax { get; private set; }
 
-    /// <summary>Whether fuel burns or is there to be lit.</summary>
+    /// <summary>Whether fuel is burning or in store.</summary>
     public bool HasFuel => Fuel > 0 || FindFuelStack() is not null;
 
     public override bool IsEmpty() => base.IsEmpty() && FuelInventories.IsEmpty;
@@ -117,7 +117,7 @@ public class FuelWorkbench : Workbench
     }
 }
 
-/// <summary>A fuel workbench that burns for an effect, and so only during play. Adds up how long it has worked.</summary>
+/// <summary>Burns fuel for an effect such as the light of a ward, and so only during play. Adds up how long it has worked.</summary>
 public sealed class TotemWorkbench : FuelWorkbench
 {
     public TotemWorkbench(EntityContext context, FuelWorkbenchDescription description, DataNode saved)

@@ -85,6 +85,9 @@ public interface IWorkbench : IEntity
 
     StopWorkbenchState GetStatusStop(IEntity player);
 
-    /// <summary>Returns the time at which work will stop, or -1 if it is not working.</summary>
+    /// <summary>
+    /// Returns the game time at which work will stop, or -1 if it is not working. For a <see cref="TotemWorkbench"/> it is a time of
+    /// the play clock.
+    /// </summary>
     double GetStopTs(IEntity player);
 }

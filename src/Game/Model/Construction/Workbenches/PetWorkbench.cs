@@ -137,8 +137,8 @@ public sealed partial class PetWorkbench : LocationEntity, IWorkbench
     }
 
     /// <summary>
-    /// Feeds the pets and grows the young ones for the whole seconds since the previous update. Of those away, only the ones that the
-    /// young pets need to grow up count, so that the others eat no food meanwhile.
+    /// Feeds the pets and grows the young ones for the whole seconds since the previous update. While the game is paused or closed,
+    /// this goes on only until the last young pet has grown up.
     /// </summary>
     public void Update(IEntity player)
     {

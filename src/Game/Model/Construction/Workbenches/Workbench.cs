@@ -66,7 +66,7 @@ public abstract class Workbench : Entity, IWorkbench
 
     public bool Working { get; private set; }
 
-    /// <summary>The clock by which time passes for it. Its times are those of this clock.</summary>
+    /// <summary>The clock that it works by. All its timestamps are times of this clock.</summary>
     protected virtual ITsNow Clock => Context.TsNow;
 
     public double GetInverseProgress(IEntity player) => Recipe is null ? 0 : GetPeriod(player) - Progress;
