@@ -95,7 +95,7 @@ public sealed class LocationQuestAssistContext(
 {
     public override QuestAssistScope Scope => QuestAssistScope.Location;
 
-    public override LocationAttackDescription? Attack => location.Attack;
+    public override LocationAttackDescription? Attack => location.CurrentAttack;
 
     public QuestAssistView View => view;
 

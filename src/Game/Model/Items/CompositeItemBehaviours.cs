@@ -7,20 +7,19 @@ namespace Emberhold.Game.Model.Items;
 /// <summary>Runs all behaviours in order; usable only if all of them are.</summary>
 public class CompositeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node), IInventoryItemBehaviour
 {
-    readonly List<IInventoryItemBehaviour> behaviours = node.GetDescriptionList<IInventoryItemBehaviour>("behaviours");
-
-    protected IReadOnlyList<IInventoryItemBehaviour> Behaviours => behaviours;
+    protected List<IInventoryItemBehaviour> Behaviours { get; } =
+        node.GetDescriptionList<IInventoryItemBehaviour>("behaviours");
 
     public sealed override bool Check(ItemUse use) => CheckBehaviours(use) && base.Check(use);
 
-    public override void Use(ItemUse use) => behaviours.ForEach(behaviour => behaviour.Use(use));
+    public override void Use(ItemUse use) => Behaviours.ForEach(behaviour => behaviour.Use(use));
 
-    public bool IsAtWork(CharacterModel character) => behaviours.Exists(behaviour => behaviour.IsAtWork(character));
+    public bool IsAtWork(CharacterModel character) => Behaviours.Exists(behaviour => behaviour.IsAtWork(character));
 
     public IEnumerable<(string Stat, double Amount)> GetRestoredStats(Player player) =>
-        behaviours.SelectMany(behaviour => behaviour.GetRestoredStats(player));
+        Behaviours.SelectMany(behaviour => behaviour.GetRestoredStats(player));
 
-    protected virtual bool CheckBehaviours(ItemUse use) => behaviours.TrueForAll(behaviour => behaviour.Check(use));
+    protected virtual bool CheckBehaviours(ItemUse use) => Behaviours.TrueForAll(behaviour => behaviour.Check(use));
 }
 
 /// <summary>Runs each behaviour whose check passes when its turn comes; usable if one of them is.</summary>
@@ -33,5 +32,5 @@ public sealed class NotStrictCompositeInventoryItemBehaviour(DataNode node) : Co
                 behaviour.Use(use);
     }
 
-    protected override bool CheckBehaviours(ItemUse use) => Behaviours.Any(behaviour => behaviour.Check(use));
+    protected override bool CheckBehaviours(ItemUse use) => Behaviours.Exists(behaviour => behaviour.Check(use));
 }

@@ -163,7 +163,7 @@ public sealed partial class LocationModel : Entity
     public bool IsSiege => CheckTrigger("siege");
 
     /// <summary>The attack that is under way, or null.</summary>
-    public LocationAttackDescription? Attack =>
+    public LocationAttackDescription? CurrentAttack =>
         Description.Attack is { } attack && attack.Requirement.Check(this) ? attack : null;
 
     public void SetTrigger(string id, bool value)
