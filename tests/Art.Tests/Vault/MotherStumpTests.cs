@@ -170,23 +170,25 @@ public sealed class MotherStumpTests : IDisposable
         play.RunUntil(() => IsShown("Her bark is dripping wet. No fire takes until it dries"), 1);
     }
 
-    [Fact]
-    public void GunThatHitsHerBurningBarkFromTooFarAwaySaysSoAsLongAsItFires()
+    [Theory]
+    [InlineData("mortar")]
+    [InlineData("crank_gun")]
+    [InlineData("bow")]
+    [InlineData("signal_pistol")]
+    public void HeldAttackWalksToWhereItHurtsHer(string weapon)
     {
         Enter();
         BeginFight();
-        Hero.Wear("crank_gun");
-        play.Teleport(Stump.Position + new Vector3(-8, 0, 0));
-        Burst(Stump.Position + Vector3.UnitX * 1.5f);
-        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 2);
-        play.Run(4);
-        // Labels keep their text after they have faded.
-        foreach (var label in play.Battle.Object.GetComponentsInChildren<CustomText>())
-            if (label.Text == "Nothing reaches her from here. Go closer")
-                label.Text = "";
-        Assert.True(Hero.States["has_target"].Activated);
-        play.World.Input.Press(Key.Space);
-        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 3);
+        Hero.Wear(weapon);
+        play.Teleport(Stump.Position + new Vector3(-8.5f, 0, 0));
+        Stump.States.Activate("ablaze");
+        play.Run(1);
+        var before = Stump.Health();
+        Assert.True(Stump.States["block_hits"].Activated);
+
+        play.Press(Key.Space, 2.2);
+        play.RunUntil(() => Stump.Health() < before, 2);
+        Assert.False(IsShown("Nothing reaches her from here. Go closer"));
     }
 
     [Theory]

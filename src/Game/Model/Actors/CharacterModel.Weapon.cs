@@ -4,6 +4,7 @@ using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Actors;
 
@@ -55,6 +56,12 @@ public sealed partial class CharacterModel
 
     /// <summary>Returns the reach of the current weapon in metres.</summary>
     public float GetAttackRange() => Context.References.WeaponStatAmounts["attack_range"].Generate(Weapon, WeaponStack);
+
+    /// <summary>Returns the reach of the current weapon in metres, as far as the target allows it.</summary>
+    public float GetAttackRange(ILocationObject target) =>
+        target is CharacterModel character
+            ? Math.Min(GetAttackRange(), character.AvatarDescription.MaxAttackRange)
+            : GetAttackRange();
 
     public void AddAttackCount() => CountHit++;
 

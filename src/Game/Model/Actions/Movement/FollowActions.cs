@@ -46,7 +46,7 @@ public class FollowTargetLocationAction(
 
     public override void Update(double deltaTime)
     {
-        var range = Character.GetAttackRange();
+        var range = Character.GetAttackRange(Quarry);
         sincePlan += deltaTime;
         elapsed += deltaTime;
         if (sincePlan >= ReplanPeriod && !Replan(range))
@@ -85,7 +85,7 @@ public class FollowTargetLocationAction(
         CompleteOnChange(StateIds.CancelAction);
         start = Character.Position;
         var toTarget = Quarry.Position - Character.Position;
-        var range = Character.GetAttackRange();
+        var range = Character.GetAttackRange(Quarry);
         if (!IsPlayer && toTarget.Length() > range)
         {
             // 55 to 295 degrees from the approach direction: never directly behind the target.

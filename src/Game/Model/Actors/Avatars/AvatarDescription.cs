@@ -41,6 +41,7 @@ public sealed class AvatarDescription : Description
         DefaultWeapon = references.Weapons[defaultWeapon];
         DefaultTool = references.Tools[defaultTool];
         MoveSpeed = node.GetFloat("move_speed", basis?.MoveSpeed ?? 0);
+        MaxAttackRange = node.GetFloat("max_attack_range", basis?.MaxAttackRange ?? float.PositiveInfinity);
         StatDescriptions = ReadOrInherit(
             "stat_descriptions",
             basis?.StatDescriptions,
@@ -106,6 +107,9 @@ public sealed class AvatarDescription : Description
 
     /// <summary>Full speed in metres per second.</summary>
     public float MoveSpeed { get; }
+
+    /// <summary>Upper limit in metres on the range of weapons against it. Attackers walk up to it.</summary>
+    public float MaxAttackRange { get; }
 
     /// <summary>Extra stats specific to this avatar.</summary>
     public Descriptions<IResourceDescription> StatDescriptions { get; }

@@ -32,7 +32,7 @@ public class AttackObjectLocationAction(
 
     protected override bool CheckNeedToMove() =>
         Enemy is { } enemy
-        && Vector3.Distance(Character.Position, enemy.GetPosition()) > Character.GetAttackRange() + RangeTolerance;
+        && Vector3.Distance(Character.Position, enemy.GetPosition()) > Character.GetAttackRange(enemy) + RangeTolerance;
 
     /// <summary>Gives the reasons for a refusal only for the enemy at the press, not for the next one after a kill.</summary>
     protected override bool Interact() =>

@@ -68,7 +68,7 @@ public sealed class AttackTargetChecker(string id, DataNode node) : LocationObje
             args.Character.Position,
             args.RequiredTarget.GetPosition(),
             args.RequiredTarget.GetBounds(),
-            args.Character.GetAttackRange()
+            args.Character.GetAttackRange(args.RequiredTarget)
         );
 }
 
