@@ -38,7 +38,14 @@ static class Metals
         item.Shake(0.012f, 3);
     }
 
-    public static void Steel(MeshBuilder item) => Bars(item, Carpentry.Steel * 1.25f, 3);
+    /// <summary>Two bars with a third across them.</summary>
+    public static void Steel(MeshBuilder item)
+    {
+        (float X, float Y, float Angle)[] bars = [(-0.075f, 0.035f, 0), (0.075f, 0.035f, 6), (0, 0.105f, 55)];
+        foreach (var (index, bar) in bars.Index())
+            using (item.At(new Vector3(bar.X, bar.Y, 0), new(0, bar.Angle, 0)))
+                item.Block(Carpentry.Shade(Carpentry.Steel * 1.25f, index), default, new(0.13f, 0.07f, 0.36f), 0.8f);
+    }
 
     public static void RustyGear(MeshBuilder item)
     {
@@ -63,18 +70,5 @@ static class Metals
         mesh.Extrude(outline, 0.04f);
         mesh.Pole(color * 0.8f, new(0, 0, -0.035f), new(0, 0, 0.035f), 0.06f, 8);
         mesh.Pole(Carpentry.Soot, new(0, 0, -0.037f), new(0, 0, 0.037f), 0.028f, 6);
-    }
-
-    static void Bars(MeshBuilder item, Color color, int count)
-    {
-        var size = new Vector3(0.13f, 0.07f, 0.36f);
-        for (var i = 0; i < count; i++)
-            using (
-                item.At(
-                    i < 2 ? new Vector3(i * 0.15f - 0.075f, 0.035f, 0) : new Vector3(0, 0.105f, 0),
-                    new(0, i < 2 ? i * 6 : 55, 0)
-                )
-            )
-                item.Block(Carpentry.Shade(color, i), default, size, 0.8f);
     }
 }
