@@ -277,7 +277,7 @@ public sealed class HomecomingTests : IDisposable
             Complete(game.Player!, "quest_19_hearth");
             game.Player!.Resources["visitor_rest_until"].SetAmount(0);
         });
-        Hero.SetPosition(new Vector3(-6.3f, 0, -3.2f), sendEvent: true, strictConfirm: true);
+        Hero.SetPosition(new Vector3(-2.4f, 0, -5.3f), sendEvent: true, strictConfirm: true);
 
         play.Run(50);
 
