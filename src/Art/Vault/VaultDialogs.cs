@@ -1,4 +1,6 @@
+using System.Numerics;
 using Emberhold.Art.Kit;
+using Emberhold.Client.Common.States;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Client.Ui.Vault;
 using Emberhold.Framework.Numbers;
@@ -70,17 +72,29 @@ static class VaultDialogs
         var frame = card.AddArea("frame").Floating().Paint(Shapes.Frame(8, 2), Color.Clear);
         var tile = ItemTiles.Tile(card.AddRow(align: 0.5f), 150);
         tile.AddComponent(new ItemTooltipTrigger { ItemId = itemId });
+        var picture = ItemTiles.Picture(tile, World.Current.Assets.Find<Sprite>($"Icons/Items/{itemId}"));
+        var padlock = tile.AddPinned("lock", Vector2.One, -10, -10, 32, 32).Floating();
+        padlock.Paint(KitIcons.Lock, Palette.Amber.WithAlpha(0.8f));
         card.AddText(TextStyle.Label.Centered, $"ui_item_{itemId}").Shrinking().Object.Sized(height: 30);
         dialog.PayItems.AddRange(ItemTiles.PayItems(card, 1));
         dialog.ProductItems.Add(
             card.AddComponent(
                 new LaboratoryChestNpcProductItemController
                 {
-                    ProductImage = ItemTiles.Picture(tile, World.Current.Assets.Find<Sprite>($"Icons/Items/{itemId}")),
-                    States = frame.Tints(
-                        ("too dear", Palette.Stone),
-                        ("available", Palette.Amber),
-                        ("locked", Color.Clear)
+                    ProductImage = picture,
+                    States = card.AddComponent(
+                        new StateGroup
+                        {
+                            Elements =
+                            [
+                                frame.Tints(
+                                    ("too dear", Palette.Stone),
+                                    ("available", Palette.Amber),
+                                    ("locked", Color.Clear)
+                                ),
+                                padlock.ShownIn(card, false, false, true),
+                            ],
+                        }
                     ),
                 }
             )
