@@ -4,6 +4,7 @@ using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors;
@@ -15,6 +16,9 @@ public sealed class BarrelExplosiveContainer : CharacterContainer
     public SfxInstanceController? DestructionSfx { get; set; }
 
     public Bounds Bounds { get; set; }
+
+    /// <summary>Leads paths around it, since it never steps aside.</summary>
+    public NavigationObstacle? Obstacle { get; set; }
 }
 
 /// <summary>A character that swells before it bursts.</summary>
@@ -54,6 +58,7 @@ public sealed class BarrelExplosiveController : CharacterController
     protected internal override void CallOnDead()
     {
         base.CallOnDead();
+        Barrel.Obstacle?.Enabled = false;
         if (InitedController)
             DestructionSfx();
         Model.States.Activate("lock_attack");
