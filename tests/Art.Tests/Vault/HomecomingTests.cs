@@ -256,6 +256,31 @@ public sealed class HomecomingTests : IDisposable
     }
 
     [Fact]
+    public void MillerIsNotStrandedWhileHeIsAGuest()
+    {
+        play = new PlayFixture();
+        var (map, actions) = (Player.GlobalMapMovement, Player.References.LocationEventActions);
+        var stranded = map.Events["stranded_miller"];
+        map.SpawnEventBehaviour(
+            new PossibleEvent(
+                stranded.Description,
+                map.GlobalMapDescription.Locations["stranded_miller"],
+                300,
+                Point: 8
+            )
+        );
+        for (var i = 0; i < 40; i++)
+            actions["visitor_comes"].Make(Player, Place, Arguments.None);
+        Assert.DoesNotContain(Guests, static guest => guest.AvatarDescription.DescriptionId == "guest_miller");
+
+        Player.Resources["miller_rest_until"].SetAmount(0);
+        actions["guests_come"].Make(Player, Place, Arguments.None);
+        play.Run(0.1);
+        Assert.False(stranded.IsVisible);
+        Assert.True(Player.Resources["miller_rest_until"].GetAmount() > Player.TsNow.Now);
+    }
+
+    [Fact]
     public void GuestSitsDownBesideAPlayerOnItsSeat()
     {
         play = new PlayFixture();
