@@ -208,6 +208,7 @@ public sealed class GuidanceTests
     }
 
     [Theory]
+    [InlineData("quest_14_winch", "plank 6,iron 2", "First: 6 Nettle Fibre, for Ropes")]
     [InlineData("quest_14_winch", "plank 6,rope 1,iron 2", "First: Nettle Fibre, for Ropes")]
     [InlineData("quest_14_winch", "plank 6,rope 1,iron 2,fibre 5", null)]
     [InlineData("quest_13_planks", "furniture_sawhorse 1", "First: Sawhorse, for Planks")]

@@ -63,6 +63,14 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var hasTime = next.Step?.Action == SupplyAction.Wait || FindPriority(next) == GuidancePriority.GoalElsewhere;
         if (hasTime && context.Quest?.CurrentTask.Urgency is null)
             next = FindContract() ?? next;
+        var reason = FindReason(next);
+        // The missing amount changes with every piece that the player gathers, but the step stays the same.
+        next = next with
+        {
+            Step = next.Step is null ? null : next.Step with { Amount = 0 },
+        };
+        if (shown == next)
+            Reason = reason;
         // Counters are updated with a delay, so a step is shown only if two plans in a row have it.
         var isLasting = shown is null || next == planned;
         planned = next;
@@ -70,7 +78,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return;
         DeactivateQuest();
         shown = next;
-        Reason = FindReason(next);
+        Reason = reason;
         // Selects the task's recipe when the craft window opens.
         recipeId =
             errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
@@ -93,7 +101,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return null;
         var items = context.Manager.References.InventoryStackViews;
         if (step.GoalId != "")
-            return new("ui_quests_first_for", items[step.ItemId].Name, items[step.GoalId].Name);
+            return new("ui_quests_first_for", items[step.ItemId].Name, items[step.GoalId].Name, step.Amount);
         var isKey = next.Quest == context.Quest && next.Errand != errand;
         return isKey && items.TryGetValue(step.ItemId, out var key) ? new("ui_quests_first", key.Name) : null;
     }

@@ -50,7 +50,8 @@ public interface IQuestAssistHandler
 
 /// <param name="ItemTerm">Name of the item to get first; may be empty.</param>
 /// <param name="GoalTerm">Name of what that item is needed for; may be empty.</param>
-public sealed record QuestAssistReason(string Term, string ItemTerm = "", string GoalTerm = "")
+/// <param name="Amount">Missing amount of the item; a single one needs no number.</param>
+public sealed record QuestAssistReason(string Term, string ItemTerm = "", string GoalTerm = "", int Amount = 1)
 {
     public static readonly QuestAssistReason BagIsFull = new("notify_store_something");
     public static readonly QuestAssistReason ChestsAreFull = new("notify_build_a_chest");
@@ -59,8 +60,11 @@ public sealed record QuestAssistReason(string Term, string ItemTerm = "", string
     /// <summary>Whether a notice shows it too, because the player has to do something other than follow the trail.</summary>
     public bool HasNotice => ItemTerm == "";
 
-    public string Translate(TextService texts) =>
-        texts.Translate(Term, texts.TranslateName(ItemTerm, 2), texts.TranslateName(GoalTerm, 2));
+    public string Translate(TextService texts)
+    {
+        var item = texts.TranslateName(ItemTerm, Amount);
+        return texts.Translate(Term, Amount > 1 ? $"{Amount} {item}" : item, texts.TranslateName(GoalTerm, 2));
+    }
 }
 
 /// <summary>The scene in which guidance is shown; on its own, the world map.</summary>

@@ -46,7 +46,11 @@ public enum SupplyAction
 /// <param name="TargetId">The recipe to craft, or the furniture to work at or to clear of another product.</param>
 /// <param name="MaterialId">The item to put into the station next.</param>
 /// <param name="Position">Position of the floor or wall to upgrade.</param>
-/// <param name="GoalId">What the item is needed for: the product or, for a tool, the material. Empty if it is a need itself.</param>
+/// <param name="GoalId">
+/// What the item is needed for: one of the needs or, for a tool or station, the material, and for its own materials the tool.
+/// Empty if it is a need itself.
+/// </param>
+/// <param name="Amount">Missing amount of the item, for all that the goal consists of.</param>
 /// <param name="LacksRoom">Whether the bag and all chests are full, so that it can only be done once something is gone.</param>
 public sealed record SupplyStep(
     SupplyAction Action,
@@ -56,6 +60,7 @@ public sealed record SupplyStep(
     string MaterialId = "",
     Vector3 Position = default,
     string GoalId = "",
+    int Amount = 1,
     bool LacksRoom = false
 );
 
@@ -83,6 +88,9 @@ public sealed class SupplyPlan
     /// <summary>The items being expanded, since some recipes need their own product.</summary>
     readonly List<string> open = [];
 
+    /// <summary>Index in <see cref="open"/> of the need or tool to which the materials belong.</summary>
+    int goalIndex;
+
     public SupplyPlan(Player player, LocationsManager locations)
     {
         (this.player, this.locations) = (player, locations);
@@ -106,7 +114,7 @@ public sealed class SupplyPlan
     {
         var supplies = needs.Select(need => (ItemId: need.Key, Supply: Obtain(need.Key, need.Value))).ToList();
         if (!string.IsNullOrEmpty(made.Id))
-            supplies.Add((made.Id, new Supply(false, Explain(made.Id, Make(made.Id, made.Amount)))));
+            supplies.Add((made.Id, Explain(made.Id, "", new Supply(false, Make(made.Id, made.Amount), made.Amount))));
         var next =
             supplies
                 .Where(static need => !need.Supply.IsAtHand)
@@ -115,8 +123,20 @@ public sealed class SupplyPlan
             ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault();
         // An item that is both a need and a material for another is a need.
         if (next is not null && supplies.Exists(need => need.ItemId == next.ItemId))
-            next = next with { GoalId = "" };
+            return next with { GoalId = "" };
+        // Several parts of a need may consist of the same material. Tools are planned anew for each material.
+        if (next is not null && supplies.Exists(need => need.ItemId == next.GoalId))
+            return next with
+            {
+                Amount = supplies
+                    .SelectMany(static need => need.Supply.Steps)
+                    .Where(IsSame)
+                    .Sum(static step => step.Amount),
+            };
         return next;
+
+        bool IsSame(SupplyStep step) =>
+            (step.Action, step.ItemId, step.GoalId) == (next.Action, next.ItemId, next.GoalId);
     }
 
     public bool IsFoundHere(string itemId) =>
@@ -204,20 +224,29 @@ public sealed class SupplyPlan
             (_, var isHere) => isHere ? 0 : 4,
         };
 
-    Supply Obtain(string itemId, int amount)
+    Supply Obtain(string itemId, int amount) =>
+        Explain(itemId, open.ElementAtOrDefault(goalIndex) ?? "", FindSupply(itemId, amount));
+
+    /// <summary>Plans a tool or station, which has its own materials.</summary>
+    Supply ObtainTool(string toolId)
     {
-        var supply = FindSupply(itemId, amount);
-        return supply with { Steps = Explain(itemId, supply.Steps) };
+        var outerGoal = goalIndex;
+        goalIndex = open.Count;
+        var supply = FindSupply(toolId, 1);
+        goalIndex = outerGoal;
+        return Explain(toolId, open.LastOrDefault(""), supply);
     }
 
     /// <summary>Adds to an item's steps what they are for, unless a material's own steps say it already.</summary>
-    List<SupplyStep> Explain(string itemId, List<SupplyStep> steps)
-    {
-        var product = open.LastOrDefault("");
-        return steps.ConvertAll(step =>
-            step.GoalId != "" ? step : step with { GoalId = step.ItemId == itemId ? product : itemId }
-        );
-    }
+    static Supply Explain(string itemId, string goalId, Supply supply) =>
+        supply with
+        {
+            Steps = supply.Steps.ConvertAll(step =>
+                step.GoalId != "" ? step
+                : step.ItemId == itemId ? step with { GoalId = goalId, Amount = supply.Amount }
+                : step with { GoalId = itemId }
+            ),
+        };
 
     Supply FindSupply(string itemId, int amount)
     {
@@ -225,12 +254,12 @@ public sealed class SupplyPlan
         if (missing == 0)
             return new Supply(true, []);
         if ((FindLostBag(itemId) ?? FindChest(itemId)) is { } found)
-            return new Supply(false, [found]);
+            return new Supply(false, [found], missing);
         var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
         if (left == 0)
-            return new Supply(true, [Take(itemId)]);
+            return new Supply(true, [Take(itemId)], missing);
         left -= Claim($"{itemId} in the inbox", left, player.ShopInbox.CountAvailable(itemId));
-        return left == 0 ? new Supply(true, [Collect(itemId)]) : new Supply(false, Make(itemId, left));
+        return left == 0 ? new Supply(true, [Collect(itemId)], missing) : new Supply(false, Make(itemId, left), left);
     }
 
     /// <summary>Returns the way to a crafted item in a bag that the player left behind here, or that a thief has taken.</summary>
@@ -298,7 +327,7 @@ public sealed class SupplyPlan
     List<SupplyStep> Work(string furnitureId, WorkbenchRecipeDescription recipe, int amount)
     {
         if (FindAtHome(furnitureId) is not WorkbenchFurnitureBuilding { Workbench: var station })
-            return Finish([Obtain(furnitureId, 1)], new SupplyStep(SupplyAction.Place, furnitureId, HomeId));
+            return Finish([ObtainTool(furnitureId)], new SupplyStep(SupplyAction.Place, furnitureId, HomeId));
         var work = new SupplyStep(SupplyAction.Work, recipe.RewardStack.StackId, HomeId, furnitureId);
         var rounds = (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount;
         var materials = recipe.Price.ConvertAll(price =>
@@ -387,7 +416,7 @@ public sealed class SupplyPlan
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, amount, bedId)];
         var tool = FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
-        if (tool is not null && ObtainTool(tool) is { Count: > 0 } steps)
+        if (tool is not null && ObtainWithAllMaterials(tool) is { Count: > 0 } steps)
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
         var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);
@@ -404,11 +433,11 @@ public sealed class SupplyPlan
     }
 
     /// <summary>Plans a tool with all materials, even those claimed by other needs, because it is made first.</summary>
-    List<SupplyStep> ObtainTool(string toolId)
+    List<SupplyStep> ObtainWithAllMaterials(string toolId)
     {
         var others = claimed;
         claimed = [];
-        var steps = Obtain(toolId, 1).Steps;
+        var steps = ObtainTool(toolId).Steps;
         claimed = others;
         return steps;
     }
@@ -473,5 +502,6 @@ public sealed class SupplyPlan
             && source.Gatherable.Exists(kind => location.Description.RenewableResourceObjects.Contains(kind.Id));
 
     /// <param name="IsAtHand">The player carries it or has it at home; the steps then fetch it.</param>
-    readonly record struct Supply(bool IsAtHand, List<SupplyStep> Steps);
+    /// <param name="Amount">Missing amount that the steps yield.</param>
+    readonly record struct Supply(bool IsAtHand, List<SupplyStep> Steps, int Amount = 0);
 }

@@ -280,6 +280,28 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(expected, new SupplyPlan(Player, Locations).FindNext([new("wood", 5)])?.Action);
     }
 
+    /// <summary>A charge takes 3 powder, a cloth of 6 fibre and a rope of 5.</summary>
+    [Theory]
+    [InlineData("c4_explosive 1", "powder 3", "Gather 11 fibre for c4_explosive")]
+    [InlineData("c4_explosive 1", "powder 3,fibre 7", "Gather 4 fibre for c4_explosive")]
+    [InlineData("c4_explosive 1", "powder 3,cloth 1,fibre 5", "Craft 1 rope for c4_explosive")]
+    [InlineData("wood 20", "flint 1", "Gather 3 fibre for hatchet")]
+    [InlineData("wood 20", "flint 1,fibre 3,wood 2", "Craft 1 hatchet for wood")]
+    [InlineData("furniture_trestles 1", "hatchet 1", "Gather 8 wood for furniture_sawhorse")]
+    [InlineData("furniture_trestles 1", "furniture_sawhorse 1", "Place 1 furniture_sawhorse for plank")]
+    public void StepSaysHowMuchIsMissingAndWhatTheTaskNeedsItFor(string need, string carried, string expected)
+    {
+        Enter("home").LootObjects.Single().Inventories.ClearCells();
+        foreach (var skill in Player.Researches.ResearchDictionary.Values)
+            skill.Buy(Player);
+        Carry(carried);
+        var (id, amount) = (need.Split(' ')[0], int.Parse(need.Split(' ')[1]));
+
+        var step = new SupplyPlan(Player, Locations).FindNext([new(id, amount)])!;
+
+        Assert.Equal(expected, $"{step.Action} {step.Amount} {step.ItemId} for {step.GoalId}");
+    }
+
     [Fact]
     public void CoatOnAStandIsTakenAndNotMade()
     {
