@@ -249,4 +249,25 @@ public sealed class BarTests : HudFixture
         Hero.Harm(100, bite);
         Assert.False(warning.Root.Active);
     }
+
+    [Fact]
+    public void BannerStaysWhileAnEnemyFightsBehindAWindow()
+    {
+        var warning = Hud.Container.DamageWarning;
+        var wolf = Spawn("wolf", 8);
+        Hud.Container.OverlayDialogsController.CampfireDialog!.Show();
+        Run();
+        Assert.False(warning.Root.Active);
+
+        wolf.States.Activate(StateIds.Fighting);
+        Run();
+        Assert.Equal((true, "You’re under attack! Health: 100"), (warning.Root.Active, warning.Label.Text));
+        Run(8);
+        Assert.True(warning.Root.Active);
+
+        Battle.Location.Characters.RemoveItem(wolf);
+        Hero.States.Deactivate("bleeding");
+        Run(4.1);
+        Assert.False(warning.Root.Active);
+    }
 }

@@ -2,21 +2,30 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud;
 
-/// <summary>Banner above a window that warns of attacks and other loss of health in the scene behind it.</summary>
+/// <summary>
+/// Banner above a window that warns of attacks and other loss of health in the scene behind it. It stays until the attackers are gone
+/// and no more health is lost.
+/// </summary>
 public sealed class DamageWarning : ControllerBase, IUpdate
 {
+    /// <summary>Longer than the time between two losses by bleeding.</summary>
     const double ShownSeconds = 4;
 
     /// <summary>Smallest loss by bleeding, poison or a need that shows the banner. A hit always does.</summary>
     const double NoticeableLoss = 10;
 
+    /// <summary>Distance in metres from which a fighting enemy is a danger.</summary>
+    const float AttackerRange = 10;
+
     BattleController battle = null!;
+    IResource health = null!;
     string term = "";
     double knownHealth;
     double hideTime;
@@ -28,7 +37,7 @@ public sealed class DamageWarning : ControllerBase, IUpdate
     public void Init(BattleController battleController)
     {
         battle = battleController;
-        var health = battle.Character.Stats[StatIds.Health];
+        health = battle.Character.Stats[StatIds.Health];
         knownHealth = health.GetAmount();
         health.AmountChanged += OnHealthChanged;
         UntilDisposed.Add(() => health.AmountChanged -= OnHealthChanged);
@@ -37,26 +46,52 @@ public sealed class DamageWarning : ControllerBase, IUpdate
 
     public void Update()
     {
-        if (Root.Active && (World.Time.Now >= hideTime || !battle.BattleUiController.IsCovered))
+        if (battle.Character.IsDead || !battle.BattleUiController.IsCovered)
+            Root.Active = false;
+        else if (IsAttacked())
+            Show("notify_attacked");
+        else if (World.Time.Now >= hideTime)
             Root.Active = false;
     }
 
     protected override void OnDispose() => Root.Active = false;
 
-    void OnHealthChanged(IResource health, double oldAmount, double newAmount)
+    void OnHealthChanged(IResource resource, double oldAmount, double newAmount)
     {
         var character = battle.Character;
         if (newAmount <= 0)
             Root.Active = false;
         else if (!battle.BattleUiController.IsCovered || newAmount >= knownHealth)
             knownHealth = newAmount;
-        else if (character.LastAilment is null || knownHealth - newAmount >= NoticeableLoss)
+        else if (Root.Active || character.LastAilment is null || knownHealth - newAmount >= NoticeableLoss)
         {
-            term = character.LastHitCharacter is null ? "notify_losing_health" : "notify_attacked";
-            (knownHealth, hideTime) = (newAmount, World.Time.Now + ShownSeconds);
-            Root.Active = true;
+            knownHealth = newAmount;
+            Show(character.LastHitCharacter is null ? "notify_losing_health" : "notify_attacked");
         }
         if (Root.Active)
-            Label.Text = World.Texts.Translate(term, newAmount.ToInt());
+            ShowText();
     }
+
+    bool IsAttacked()
+    {
+        foreach (var character in battle.Characters.Keys)
+            if (
+                character is { IsDead: false, Attitude: Attitude.Aggressive }
+                && character.States[StateIds.Fighting].Activated
+                && character.Position.GroundDistance(battle.Character.Position) < AttackerRange
+            )
+                return true;
+        return false;
+    }
+
+    void Show(string newTerm)
+    {
+        hideTime = World.Time.Now + ShownSeconds;
+        if (Root.Active && term == newTerm)
+            return;
+        (Root.Active, term) = (true, newTerm);
+        ShowText();
+    }
+
+    void ShowText() => Label.Text = World.Texts.Translate(term, health.GetAmount().ToInt());
 }
