@@ -38,6 +38,19 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
+    public void NameOfAButtonGoesAwayWithItsPress()
+    {
+        var tooltip = Hud.Container.TooltipManager.TooltipController;
+        var button = Panel.AutoUseContoller.Object;
+        Hover(button);
+        Run(0.3);
+        Assert.True(tooltip.Root.Active);
+        Click(button);
+        Run(1);
+        Assert.False(tooltip.Root.Active);
+    }
+
+    [Fact]
     public void AutoModeSaysOnceThatTheBagIsFull()
     {
         Hero.Inventories.ClearCells();

@@ -7,7 +7,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Tooltips;
 
-/// <summary>Shows an item's tooltip above its rectangle while the pointer hovers over it or presses it.</summary>
+/// <summary>
+/// Shows an item's tooltip above its rectangle while the pointer hovers over it or presses it. The name of a button goes away as
+/// soon as the button is pressed.
+/// </summary>
 public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit, IPointerDown, IPointerUp
 {
     const float Gap = 8;
@@ -40,6 +43,8 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     /// <summary>Shown for something that is not an item.</summary>
     public (string Caption, string Text)? Terms { get; set; }
 
+    bool NamesButton => Terms is { Text: "" } && Stack is null && ItemId is null;
+
     static ITooltipService? Service => GameManager.Instance?.ViewContext.UiController?.TooltipService;
 
     public void PointerEnter(PointerEvent e)
@@ -55,7 +60,9 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
 
     public void PointerDown(PointerEvent e)
     {
-        if (!isShowing)
+        if (NamesButton)
+            Hide();
+        else if (!isShowing)
             Show();
     }
 
