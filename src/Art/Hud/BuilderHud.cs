@@ -31,8 +31,11 @@ static class BuilderHud
     const float TabHeight = 48;
     const float ButtonSize = 64;
 
-    /// <summary>Far enough below the selected structure that the next ones in its row stay visible and take clicks.</summary>
-    const float ButtonsTop = -136;
+    /// <summary>Far enough from the selected structure that the next ones in its row stay visible and take clicks.</summary>
+    const float ButtonsClearance = 124;
+
+    /// <summary>The part of a button's key cap that is above it.</summary>
+    const float KeyCapRise = 12;
 
     static readonly Template CardTemplate = new("builder card", Card);
     static readonly Template CostTemplate = new("builder cost", Cost);
@@ -81,9 +84,10 @@ static class BuilderHud
     {
         var host = canvas.AddArea("build buttons");
         var root = host.AddPinned("root", Center).Isolated().Hidden();
-        var row = root.AddPinned("row", Top, 0, ButtonsTop, 400, ButtonSize);
+        var area = root.AddPinned("area", Center, 0, 0, 400, KeyCapRise + ButtonSize + 76);
+        var row = area.AddPinned("row", Top, 0, -KeyCapRise, 400, ButtonSize);
         row.AddComponent(new Row { Alignment = Center, Spacing = 36 });
-        var tooltip = root.AddPinned("tooltip", Top, 0, ButtonsTop - ButtonSize - 40, 0, 36);
+        var tooltip = area.AddPinned("tooltip", Bottom, 0, 0, 0, 36);
 
         // The price hangs to the right of the upgrade button, which is the last of its row.
         var price = SceneObject.Rectangle("price", row);
@@ -125,6 +129,8 @@ static class BuilderHud
             {
                 RootGo = root,
                 FollowUi = root.AddComponent<FollowUi>(),
+                Area = area.Rect,
+                Clearance = ButtonsClearance,
                 TooltipGo = tooltip,
                 TooltipLabel = tooltip.AsPill(19, 14),
                 Buttons = buttons,
@@ -261,7 +267,7 @@ static class BuilderHud
         button.Icon = widget.AddIcon(HudIcons.Get(icon), 36, color);
         Caption(widget, term);
         var key = HudButtons.KeyCap(widget);
-        key.Object.Parent!.Rect.AnchoredPosition = new Vector2(0, ButtonSize - 12);
+        key.Object.Parent!.Rect.AnchoredPosition = new Vector2(0, ButtonSize - KeyCapRise);
         widget.AddComponent(new KeyTip(button.KeyId, key.Object.Parent, key));
         return widget.AddComponent(button);
     }

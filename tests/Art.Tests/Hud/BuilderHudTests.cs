@@ -395,6 +395,31 @@ public sealed class BuilderHudTests : HudFixture
         Assert.Empty(Game.ModelView.DialogsModel.CurrentOverlayDialogs);
     }
 
+    [Theory]
+    [InlineData(1280, 720, 0)]
+    [InlineData(1280, 720, 10)]
+    [InlineData(1024, 768, -10)]
+    [InlineData(2560, 1080, 10)]
+    public void ButtonsStayBetweenThePanelsWhereverTheStructureIs(int width, int height, int zoom)
+    {
+        World.Screen.Resize(new Vector2(width, height));
+        Hero.Inventories.Give("furniture_bed", 1);
+        BuilderUi.Open();
+        BuilderUi.SetEnableInventory(Hero.Inventories.Cells.First(static cell => cell.Stack?.Id == "furniture_bed"));
+        Run(1);
+        World.Input.Scroll(new Vector2(0, zoom));
+        Run(1);
+        var palette = WidgetBox.Of(BuilderUi.Container.BuildTab.Object.Rect);
+        var screen = new WidgetBox(default, World.Interface.ScreenToWorld(World.Screen.Size).AsVector2());
+        foreach (var (x, y) in ((int, int)[])[(17, 17), (10, 10), (24, 24), (10, 24), (24, 10)])
+        {
+            MoveDraft(Builder.BuilderGridFurniture, x, y);
+            Run(0.5);
+            var area = WidgetBox.Of(Buttons.Area);
+            Assert.True(screen.Contains(area) && area.Min.Y > palette.Max.Y, $"{x} {y}: {area}");
+        }
+    }
+
     /// <summary>Starts the tutorial at a step, with the hut's broken walls taken down.</summary>
     void StartLesson(string step)
     {

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Following;
@@ -13,14 +14,29 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Builder;
 
-/// <summary>The buttons and the tooltip that float over the draft or the selected structure.</summary>
-public sealed class BuildButtonsController : ControllerBase
+/// <summary>
+/// The buttons and the tooltip that float below the draft or the selected structure, or above it where the palette leaves no room.
+/// </summary>
+public sealed class BuildButtonsController : ControllerBase, ILateUpdate
 {
+    /// <summary>Space between the buttons and the panels or edges around them.</summary>
+    const float Margin = 16;
+
+    /// <summary>Room for the hint and the buttons at the upper edge of the screen.</summary>
+    const float TopMargin = 120;
+
     BuilderTool tool = null!;
+    BattleUiContainer hud = null!;
 
     public required SceneObject RootGo { get; init; }
 
     public required FollowUi FollowUi { get; init; }
+
+    /// <summary>Holds the buttons and the tooltip.</summary>
+    public required RectTransform Area { get; init; }
+
+    /// <summary>Distance of the area from the middle of the structure.</summary>
+    public required float Clearance { get; init; }
 
     public required SceneObject TooltipGo { get; init; }
 
@@ -37,6 +53,7 @@ public sealed class BuildButtonsController : ControllerBase
     {
         if (InitedController)
             return;
+        hud = battle.BattleUiController.Container;
         foreach (var button in Buttons)
             UntilDisposed.Add(button).Init(manager, battle, this);
         UntilDisposed.Add(FollowUi).Init(battle.BattleUiController.MainCamera);
@@ -48,6 +65,24 @@ public sealed class BuildButtonsController : ControllerBase
         tool.MoveRefused += ShowTooltip;
         UntilDisposed.Add(() => tool.MoveRefused -= ShowTooltip);
         CallInited();
+    }
+
+    public void LateUpdate()
+    {
+        if (!RootGo.Active)
+            return;
+        // Its own late update comes after this one.
+        FollowUi.LateUpdate();
+        var (structure, free) = (RootGo.Transform.Position.AsVector2(), FindFreeArea());
+        var size = WidgetBox.Of(Area).Size;
+        if (TooltipGo.Active)
+            size.X = Math.Max(size.X, WidgetBox.Of(TooltipGo.Rect).Size.X);
+        var distance = new Vector2(0, Clearance * RootGo.Transform.WorldScale.Y + size.Y / 2);
+        var center = structure - distance;
+        if (center.Y - size.Y / 2 < free.Min.Y)
+            center = structure + distance;
+        center = Vector2.Max(free.Min + size / 2, Vector2.Min(center, free.Max - size / 2));
+        Area.Position = new Vector3(center, 0);
     }
 
     /// <param name="term">Null or empty hides the tooltip.</param>
@@ -77,6 +112,17 @@ public sealed class BuildButtonsController : ControllerBase
                 _ => tool.GetDraftRefusal(),
             }
         );
+    }
+
+    /// <summary>Returns the part of the screen between the palette, the task list and the buttons at the top.</summary>
+    WidgetBox FindFreeArea()
+    {
+        var min = World.Interface.ScreenToWorld(default).AsVector2();
+        var max = World.Interface.ScreenToWorld(World.Screen.Size).AsVector2();
+        min.Y = WidgetBox.Of(hud.BuilderUiController.Container.BuildTab.Object.Rect).Max.Y;
+        if (hud.QuestPanelView.QuestListRoot is { ActiveInHierarchy: true } tasks)
+            min.X = Math.Max(min.X, WidgetBox.Of(tasks.Rect).Max.X);
+        return new(min + new Vector2(Margin), max - new Vector2(Margin, TopMargin));
     }
 
     /// <summary>Names the structure, followed by its damage or the rule for its next grade.</summary>
