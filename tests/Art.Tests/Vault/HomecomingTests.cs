@@ -280,17 +280,23 @@ public sealed class HomecomingTests : IDisposable
         Assert.True(Player.Resources["miller_rest_until"].GetAmount() > Player.TsNow.Now);
     }
 
-    [Fact]
-    public void GuestSitsDownBesideAPlayerOnItsSeat()
+    [Theory]
+    [InlineData(-2.4f, -5.3f)]
+    [InlineData(-5.6f, -2.8f)]
+    [InlineData(-6.4f, -4.4f)]
+    public void GuestsLeaveRoomForAPlayerOnTheirSeats(float x, float z)
     {
         play = new PlayFixture();
-        var seat = new Vector3(-2.4f, 0, -5.3f);
-        play.Teleport(seat);
+        play.Teleport(new Vector3(x, 0, z));
         Player.References.LocationEventActions["guests_come"].Make(Player, Place, Arguments.None);
 
         play.RunUntil(() => Place.CheckTrigger("guests_at_fire"), 60);
+        play.Run(5);
 
-        Assert.Equal(3, Guests.Count(guest => Vector3.Distance(guest.Position, seat) > 1.5f));
+        CharacterModel[] sitting = [Hero, .. Guests];
+        foreach (var (index, guest) in sitting.Index())
+        foreach (var neighbour in sitting[..index])
+            Assert.InRange(Vector3.Distance(guest.Position, neighbour.Position), 1, 6);
     }
 
     [Fact]

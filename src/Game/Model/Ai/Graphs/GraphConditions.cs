@@ -23,8 +23,10 @@ sealed class EntityChoice(GraphFields fields)
     public IEntity? Resolve(Agent npc) => TargetEntityResolver.Resolve(npc, targetEntity.Value, target.Value);
 }
 
+/// <summary>Compares the entity's distance from a point of interest, or from the NPC itself if none is given.</summary>
 public sealed class DistanceToEntityCondition(GraphFields fields) : IGraphCondition
 {
+    readonly Field<string> pointId = fields.GetText("point_id");
     readonly EntityChoice entity = new(fields);
     readonly Field<float> distance = fields.Get<float>("distance");
     readonly Field<DistanceComparison> comparison = fields.Get<DistanceComparison>("comparison");
@@ -32,9 +34,14 @@ public sealed class DistanceToEntityCondition(GraphFields fields) : IGraphCondit
     public bool IsTrue(Agent npc)
     {
         var resolved = entity.Resolve(npc);
-        if ((resolved is Player player ? player.Character : resolved) is not CharacterModel character)
+        var isFromPoint = pointId.Value != "";
+        if (
+            (resolved is Player player ? player.Character : resolved) is not CharacterModel character
+            || isFromPoint && !npc.Owner.CheckPointOfInterest(pointId.Value)
+        )
             return false;
-        var actual = npc.Position.GroundDistance(character.Position);
+        var from = isFromPoint ? npc.Owner.GetPointOfInterest(pointId.Value) : npc.Position;
+        var actual = from.GroundDistance(character.Position);
         return comparison.Value switch
         {
             DistanceComparison.Less => actual < distance.Value,
