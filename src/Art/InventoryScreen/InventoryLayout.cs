@@ -4,6 +4,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.InventoryScreen;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
@@ -80,6 +81,9 @@ sealed class InventoryLayout
         Ui.TakeAllButton = buttons.AddButton("ui_inventory_take_all_button", isPrimary: true, binding: "submit_button");
         Ui.TakeAllButton.Root.FillWidth(1.2f).Guided("ui_inventory_take_all_button");
         Ui.PutAllButton = buttons.AddButton("ui_inventory_put_all_button", KitIcons.Right);
+        Ui.PutAllButton.Root.AddComponent(
+            new UiAssistTarget("ui_inventory_put_all_button") { Condition = () => dialog.KeepsItems }
+        );
         Ui.MergeButton = buttons.AddButton("ui_inventory_merge_button", KitIcons.Sort);
         return dialog;
     }

@@ -255,6 +255,28 @@ public sealed class GuidanceTests
         Assert.Equal("notify_build_a_chest", service.Reason?.Term);
     }
 
+    [Theory]
+    [InlineData("loot", "bone")]
+    [InlineData("character", null)]
+    public void OpenChestMarksASpareMaterialOfAFullBag(string source, string? expected)
+    {
+        using var play = new PlayFixture();
+        var bag = play.Battle.Character.Inventories;
+        bag.ClearCells();
+        bag.Give("bone", 20);
+        bag.Give("club", 40);
+        Guide(play, Guided("""{"type": "errand", "items": {"stone": 5} }"""));
+        play.Battle.OpenDialog(
+            "loot",
+            new() { ["inventories"] = play.Battle.Location.LootObjects.Single().Inventories, ["loot_source"] = source }
+        );
+        play.Run(1);
+
+        var marked = play.Game.UiAssistHighlighter.ActiveTarget?.Object;
+        var cell = play.Game.InventoryViewModel.Slots.FirstOrDefault(slot => slot.Value.Object == marked).Key;
+        Assert.Equal(expected, cell?.Stack?.Id);
+    }
+
     [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {

@@ -19,6 +19,9 @@ public sealed class LootDialog : InventoryDialog
 
     public override string DialogId => "loot";
 
+    /// <summary>Whether the source stays there; a body vanishes with all that was put into it.</summary>
+    public bool KeepsItems => lootSource != BodySource;
+
     string? LocationId => Manager.LocationsManager.Current?.Id;
 
     /// <summary>Counts the source's stacks of which the destination cannot take a single item.</summary>

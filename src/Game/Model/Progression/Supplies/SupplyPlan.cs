@@ -44,7 +44,7 @@ public enum SupplyAction
 /// <param name="ItemId">The item that the action yields; for <see cref="SupplyAction.Place"/> the furniture.</param>
 /// <param name="LocationId">Empty if it can be done anywhere.</param>
 /// <param name="TargetId">The recipe to craft, or the furniture to work at or to clear of another product.</param>
-/// <param name="MaterialId">The item to put into the station next.</param>
+/// <param name="MaterialId">The item to put into the station or chest next.</param>
 /// <param name="Position">Position of the floor or wall to upgrade.</param>
 /// <param name="GoalId">
 /// What the item is needed for: one of the needs or, for a tool or station, the material, and for its own materials the tool.
@@ -85,6 +85,9 @@ public sealed class SupplyPlan
     /// <summary>Amounts that other needs have already claimed.</summary>
     Dictionary<string, int> claimed = [];
 
+    /// <summary>All needs, their materials and the tools for them.</summary>
+    readonly HashSet<string> wanted = [];
+
     /// <summary>The items being expanded, since some recipes need their own product.</summary>
     readonly List<string> open = [];
 
@@ -114,13 +117,18 @@ public sealed class SupplyPlan
     {
         var supplies = needs.Select(need => (ItemId: need.Key, Supply: Obtain(need.Key, need.Value))).ToList();
         if (!string.IsNullOrEmpty(made.Id))
+        {
+            wanted.Add(made.Id);
             supplies.Add((made.Id, Explain(made.Id, "", new Supply(false, Make(made.Id, made.Amount), made.Amount))));
+        }
         var next =
             supplies
                 .Where(static need => !need.Supply.IsAtHand)
                 .SelectMany(static need => need.Supply.Steps)
                 .MinBy(Rank)
             ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault();
+        if (next?.Action == SupplyAction.Store)
+            next = next with { MaterialId = FindSpareMaterial() };
         // An item that is both a need and a material for another is a need.
         if (next is not null && supplies.Exists(need => need.ItemId == next.ItemId))
             return next with { GoalId = "" };
@@ -138,6 +146,16 @@ public sealed class SupplyPlan
         bool IsSame(SupplyStep step) =>
             (step.Action, step.ItemId, step.GoalId) == (next.Action, next.ItemId, next.GoalId);
     }
+
+    /// <summary>Returns the material that fills most of the bag without being needed, or an empty id.</summary>
+    string FindSpareMaterial() =>
+        player
+            .Character.Inventories.Cells.Select(static cell => cell.Stack)
+            .OfType<IInventoryStack>()
+            .Where(stack => References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id))
+            .MaxBy(stack => player.Character.Inventories.StackAmount(stack.Id))
+            ?.Id
+        ?? "";
 
     public bool IsFoundHere(string itemId) =>
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
@@ -250,6 +268,7 @@ public sealed class SupplyPlan
 
     Supply FindSupply(string itemId, int amount)
     {
+        wanted.Add(itemId);
         var missing = Math.Max(amount - Claim(itemId, amount, player.Character.OwnedAmount(itemId)), 0);
         if (missing == 0)
             return new Supply(true, []);

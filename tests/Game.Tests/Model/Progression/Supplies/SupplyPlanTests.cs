@@ -40,6 +40,14 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_13_planks", "Trees_01_1", "wood 13", "sawhorse", "Work plank with wood, home")]
     [InlineData("quest_13_planks", "home", "wood 13", "sawhorse plank 4", "Work plank with wood, home")]
     [InlineData("quest_13_planks", "home", "hatchet 1,spear 30", "basket", "Store wood, home")]
+    [InlineData(
+        "quest_13_planks",
+        "home",
+        "hatchet 1,hide 1,stone 40,spear 30",
+        "basket",
+        "Store wood with stone, home"
+    )]
+    [InlineData("quest_13_planks", "home", "fibre 40,hide 1,spear 30", "sawhorse", "Store flint with hide, home")]
     [InlineData("quest_13_planks", "home", "plank 6", "sawhorse plank 20", "Take plank, home")]
     [InlineData("quest_13_planks", "home", "", "sawhorse", "Take wood, home", 13)]
     [InlineData("quest_13_planks", "home", "plank 26", "sawhorse", "")]
