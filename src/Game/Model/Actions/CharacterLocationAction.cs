@@ -15,6 +15,8 @@ public abstract class CharacterLocationAction<TDescription>(
 {
     public CharacterModel Character => (CharacterModel)Owner;
 
+    public virtual ILocationObject? WorkTarget => null;
+
     /// <summary>True if the owner is the local player's character.</summary>
     public bool IsPlayer { get; } = owner == context.Player.Character;
 

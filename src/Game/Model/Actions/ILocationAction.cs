@@ -1,5 +1,6 @@
 using Emberhold.Framework.Core;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
 
 namespace Emberhold.Game.Model.Actions;
 
@@ -39,4 +40,10 @@ public interface ILocationAction : ITyped, IDisposable
 public interface ICharacterLocationAction : ILocationAction
 {
     CharacterModel Character { get; }
+
+    /// <summary>
+    /// The target of timed work that a cancel would undo, so another press of the use button must not cancel it. Null for other
+    /// actions.
+    /// </summary>
+    ILocationObject? WorkTarget { get; }
 }

@@ -32,6 +32,8 @@ public sealed class ProcessProxyLocationAction(
 
     public bool IsCanceled { get; private set; }
 
+    public override ILocationObject? WorkTarget => Target;
+
     public override void Update(double deltaTime)
     {
         elapsed += deltaTime;

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items;
@@ -36,6 +37,7 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
     [InlineData("sneak", false)]
     [InlineData("frost", true)]
     [InlineData("salve", true)]
+    [InlineData("press", true)]
     public void ChestUnlocksAfterItsDurationUnlessInterrupted(string interruption, bool isUnlocked)
     {
         LeaveHome();
@@ -43,6 +45,7 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Press("use_target", chest);
         RunUntil(() => Hero.States[StateIds.SoftLock].Activated);
         Run(1);
+        var work = Location.Actions.Current[^1];
         var harm = CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default);
         if (interruption == "blow")
             Hero.Harm(0, harm with { PresentationWeapon = Game.References.Weapons["fist"] });
@@ -56,6 +59,9 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
             Context.CancelActions(Hero);
         else if (interruption == "sneak")
             Hero.States.Activate(StateIds.Stealth);
+        else if (interruption == "press")
+            Press("use_target", chest);
+        Assert.Equal(isUnlocked, work.CurrentStatus == LocationActionStatus.Running);
         RunUntil(() => IsIdle);
         Assert.Equal((isUnlocked, true), (chest.UnlockModel.IsUnlocked, Hero.States[StateIds.Default].Activated));
     }

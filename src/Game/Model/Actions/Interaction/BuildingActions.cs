@@ -19,6 +19,8 @@ public abstract class BuildingWorkLocationAction(
 
     public IBuilding Building => (IBuilding)Target!;
 
+    public override ILocationObject? WorkTarget => Target;
+
     public override void Update(double deltaTime)
     {
         elapsed += deltaTime;

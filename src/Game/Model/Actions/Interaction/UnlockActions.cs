@@ -19,6 +19,8 @@ public class UnlockLootObjectLocationAction(
 
     public UnlockModel UnlockModel { get; } = target.GetUnlock();
 
+    public override ILocationObject? WorkTarget => Target;
+
     public virtual bool IsUnlocked => UnlockModel.IsUnlocked;
 
     /// <summary>In seconds.</summary>

@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Objects;
@@ -39,12 +40,21 @@ public sealed class FixedActionsResolverDescription(string id, DataNode node)
 
     protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
     {
+        if (Type == "use_target" && target is not null && IsWorkedOn(context, owner, target))
+            return;
         var (main, control) = Sequences[Type];
         foreach (var actionId in main)
             context.AddAction(actionId, owner, target);
         if (control is not null)
             context.AddControlAction(control, owner, target);
     }
+
+    static bool IsWorkedOn(BattleContext context, ILocationObject owner, ILocationObject target) =>
+        context.LocationModel.Actions.Current.Any(action =>
+            action is ICharacterLocationAction { CurrentStatus: LocationActionStatus.Running } work
+            && work.Character == owner
+            && work.WorkTarget == target
+        );
 }
 
 public class SimpleResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
