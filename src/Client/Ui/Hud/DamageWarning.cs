@@ -46,6 +46,8 @@ public sealed class DamageWarning : ControllerBase, IUpdate
 
     public void Update()
     {
+        if (!InitedController)
+            return;
         if (battle.Character.IsDead || !battle.BattleUiController.IsCovered)
             Root.Active = false;
         else if (IsAttacked())
