@@ -204,8 +204,8 @@ public sealed class PlaySceneTests
         play.RunUntil(() => play.Battle.Character.IsDead);
         play.Battle.BattleUiController.Container.DeathScreenController.Container.ReviveButton.Click();
         play.RunUntil(() => play.Battle is { IsSystemsWorking: true, Character.IsDead: false });
-        play.RunUntil(() => play.Battle.Character.Stats["hunger"].GetAmount() >= 50);
-        Assert.All(play.Battle.Location.Campfires, static fire => Assert.True(fire.Check()));
+        Assert.InRange(play.Battle.Character.Stats["hunger"].GetAmount(), 50, 79);
+        play.RunUntil(() => play.Battle.Location.Campfires.All(static fire => fire.Check()));
     }
 
     [Fact]

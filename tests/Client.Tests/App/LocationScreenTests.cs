@@ -107,4 +107,16 @@ public sealed class LocationScreenTests : IDisposable
             : needs.ThirstLabel;
         Assert.Equal((shown, isBad), (label.Text, label.Color == needs.BadColor));
     }
+
+    [Fact]
+    public void ShowsTheNeedsWithWhichADeadCharacterWillRevive()
+    {
+        var (player, needs) = (manager.Player!, screen.PlayerParamsController);
+        player.Character.Stats["health"].SetAmount(0);
+        screen.Show();
+        player.ReviveCharacter();
+        var (hunger, thirst) = (needs.HungerLabel.Text, needs.ThirstLabel.Text);
+        screen.Show();
+        Assert.Equal((hunger, thirst), (needs.HungerLabel.Text, needs.ThirstLabel.Text));
+    }
 }

@@ -8,7 +8,9 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.App.Loading;
 
-/// <summary>Shows the player's health, energy, hunger and thirst on the loading screen.</summary>
+/// <summary>
+/// Shows the player's health, energy, hunger and thirst on the loading screen. A dead character shows those with which it will revive.
+/// </summary>
 public sealed class PlayerParamsController : Component
 {
     const double LowFraction = 0.2;
@@ -29,19 +31,23 @@ public sealed class PlayerParamsController : Component
     {
         var stats = player.Character.Stats;
         var health = (LimitedResource)stats[StatIds.Health];
-        var amount =
-            health.GetAmount() > 0 ? health.GetAmount() : Math.Round(player.RevivedHealthFraction * health.Maximum);
+        var revives = health.GetAmount() <= 0;
+        var amount = revives ? Math.Round(player.RevivedHealthFraction * health.Maximum) : health.GetAmount();
         Show(HealthLabel, amount, health.Maximum);
         EnergyLabel.Text = Format(player.Resources["energy"].GetAmount());
-        ShowNeed(HungerLabel, (ConsumableResource)stats[StatIds.Hunger]);
-        ShowNeed(ThirstLabel, (ConsumableResource)stats[StatIds.Thirst]);
+        ShowNeed(HungerLabel, StatIds.Hunger);
+        ShowNeed(ThirstLabel, StatIds.Thirst);
+
+        // Needs count upwards, so the label shows the remainder.
+        void ShowNeed(CustomText label, string id)
+        {
+            var need = (ConsumableResource)stats[id];
+            var missing = revives ? player.Character.AvatarDescription.Stats.GetValueOrDefault(id) : need.GetAmount();
+            Show(label, (need.Maximum - missing).ToInt(), need.Maximum);
+        }
     }
 
     static string Format(double amount) => amount.ToString(CultureInfo.InvariantCulture);
-
-    /// <summary>Needs count upwards, so the label shows the remainder.</summary>
-    void ShowNeed(CustomText label, ConsumableResource need) =>
-        Show(label, (need.Maximum - need.GetAmount()).ToInt(), need.Maximum);
 
     void Show(CustomText label, double amount, double maximum)
     {
