@@ -230,7 +230,11 @@ public sealed class BuilderHudTests : HudFixture
             Run(1);
         }
         Hero.Inventories.Give(item, 1);
+        Hero.Inventories.Give("wood", 4);
         BuilderUi.Open();
+        Click(Palette.Items.Shown.First().Object);
+        Run(0.5);
+        Assert.Equal((true, "ui_builder_furniture_tab"), (Builder.Tool.HasDraft, Guided));
         BuilderUi.SetEnableInventory(Hero.Inventories.Cells.First(cell => cell.Stack?.Id == item));
         MoveDraft(Builder.BuilderGridFurniture, 17, 17);
         Run(0.5);

@@ -99,6 +99,9 @@ public sealed class BuilderPanelItem : Component
 
     public StructureView View { get; private set; } = null!;
 
+    /// <summary>The card's name in guidance; empty for none.</summary>
+    internal string AssistId { get; set; } = "";
+
     /// <summary>The card's subject: a grade description or an inventory cell.</summary>
     internal object Subject { get; private set; } = null!;
 
@@ -107,6 +110,14 @@ public sealed class BuilderPanelItem : Component
         (Subject, View, Icon.Sprite) = (subject, view, icon);
         Title.Text = World.Texts.Translate(view.Name);
         Count.Text = count > 1 ? $"{count}" : "";
+    }
+
+    /// <summary>Frames the selected card. Guidance knows it by another name, because another click on it does nothing.</summary>
+    internal void Mark(bool isSelected)
+    {
+        Highlight.SetState(isSelected ? "Show" : "Hide");
+        var prefix = isSelected ? "ui_builder_selected" : "ui_builder_palette";
+        UiAssistTarget.SetUiTargetId(AssistId == "" ? "" : $"{prefix}_{AssistId}");
     }
 }
 
@@ -209,15 +220,13 @@ public abstract class BuilderPanelController : ControllerBase
     {
         Selected = selected?.Subject;
         foreach (var item in Items.Shown)
-            item.Highlight.SetState(item == selected ? "Show" : "Hide");
+            item.Mark(item == selected);
     }
 }
 
 /// <summary>The palette: the first grade of every floor and wall kind that the player may build.</summary>
 public sealed class BuildPanelController : BuilderPanelController
 {
-    public const string FirstWallAssistTargetId = "ui_builder_palette_first_wall";
-
     List<GradeDescription> grades = [];
 
     public override int StructureCategory => 0;
@@ -247,7 +256,7 @@ public sealed class BuildPanelController : BuilderPanelController
                     == grades.Find(candidate =>
                         Manager.References.GradesViews[candidate.Id].StructureType == StructureType.Wall
                     );
-                item.UiAssistTarget.SetUiTargetId(isFirstWall ? FirstWallAssistTargetId : "");
+                item.AssistId = isFirstWall ? "first_wall" : "";
                 item.Price.Show(PriceItem.Of(grade), (row, cost) => row.Show(cost, Character));
             }
         );
@@ -280,7 +289,7 @@ public sealed class InventoryPanelController : BuilderPanelController
             {
                 var id = cell.Stack!.Id;
                 item.Bind(cell, Manager.References.FurnitureViews[id], ItemIcons.Of(id), cell.Stack.GetAmount());
-                item.UiAssistTarget.SetUiTargetId($"ui_builder_palette_{id}");
+                item.AssistId = id;
             }
         );
 
