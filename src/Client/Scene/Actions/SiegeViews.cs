@@ -60,6 +60,8 @@ sealed class StartSiegeC4LocationActionView : SiegeToolLocationActionView<StartS
         if (Action.Tool is not { } tool)
             return;
         StartWork(tool, animationIndex: 0);
+        // The charge holds the character until its fuse is lit.
+        ShowProgress(Action.WindUpTime);
         Character.Sounds.PlayRandom(ToolSounds);
         UntilEnd.Add(() => AnimatorController.SetTool(null));
     }
