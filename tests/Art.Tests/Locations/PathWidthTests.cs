@@ -60,4 +60,17 @@ public sealed class PathWidthTests
                 play.World.Physics.Overlaps(spot + Vector3.UnitY * height, 0.3f, Layers.BlockingMask(Layers.Character))
             );
     }
+
+    [Fact]
+    public void PathOutOfTheStockadePassesItsLever()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
+        play.Run(0.2);
+        play.Battle.Location.SetTrigger("back_gate_open", true);
+        play.Run(2);
+
+        var path = NavMeshHelper.FindPath(new Vector3(1.8f, 0, 13.3f), new Vector3(-1, 0, 16), 0.3f);
+
+        Assert.InRange(NavMeshHelper.ComputePathLength(path!), 3, 7);
+    }
 }

@@ -151,7 +151,7 @@ public sealed class RaidTests : RaidFixture
                 [
                     ("stores_gate_open", new(-17, 0, -6), new(6.4f, 0, -7.1f)),
                     ("inner_gate_open", new(-1, 0, -6), new(-16, 0, 12.9f)),
-                    ("back_gate_open", new(-1, 0, 14), new(0.7f, 0, 12.9f)),
+                    ("back_gate_open", new(-1, 0, 14), new(0.7f, 0, 13.4f)),
                 ]
         )
         {

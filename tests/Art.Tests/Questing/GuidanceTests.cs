@@ -393,7 +393,7 @@ public sealed class GuidanceTests
         play.Teleport(new Vector3(x, 0, z));
         Guide(play, Guided("""{"type": "errand", "location_id": "home"}"""));
         play.Run(0.5);
-        var lever = new Vector3(0.7f, 0, 12.9f);
+        var lever = new Vector3(0.7f, 0, 13.4f);
         Assert.Equal(leadsBack, view.MarkedPoint == lever);
 
         // The exit follows a player who takes another way.
@@ -475,7 +475,7 @@ public sealed class GuidanceTests
 
         location.SetTrigger("front_yard_held", true);
         play.Run(2);
-        Assert.Equal((new Vector3(0.7f, 0, 12.9f), false), (view.MarkedPoint, LeadsThroughTheYard()));
+        Assert.Equal((new Vector3(0.7f, 0, 13.4f), false), (view.MarkedPoint, LeadsThroughTheYard()));
 
         location.SetTrigger("back_gate_open", true);
         play.Run(2);
