@@ -42,6 +42,22 @@ public sealed class MillerTests : RaidFixture
     }
 
     [Fact]
+    public void MillerCanBeEquippedWithABodyAtHisFeet()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Living(Miller).Single();
+        var reaver = FightStages.Spawn(Battle, "raider", miller.Position + new Vector3(0.7f, 0, -0.5f));
+        reaver.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
+        Play.Run(3);
+
+        Play.Teleport(miller.Position - Vector3.UnitZ * 1.2f);
+        Hero.Face(miller.Position);
+        Play.Run(0.5);
+
+        Assert.Same(miller, Hero.UseTarget.Item);
+    }
+
+    [Fact]
     public void ReaversAreGoneWhenThePlayerComesBackToTheMiller()
     {
         Enter("stranded_miller", keepCharacters: true);

@@ -80,7 +80,7 @@ sealed class CharacterTargeting
     }
 
     /// <summary>
-    /// Prefers the guided target, which needs no facing, then the player's own bags, other bodies, other objects, empty
+    /// Prefers the guided target, which needs no facing, then the player's own bags, other bodies and people, other objects, empty
     /// containers and walls. With a full bag bodies have no priority, because a body that cannot be emptied would block a lever
     /// behind it.
     /// </summary>
@@ -90,7 +90,7 @@ sealed class CharacterTargeting
             _ when GetDistanceToMark(target) is { } distance => UseTargetLead + FacingLead - distance,
             CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() == 0 => 0,
             CharacterModel { IsDead: true, AvatarDescription.Id: "player" } => 2 * UseTargetLead,
-            CharacterModel { IsDead: true } => UseTargetLead,
+            CharacterModel => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
             IBuilding { IsBroken: false, Id: not GradeableBuilding.DoorId, Description.DestructTools.Count: > 0 } =>
                 WallLead,
