@@ -6,8 +6,10 @@ public sealed class FrameTime(TimeProvider provider)
     /// <summary>Length of a fixed step.</summary>
     public const float Step = 1f / 60;
 
-    /// <summary>Upper limit of the frame time, so that nothing jumps after a hitch.</summary>
-    public const float MaxDelta = 0.33f;
+    /// <summary>
+    /// Upper limit of the frame time. Below 10 FPS and after a hitch the game slows down instead of leaving the player less time to react.
+    /// </summary>
+    public const float MaxDelta = 0.1f;
 
     readonly long started = provider.GetTimestamp();
     long last = provider.GetTimestamp();

@@ -39,15 +39,14 @@ public abstract class ShopScreenFixture(string? data = null) : ScreenFixture(dat
         where T : ModalDialogController
     {
         Open("shop", ("pack_id", id));
-        Tick(0.3);
-        Tick(0.3);
+        Settle();
         return Assert.IsAssignableFrom<T>(Modal);
     }
 
     protected void Settle()
     {
-        for (var i = 0; i < 3; i++)
-            Tick(0.3);
+        for (var i = 0; i < 9; i++)
+            Tick(0.1);
     }
 
     protected InboxItemController Row(string id) =>

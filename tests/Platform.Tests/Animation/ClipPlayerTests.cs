@@ -89,8 +89,8 @@ public class ClipPlayerTests
         var player = box.AddComponent(new ClipPlayer(Slide("turn", 1, loops: true)));
         var listener = box.AddComponent<Listener>();
         player.Play();
-        for (var i = 0; i < 10; i++)
-            test.Tick(0.3);
+        for (var i = 0; i < 30; i++)
+            test.Tick(0.1);
         // Six loops in three seconds, give or take the boundary.
         Assert.InRange(listener.Heard.Count(static word => word == "turn"), 6, 7);
         Assert.InRange(listener.Heard.Count(static word => word == "landed"), 5, 6);

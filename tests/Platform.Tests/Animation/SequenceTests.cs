@@ -31,22 +31,22 @@ public class SequenceTests
         var owner = test.World.Scene.Create("thing");
         var sequence = owner.AddComponent<Sequence>();
         sequence
-            .Append(Slide("a"))
-            .Join(Slide("b", 0.1f))
+            .Append(Slide("a", 0.1f))
+            .Join(Slide("b", 0.05f))
             .Call(() => log.Add("called"))
-            .Insert(0.3f, Tween.Between(5, 7, 0.1f, value => log.Add($"c {value:0}")));
+            .Insert(0.15f, Tween.Between(5, 7, 0.05f, value => log.Add($"c {value:0}")));
         Assert.Equal("", Log());
         sequence.Play();
         Assert.Equal("c 5", Log());
         Wait(sequence).Forget();
 
-        test.Tick(0.11);
+        test.Tick(0.055);
         Assert.Equal("a starts, a 0.6, b starts, b 1, b ends", Log());
-        test.Tick(0.11);
+        test.Tick(0.055);
         Assert.Equal("a 1, a ends, called", Log());
-        test.Tick(0.11);
+        test.Tick(0.055);
         Assert.Equal("c 6", Log());
-        test.Tick(0.11);
+        test.Tick(0.055);
         Assert.Equal("c 7, finished True", Log());
         Assert.True(sequence.IsDestroyed);
     }
@@ -97,26 +97,26 @@ public class SequenceTests
         var owner = test.World.Scene.Create("thing");
         var value = 0f;
         var staying = owner.AddComponent(new Sequence { AtEnd = SequenceEnd.Stay });
-        staying.Append(Tween.To(10, 0.2f, () => value, next => value = next)).Play();
-        test.Tick(0.3);
+        staying.Append(Tween.To(10, 0.1f, () => value, next => value = next)).Play();
+        test.Tick(0.1);
         Assert.Equal(10, value);
         value = 0;
         staying.Play();
-        test.Tick(0.1);
+        test.Tick(0.05);
         Assert.Equal(5, value, 1e-3f);
 
         staying.Kill();
         var swinging = owner.AddComponent(new Sequence { AtEnd = SequenceEnd.Return });
-        swinging.Append(Tween.Between(0, 10, 0.2f, next => value = next)).Play();
+        swinging.Append(Tween.Between(0, 10, 0.1f, next => value = next)).Play();
         var seen = new List<int>();
         for (var i = 0; i < 6; i++)
         {
-            test.Tick(0.1001);
+            test.Tick(0.0501);
             seen.Add((int)Math.Round(value));
         }
         Assert.Equal([5, 10, 5, 0, 5, 10], seen);
         owner.Active = false;
-        test.Tick(0.1);
+        test.Tick(0.05);
         Assert.Equal(10, value, 0.1f);
     }
 

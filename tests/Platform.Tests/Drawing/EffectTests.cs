@@ -103,8 +103,8 @@ public sealed class EffectTests : DrawnScene
             Test.Tick();
         }
         Assert.True(IsBrightAt(2, 0));
-        Test.Tick(0.32);
-        Test.Tick(0.32);
+        for (var i = 0; i < 7; i++)
+            Test.Tick(0.1);
         Assert.False(IsBrightAt(2, 0));
     }
 
