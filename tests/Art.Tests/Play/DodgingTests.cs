@@ -20,7 +20,7 @@ public sealed class DodgingTests
     /// <summary>The median counts, because single fights vary.</summary>
     const int Fights = 3;
 
-    const float ReactionSeconds = 0.35f;
+    const float ReactionSeconds = 0.5f;
 
     /// <summary>The keys of each 45 degrees, clockwise from the top of the screen.</summary>
     static readonly Key[][] DirectionKeys =

@@ -10,7 +10,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Play;
 
-/// <summary>Turns the movement d-pad into the player's move actions.</summary>
+/// <summary>
+/// Turns the movement d-pad into the player's move actions. In the danger zone of a blow, moving comes before a held attack key, work
+/// and stealth.
+/// </summary>
 public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadProducer
 {
     /// <summary>Largest angle in degrees between the movement and an enemy at which a held attack key stops the player to strike.</summary>
@@ -35,7 +38,14 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
         CurrentAngle = Angles.YawOf(CurrentDirection);
         FillModelDirections(speed);
         var isMoving = move is { CurrentStatus: LocationActionStatus.Running };
-        if (!IsBusy && IsRunningAtEnemyInReach())
+        var isInDanger = WeaponStrike.IsInDangerZone(battle.BattleContext, battle.Character);
+        if (isInDanger)
+        {
+            battle.Character.States.Deactivate(StateIds.Stealth);
+            if (IsBusy)
+                battle.Character.States.Activate(StateIds.DisableActions);
+        }
+        if (!IsBusy && !isInDanger && IsRunningAtEnemyInReach())
         {
             if (isMoving)
                 battle.BattleContext.AddAction("cancel_character_move_action", battle.Character);

@@ -10,7 +10,8 @@ public sealed class MovementTests : ActionFixture
     [Theory]
     [InlineData(1.0 / 30, "turn turn")]
     [InlineData(0, "turn turn")]
-    [InlineData(0.2, "turn 5")]
+    [InlineData(1.0 / 15, "turn 5")]
+    [InlineData(0.1, "5 5")]
     public void DpadMoveTurnsFirstAndRunsOutOverFixedTicks(double deltaTime, string start)
     {
         Context.ManagerModelView.DpadModelView.Direction = Vector3.UnitX;

@@ -55,6 +55,7 @@ public sealed class GatheringLocationAction(
 
     protected override void OnInit()
     {
+        CompleteOnChange(StateIds.DisableActions);
         Activate(StateIds.Busy, StateIds.SoftLock);
         Deactivate(StateIds.Default, StateIds.Stealth);
         Tool = Resource.Description.ToolFinder.GetTool(Character);

@@ -8,7 +8,8 @@ namespace Emberhold.Game.Model.Actions.Movement;
 public sealed class MoveLocationActionDescription(string id, DataNode node) : LocationActionDescriptionBase(id, node)
 {
     /// <summary>
-    /// Ticks that a standing character turns in place before it moves. A long tick counts as several of 1/30 s.
+    /// Ticks that a standing character turns in place before it moves. A long tick counts as several of 1/30 s, so at a low frame
+    /// rate the character moves at once.
     /// </summary>
     public int StartMoveFrames { get; } = node.GetInt("start_move_frames", 2);
 
@@ -44,8 +45,9 @@ public sealed class MoveLocationAction(
     {
         if (!IsStopping)
             ReadDpad();
+        startMoveFrames -= Math.Max(0, (int)Math.Round(deltaTime * 30) - 1);
         CallOnUpdate(deltaTime);
-        startMoveFrames -= Math.Max(1, (int)Math.Round(deltaTime * 30));
+        startMoveFrames--;
         if (IsStopping && stopMoveFrames-- < 0)
             Halt();
     }

@@ -90,6 +90,19 @@ public sealed class WeaponStrike
             is AttackTargetResolverDescription
         && !IsBlocked(attacker.Position, enemy.Position);
 
+    /// <summary>Returns whether the character stands in the marked zone of a blow that has not landed yet.</summary>
+    public static bool IsInDangerZone(BattleContext context, CharacterModel character)
+    {
+        foreach (var action in context.LocationModel.Actions.Current)
+            if (
+                action is IWeaponAttackLocationAction { CastCompleted: false } attack
+                && attack.Character != character
+                && attack.Endangers(character.Position)
+            )
+                return true;
+        return false;
+    }
+
     public static float ApplyArmor(float damage, CharacterModel target, float armorFactor = ArmorFactor)
     {
         var armor = (float)target.Stats["armor"].GetAmount() * armorFactor;

@@ -79,6 +79,7 @@ public abstract class SiegeToolLocationAction(
         (WindUpTime, recoveryTime) = (offsets.X + tool.StartTime / speed, offsets.Y + tool.EndingTime / speed);
 
         FaceTarget();
+        CompleteOnChange(StateIds.DisableActions);
         Activate(StateIds.Busy);
         Deactivate(StateIds.Default, StateIds.Stealth);
         cell.Changed += OnCellChanged;

@@ -1,0 +1,106 @@
+using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
+using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
+using Xunit;
+
+namespace Emberhold.Art.Tests.Play;
+
+/// <summary>A player who holds a direction key half a second after a danger zone has appeared leaves it in time.</summary>
+public sealed class DangerZoneTests : RaidFixture
+{
+    const float ReactionSeconds = 0.5f;
+
+    /// <summary>At the closest, where the way out is longest. Lanes are left sideways, the other zones also straight away.</summary>
+    [Theory]
+    [InlineData("raider", "reaver_heave", 0.8f, Key.S)]
+    [InlineData("raider_hunter", "reaver_spear", 0.8f, Key.S)]
+    [InlineData("raider_archer", "reaver_bow", 2, Key.A, Key.W)]
+    [InlineData("raider_archer", "reaver_bow", 8, Key.A, Key.W)]
+    [InlineData("raider_captain", "captain_sweep", 0.8f, Key.S)]
+    [InlineData("raider_captain", "captain_throw", 5, Key.S)]
+    [InlineData("wolf", "wolf_pounce", 3, Key.A, Key.W)]
+    [InlineData("bear", "bear_slam", 1, Key.S)]
+    [InlineData("boar", "boar_rush", 3, Key.A, Key.W)]
+    [InlineData("puffball", "puffball_burst", 1, Key.S)]
+    [InlineData("spitcap", "spitcap_spores", 4, Key.A, Key.W)]
+    [InlineData("mother_stump", "mother_stump_pods", 3, Key.S)]
+    [InlineData("mother_stump", "mother_stump_pod", 3, Key.S)]
+    public void EveryBlowLeavesTimeToWalkOutOfItsZone(string avatar, string weapon, float distance, params Key[] way)
+    {
+        Enter();
+        Hero.Wear("spear");
+        var attack = StartBlow(avatar, weapon, distance);
+        Assert.True(attack.Endangers(Hero.Position));
+        AssertEscape(way);
+    }
+
+    [Theory]
+    [InlineData("spear", Key.Space, false, Key.S)]
+    [InlineData("spear", Key.Space, true, Key.S)]
+    [InlineData("spear", Key.Space, true, Key.D)] // Past the enemy
+    [InlineData("spear", Key.Space, true, Key.S, Key.LeftControl)]
+    [InlineData("bow", Key.Space, false, Key.S)]
+    [InlineData("arbalest", Key.Space, true, Key.S)]
+    [InlineData("masterwork_scattergun", Key.Space, false, Key.S)]
+    [InlineData("spear", Key.Q, false, Key.S)]
+    [InlineData("hatchet", Key.E, false, Key.S)]
+    [InlineData("sneaking", Key.Space, false, Key.S)]
+    public void PlayerLeavesTheZoneFromAnyActivity(string weapon, Key key, bool isHeld, params Key[] way)
+    {
+        Enter();
+        if (weapon == "sneaking")
+            Hero.States.Activate(StateIds.Stealth);
+        else
+            Hero.Wear(weapon);
+        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(Battle, "bandage", 5));
+        Hero.Stats["health"].SetAmount(90);
+        if (key == Key.E)
+        {
+            var tree = Location
+                .ResourceObjects.Where(static resource => resource.Description.Id == "spruce")
+                .MinBy(static resource => resource.Position.Length())!;
+            Play.Teleport(tree.Position + Angles.Direction(CameraSystemController.Yaw + 180) * 1.2f);
+        }
+        StartBlow("bear", "bear_slam", 1.2f);
+        Input.Press(key);
+        AssertEscape(way, isHeld ? null : key);
+    }
+
+    IWeaponAttackLocationAction StartBlow(string avatar, string weapon, float distance)
+    {
+        var enemy = FightStages.Spawn(
+            Battle,
+            avatar,
+            Hero.Position + Angles.Direction(CameraSystemController.Yaw) * distance
+        );
+        enemy.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        enemy.SwitchDefaultWeapon(weapon, urgent: true);
+        enemy.States.Activate(StateIds.Fighting);
+        Play.Run(0.2);
+        Battle.BattleContext.AddAction(enemy.Weapon.AttackActionDescriptionId, enemy, Hero);
+        return Location
+            .Actions.Current.OfType<IWeaponAttackLocationAction>()
+            .Single(attack => attack.Character == enemy);
+    }
+
+    /// <summary>Runs at a low frame rate, where keys take effect late.</summary>
+    void AssertEscape(Key[] way, Key? released = null)
+    {
+        var health = Hero.Health();
+        for (var frame = 0; frame < 25; frame++)
+        {
+            if (frame == (int)(ReactionSeconds * 10))
+            {
+                if (released is { } key)
+                    Input.Release(key);
+                Array.ForEach(way, Input.Press);
+            }
+            Play.Tick(0.1);
+        }
+        Assert.True(Hero.Health() >= health, $"Lost {health - Hero.Health()}");
+    }
+}
