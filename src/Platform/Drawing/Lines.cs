@@ -137,8 +137,11 @@ public sealed class Trail : Renderer, ILateUpdate
     /// <summary>Removes all points. Call it after a teleport.</summary>
     public void Clear()
     {
+        if (points.Count == 0)
+            return;
         points.Clear();
         times.Clear();
+        ribbon.Build([], Colors, Width, 0, 1);
     }
 
     public void LateUpdate()

@@ -17,6 +17,15 @@ public sealed class EffectTests : DrawnScene
         return Test.TakePicture()[(int)at.X, (int)at.Y].G > 0.5f;
     }
 
+    void Swing(Trail trail)
+    {
+        for (var i = 0; i < 10; i++)
+        {
+            trail.Transform.Position = new Vector3(i * 0.3f, 0, 0);
+            Test.Tick();
+        }
+    }
+
     [Fact]
     public void SkinnedMeshFollowsItsBones()
     {
@@ -97,14 +106,21 @@ public sealed class EffectTests : DrawnScene
         Assert.False(IsBrightAt(0, -1));
 
         var trail = World.Scene.Create("blade").AddComponent(new Trail { Material = Bright, Width = 1 });
-        for (var i = 0; i < 10; i++)
-        {
-            trail.Transform.Position = new Vector3(i * 0.3f, 0, 0);
-            Test.Tick();
-        }
+        Swing(trail);
         Assert.True(IsBrightAt(2, 0));
         for (var i = 0; i < 7; i++)
             Test.Tick(0.1);
+        Assert.False(IsBrightAt(2, 0));
+    }
+
+    [Fact]
+    public void ClearedTrailDisappearsAtOnce()
+    {
+        var trail = World.Scene.Create("blade").AddComponent(new Trail { Material = Bright, Width = 1 });
+        Swing(trail);
+        trail.Emits = false;
+        trail.Clear();
+        Test.Tick();
         Assert.False(IsBrightAt(2, 0));
     }
 

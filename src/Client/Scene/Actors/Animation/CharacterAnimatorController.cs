@@ -449,7 +449,12 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
 
     public void EnableTrail() => Hands.CanDrawTrail = true;
 
-    public void DisableTrail() => Hands.CanDrawTrail = false;
+    /// <summary>Also ends a ribbon whose clip is broken off before its own end of the trail.</summary>
+    public void DisableTrail()
+    {
+        Hands.CanDrawTrail = false;
+        WeaponContainer?.StopTrail(fade: true);
+    }
 
     void SetMode(ref bool mode, bool value)
     {
