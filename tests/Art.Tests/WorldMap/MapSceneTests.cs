@@ -142,16 +142,19 @@ public sealed class MapSceneTests : IDisposable
     }
 
     /// <summary>German labels are the longest. The view is moved over the whole map.</summary>
-    [Fact]
-    public void LabelsStayApartClearOfPanelsAndInsideTheScreen()
+    [Theory]
+    [InlineData(1920, 1080)]
+    [InlineData(2560, 1080)]
+    public void LabelsStayApartClearOfPanelsAndInsideTheScreen(int width, int height)
     {
+        play.World.Screen.Resize(new Vector2(width, height));
         play.World.Texts.Language = "German";
         play.Game.Player!.Resources["tier"].SetAmount(1);
         foreach (var id in (string[])["lost_sledge", "herbwife_tent", "stranded_miller", "horde", "reaver_stockade"])
             Movement.TrySpawnEvent(id);
         var panels = MapHud.GetPanels(Map.GlobalMapUiController);
         for (var x = -20; x <= 30; x += 5)
-        for (var z = -20; z <= 30; z += 10)
+        for (var z = -20; z <= 30; z += 4)
         {
             Map.CameraDrag.Transform.Position = new Vector3(x, 0, z);
             play.Run(0.1);
@@ -162,8 +165,9 @@ public sealed class MapSceneTests : IDisposable
                 .Select(static pointer => pointer.Rect);
             var labels = Map
                 .Object.GetComponentsInChildren<GlobalMapPointContainer>()
-                .Where(marker => marker.Root.ActiveInHierarchy && IsOnScreen(marker.Transform.Position))
+                .Where(static marker => marker.Root.ActiveInHierarchy)
                 .Select(static marker => marker.Button.Object.Rect)
+                .Where(label => Corners(label) is var (min, max) && (IsOnScreen(min) || IsOnScreen(max)))
                 .ToList();
             var player = Map.Container.PlayerPoint;
             if (IsOnScreen(player.Transform.Position))
@@ -172,7 +176,7 @@ public sealed class MapSceneTests : IDisposable
             {
                 var (min, max) = Corners(label);
                 Assert.True(
-                    IsOnScreen(min) && IsOnScreen(max),
+                    IsOnScreen(min) && IsOnScreen(max) || !IsOnScreen(label.Object.Parent!.Transform.Position),
                     $"{label.Object.Parent!.Parent!.Name} is cut at {x}, {z}"
                 );
                 foreach (var other in labels.Take(index).Concat(panels).Concat(pointers))

@@ -78,7 +78,12 @@ public sealed class MapLabels : Component, ILateUpdate
         var onScreen = Vector2.Clamp(point, screen.Min, screen.Max);
         var center = Vector2.Clamp(point + new Vector2(0, offset), room.Min, room.Max);
         if (onScreen != point)
+        {
             center += (point - onScreen) * ExitSpeed;
+            // A label on its way out would slide under what it cannot avoid.
+            if (!IsFree(center, size))
+                center = point + Vector2.Normalize(point - onScreen) * (size.X + size.Y);
+        }
         else if (!IsFree(center, size))
         {
             if (!mayMove)
