@@ -78,6 +78,22 @@ public sealed class ThrowTests : RaidFixture
         Assert.Equal(100, Hero.Health());
     }
 
+    /// <summary>With a melee weapon in hand, and its back to the target.</summary>
+    [Theory]
+    [InlineData("throwing_stone", 10)]
+    [InlineData("pitch_pot", 28)]
+    public void TapHitsAnEnemyBeyondTheWeaponsReach(string item, int damage)
+    {
+        Arm(item);
+        var target = Dummy(new Vector3(8.5f, 0, 0));
+        Hero.Face(Hero.Position - Vector3.UnitX);
+        Play.Run(0.5);
+        var before = target.Health();
+        Press(Key.Q);
+        Play.Run(2.5);
+        Assert.Equal(damage, before - target.Health());
+    }
+
     [Fact]
     public void PotBurstsWhenItsViewFails()
     {

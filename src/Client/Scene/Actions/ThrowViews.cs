@@ -212,7 +212,7 @@ sealed class ThrowItemLocationActionView
         )
             return Lead(target, start);
         var reach = offset.Normalized() * Math.Min(offset.Length(), data.ThrowMaxDistance);
-        return ThrowArc.Launch(reach, data.SneakThrowAngle);
+        return ThrowArc.LaunchTo(reach, data.SneakThrowAngle, start.Y - target.Position.Y);
     }
 
     /// <summary>Aims short of a target that is assumed to run at the thrower.</summary>

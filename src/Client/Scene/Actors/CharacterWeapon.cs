@@ -1,5 +1,6 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.ModelViews;
 
@@ -32,30 +33,41 @@ sealed class CharacterWeapon : IDisposable
 
     public void Update(bool broken, bool urgent)
     {
-        var weaponViews = view.Manager.References.WeaponViews;
-        var weaponView = weaponViews[Model.Weapon.Id];
+        var poolId = view.Manager.References.WeaponViews[Model.Weapon.Id].PoolId;
         if (broken)
             view.AnimatorController.Hands.BreakWeapon();
-        view.AnimatorController.Hands.SetWeapon(weaponView.PoolId, view, Model.WeaponStack, isUi: false, urgent);
+        view.AnimatorController.Hands.SetWeapon(poolId, view, Model.WeaponStack, isUi: false, urgent);
+        SetVision();
+    }
+
+    /// <summary>Lets the player find enemies as far away as the weapon, the belt crossbow and throwable items reach.</summary>
+    void SetVision()
+    {
         if (!view.IsPlayer)
             return;
-        var crossbow = Model.TaggedEquip.GetValueOrDefault("crossbow")?.Stack is null
-            ? null
-            : weaponViews.GetValueOrDefault("crossbow");
-        view.CharacterContainer.EnemyMarckController.Container.Collider.Radius = Math.Max(
-            weaponView.VisionRange,
-            crossbow?.VisionRange ?? 0
-        );
+        view.CharacterContainer.EnemyMarckController.Container.Collider.Radius = Model
+            .TaggedEquip.Values.Select(GetWeapon)
+            .Append(Model.Weapon.Id)
+            .Max(weapon => view.Manager.References.WeaponViews.GetValueOrDefault(weapon)?.VisionRange ?? 0);
+
+        static string GetWeapon(TagInventoryCell cell) =>
+            cell.Stack?.GetDescription() switch
+            {
+                CrossBowArrowInventoryStackDescription => "crossbow",
+                { ThrowDataDescription: not null } item => item.Id,
+                _ => "",
+            };
     }
 
     void OnWeaponSwitched(bool urgent) => view.UpdateCurrentWeapon(urgentWeaponSet: urgent);
 
     void OnEquipmentChanged(TagInventoryCell cell)
     {
-        if (cell.Tag == "crossbow")
-            view.UpdateCurrentWeapon();
         if (cell.Tag != "weapon")
+        {
+            SetVision();
             return;
+        }
         Model.ClearAttackCount();
         view.UpdateCurrentWeapon(
             urgentWeaponSet: !Model.States[StateIds.Busy].Activated && !Model.States[StateIds.SoftLock].Activated

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Game.Model.Items;
 using Emberhold.Platform.Physics;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Throwing;
 
@@ -17,6 +18,14 @@ public static class ThrowArc
             Y = offset.Length() * MathF.Tan(float.DegreesToRadians(angle)),
         };
 
+    /// <summary>Returns the start velocity that lands an item at the ground below an offset, for an elevation in degrees.</summary>
+    /// <param name="height">Of the release point above the ground.</param>
+    public static Vector3 LaunchTo(Vector3 offset, float angle, float height)
+    {
+        var ground = offset with { Y = 0 };
+        return Launch(ground.Normalized() * SpeedFor(ground.Length(), angle, height), angle);
+    }
+
     public static Vector3 AimedVelocity(this ThrowDataDescription data, Vector3 direction, float deflection) =>
         Launch(direction * float.Lerp(data.ThrowMinDistance, data.ThrowMaxDistance, deflection), data.ThrowAngle);
 
@@ -27,10 +36,15 @@ public static class ThrowArc
     /// <param name="height">Of the release point above the ground.</param>
     public static float DeflectionFor(this ThrowDataDescription data, float range, float height)
     {
-        // Solves height + range * tan(angle) - g * (range / speed)^2 / 2 = 0 for the horizontal speed.
-        var drop = height + range * MathF.Tan(float.DegreesToRadians(data.ThrowAngle));
-        var speed = range * MathF.Sqrt(-PhysicsSpace.Gravity.Y / (2 * drop));
+        var speed = SpeedFor(range, data.ThrowAngle, height);
         var deflection = (speed - data.ThrowMinDistance) / (data.ThrowMaxDistance - data.ThrowMinDistance);
         return float.IsNaN(deflection) ? 1 : Math.Clamp(deflection, MinDeflection * 1.01f, 1);
+    }
+
+    /// <summary>Solves height + range * tan(angle) - g * (range / speed)^2 / 2 = 0 for the horizontal speed.</summary>
+    static float SpeedFor(float range, float angle, float height)
+    {
+        var drop = height + range * MathF.Tan(float.DegreesToRadians(angle));
+        return range * MathF.Sqrt(-PhysicsSpace.Gravity.Y / (2 * drop));
     }
 }
