@@ -232,6 +232,22 @@ public sealed class AttackKeyTests : IDisposable
         }
     }
 
+    /// <summary>The belt crossbow reaches nine metres.</summary>
+    [Theory]
+    [InlineData(7, 1, "raider")]
+    [InlineData(11, 1, "")]
+    [InlineData(7, -1, "powder_keg")]
+    [InlineData(20, 1, "powder_keg")]
+    public void KegBehindThePlayerIsNoTargetWhileItFacesAnEnemy(float distance, int facing, string expected)
+    {
+        Equip("crossbow", "bolt");
+        Place("powder_keg", -6);
+        SetFighting(Place("raider", distance), false);
+        Hero.Face(Hero.Position + Vector3.UnitX * facing);
+        play.Run(0.5);
+        Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
+    }
+
     [Fact]
     public void AimStaysOnOneOfTwoAttackersAtTheSameDistance()
     {

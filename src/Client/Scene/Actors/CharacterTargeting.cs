@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Targets;
@@ -7,6 +8,7 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors;
 
@@ -21,6 +23,9 @@ sealed class CharacterTargeting
 
     /// <summary>Keeps the aim from changing between two enemies at nearly the same distance.</summary>
     const float AimLead = 0.7f;
+
+    /// <summary>Distance at which an enemy is still on the screen.</summary>
+    const float SightRange = 13;
 
     readonly CharacterController view;
 
@@ -55,7 +60,7 @@ sealed class CharacterTargeting
                 enemyMarker
             )
             {
-                CanReach = target => target.IsSafeToAttack(Model.Position),
+                CanReach = target => target.IsSafeToAttack(Model.Position) && !IsOverlooked(target.LocationObject),
                 GetRank = GetEnemyRank,
                 GetLead = target => target.LocationObject == Model.EnemyTarget.Item ? AimLead : 0,
             }
@@ -108,6 +113,24 @@ sealed class CharacterTargeting
     bool IsAttacker(ILocationObject? target) =>
         target is CharacterModel { Attitude: Attitude.Aggressive } npc
         && (npc.States[StateIds.Fighting].Activated || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
+
+    /// <summary>
+    /// Returns whether a harmless target is behind the player, who faces an enemy. The enemy may be unsuspecting or out of range: a
+    /// shot meant for it must not light a keg either.
+    /// </summary>
+    bool IsOverlooked(ILocationObject? target) =>
+        target is CharacterModel { Attitude: not Attitude.Aggressive } harmless
+        && !IsInFront(harmless.Position)
+        && Battle.Characters.Keys.Any(npc =>
+            npc is { Attitude: Attitude.Aggressive, IsDead: false }
+            && npc != Model
+            && npc.Position.GroundDistance(Model.Position) < SightRange
+            && IsInFront(npc.Position)
+            && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
+        );
+
+    bool IsInFront(Vector3 position) =>
+        Math.Abs(Angles.Difference(Model.Rotation.Y, Angles.YawOf(position - Model.Position))) < 90;
 
     /// <summary>
     /// Returns the distance from the guided point to the target's centre, or null if the point is outside the target. Nettles
