@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Stages;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Play;
@@ -293,6 +294,35 @@ public sealed class NoticeTests : HudFixture
                     area.Min.X < chest.X && chest.X < area.Max.X && area.Min.Y < chest.Y && chest.Y < area.Max.Y
                 )
         );
+    }
+
+    [Fact]
+    public void BubbleStaysNearItsSpeakerBesideTheNamesBehindIt()
+    {
+        var (front, away) = (Hero.Position + new Vector3(3, 0, -3), Angles.Direction(CameraSystemController.Yaw));
+        var villagers = ((string[])["pedlar", "tinker", "herbwife"])
+            .Select((id, row) => Battle.Characters[FightStages.Spawn(Battle, id, front + away * (1.4f * row))])
+            .ToList();
+        foreach (var (row, villager) in villagers.Index())
+            Say(villager.Transform, $"We saw your smoke from the ferry, {row}.");
+        Run(0.4);
+
+        var bubbles = Battle.Object.GetComponentsInChildren<SpeechHudController>();
+        Assert.Equal(3, bubbles.Count);
+        foreach (var bubble in bubbles)
+        {
+            var area = AreaOf(bubble.Root);
+            Assert.InRange(
+                Vector3.Distance(area.Nearest(bubble.Transform.Position), bubble.Transform.Position),
+                0,
+                160
+            );
+            foreach (var villager in villagers)
+            {
+                var name = villager.CharacterContainer.TextName!.Transform.Position;
+                Assert.False(area.Contains(World.Interface.FromScene(Hud.MainCamera, name)), villager.DisplayName);
+            }
+        }
     }
 
     [Fact]

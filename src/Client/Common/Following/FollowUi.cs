@@ -32,11 +32,13 @@ public abstract class CanvasFollower : ControllerBase
 public sealed class FollowUi : CanvasFollower, ILateUpdate
 {
     Transform? target;
-    float height;
+
+    /// <summary>In metres above the target.</summary>
+    public float Height { get; set; }
 
     public void Follow(Transform? followed, float heightTarget)
     {
-        (target, height) = (followed, heightTarget);
+        (target, Height) = (followed, heightTarget);
         if (followed is null || !followed.Object.Exists())
             AnalyticsService.TrackClientError("error_id_54_reason_null");
         LateUpdate();
@@ -47,7 +49,7 @@ public sealed class FollowUi : CanvasFollower, ILateUpdate
     public void LateUpdate()
     {
         if (target is not null && target.Object.Exists())
-            PlaceOver(target.Position + new Vector3(0, height, 0));
+            PlaceOver(target.Position + new Vector3(0, Height, 0));
     }
 }
 

@@ -148,6 +148,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 MainCamera,
                 player,
                 Container.FollowStats.Container.FollowNotifyController,
+                battle.Characters.Values,
                 [
                     Container.QuestPanelView.Object,
                     Container.QuestPanelView.QuestListRoot,

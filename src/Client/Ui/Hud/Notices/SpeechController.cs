@@ -5,21 +5,31 @@ using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Common.Tweens;
+using Emberhold.Client.Scene.Actors;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Platform.Drawing;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one. Bubbles stay inside the screen and beside the HUD's panels, and are stacked where they would cover each other, the
-/// player's notices, the player or another speaker.
+/// current one. Bubbles stay inside the screen, and as near to their speakers as they can without covering each other, the HUD's
+/// panels, the player's notices, the player, another speaker or a name.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
-    /// <summary>Space between stacked bubbles.</summary>
+    /// <summary>Space between a bubble and what it makes way for.</summary>
     const float Gap = 6;
+
+    /// <summary>Cheap as long as the tail still points at the speaker.</summary>
+    const float SidewaysCost = 0.25f;
+
+    const float DownwardCost = 2;
+
+    /// <summary>Keeps a bubble from changing between two places that are about equally near.</summary>
+    const float ChangeCost = 0.2f;
 
     /// <summary>Space between a bubble and the edge of the screen.</summary>
     const float ScreenMargin = 12;
@@ -33,12 +43,21 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Width and height in metres of the player and the speakers, which bubbles do not cover.</summary>
     static readonly Vector2 BodySize = new(1, 1.9f);
 
+    /// <summary>Height of the chest above the feet while standing.</summary>
+    const float ChestHeight = 1.2f;
+
+    /// <summary>Slow enough to leave out the rise and fall of a walk.</summary>
+    const float SinkRate = 4;
+
     /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
     const float ExitDistance = 100;
 
     readonly List<Speech> speeches = [];
     readonly List<SpeechHudController> shown = [];
     readonly List<WidgetBox> occupied = [];
+    readonly List<float> columns = [];
+    readonly List<float> rows = [];
+    IReadOnlyCollection<CharacterController> characters = [];
     SceneObject[] panels = [];
     FollowNotifyController notices = null!;
     GameManager manager = null!;
@@ -47,30 +66,51 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
     readonly record struct SpeechItemInfo(NotifyHudType Type, NotifyHudPriority Priority, string Text, float Duration);
 
-    sealed class Speech(Transform speaker, SpeechHudController hud)
+    sealed class Speech(Transform speaker, SpeechHudController hud, float height)
     {
+        readonly Transform? chest = speaker.Object.GetComponent<CharacterController>()?.CharacterContainer.HitTransfrom;
+
+        float? sink;
+
         public Transform Speaker => speaker;
 
         public SpeechHudController Hud => hud;
+
+        /// <summary>Metres by which it is lower than somebody standing, because it sits or is an animal.</summary>
+        public float Sink => sink ?? 0;
 
         public List<SpeechItemInfo> Queue { get; } = [];
 
         public SpeechItemInfo? Current { get; set; }
 
         public double EndsAt { get; set; }
+
+        /// <summary>Places the bubble above the speaker's head.</summary>
+        public void Follow(float deltaTime)
+        {
+            if (chest.Exists() && speaker.Object.Exists())
+            {
+                var goal = Math.Max(ChestHeight - (chest.Position.Y - speaker.Position.Y), 0);
+                sink = float.Lerp(sink ?? goal, goal, Math.Min(deltaTime * SinkRate, 1));
+            }
+            hud.FollowUi.Height = height - Sink;
+            hud.FollowUi.LateUpdate();
+        }
     }
 
-    /// <param name="panels">Panels at the left and right edge of the screen.</param>
+    /// <param name="characters">Those whose names stay readable.</param>
+    /// <param name="panels">Panels that bubbles do not cover.</param>
     public void Init(
         GameManager manager,
         Camera camera,
         Transform player,
         FollowNotifyController playerNotices,
+        IReadOnlyCollection<CharacterController> characters,
         SceneObject[] panels
     )
     {
         (this.manager, this.camera, this.player, notices) = (manager, camera, player, playerNotices);
-        this.panels = panels;
+        (this.characters, this.panels) = (characters, panels);
         CallInited();
     }
 
@@ -97,7 +137,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         {
             var hud = manager.CacheManager.Take<SpeechHudController>(CacheType.Object, SpeechHudController.PoolKey);
             hud.Init(target, offset, camera);
-            speeches.Add(speech = new Speech(target, hud));
+            speeches.Add(speech = new Speech(target, hud, offset));
         }
         speech.Queue.Add(new(type, priority, text, duration));
         if (speech.Current is not { } current || current.Priority < priority)
@@ -132,20 +172,15 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     {
         shown.Clear();
         foreach (var speech in speeches)
+        {
+            // The bubble's own late update comes after this one, and a slow frame moves it far.
+            speech.Follow(World.Time.Delta);
             if (speech.Hud.IsVisible)
-            {
-                // Its own late update comes after this one, and a slow frame moves it far.
-                speech.Hud.FollowUi.LateUpdate();
                 shown.Add(speech.Hud);
-            }
+        }
         if (shown.Count == 0)
             return;
-        occupied.Clear();
-        notices.AddShownAreas(occupied);
-        occupied.Add(BodyArea(player));
-        foreach (var speech in speeches)
-            if (speech.Speaker != player)
-                occupied.Add(BodyArea(speech.Speaker));
+        FindObstacles();
         shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
         var screen = new WidgetBox(
             World.Interface.ScreenToWorld(default).AsVector2() + new Vector2(ScreenMargin, BottomMargin),
@@ -154,11 +189,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         foreach (var bubble in shown)
         {
             var rest = bubble.RestArea;
-            var inside = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen));
-            var area = Stack(inside, screen);
-            foreach (var panel in panels)
-                if (panel.ActiveInHierarchy && WidgetBox.Of(panel.Rect) is var box && box.Overlaps(area))
-                    area = Stack(inside.Moved(FindWayAside(area, box, screen)), screen);
+            var wanted = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen));
+            var area = FindRoom(wanted, bubble.Displacement + rest.Min - wanted.Min, screen);
             bubble.Shift(area.Min - rest.Min);
             occupied.Add(area);
         }
@@ -179,37 +211,78 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         return inset * Math.Clamp(2 - distance / ExitDistance, 0, 1);
     }
 
-    /// <summary>Returns the displacement towards the middle of the screen that uncovers a bubble.</summary>
-    static Vector2 FindWayAside(WidgetBox area, WidgetBox panel, WidgetBox screen) =>
-        new(panel.Center.X < screen.Center.X ? panel.Max.X + Gap - area.Min.X : panel.Min.X - Gap - area.Max.X, 0);
+    void FindObstacles()
+    {
+        occupied.Clear();
+        notices.AddShownAreas(occupied);
+        occupied.Add(BodyArea(player, BodySize.Y));
+        foreach (var speech in speeches)
+            if (speech.Speaker != player)
+                occupied.Add(BodyArea(speech.Speaker, BodySize.Y - speech.Sink));
+        foreach (var character in characters)
+            if (character.CharacterContainer.TextName is { IsOn: true } name)
+                occupied.Add(NameArea(name));
+        foreach (var panel in panels)
+            if (panel.ActiveInHierarchy)
+                occupied.Add(WidgetBox.Of(panel.Rect));
+    }
 
-    WidgetBox BodyArea(Transform body)
+    WidgetBox BodyArea(Transform body, float height)
     {
         var side = camera.Transform.Right * (BodySize.X / 2);
+        return new(ToInterface(body.Position - side), ToInterface(body.Position + side + Vector3.UnitY * height));
+    }
+
+    WidgetBox NameArea(CustomText name)
+    {
+        var (rect, width) = (name.Rect, ((ILayoutSize)name).GetSize(Axis.Horizontal).Preferred);
+        var middle = (rect.Min.X + rect.Max.X) / 2;
         return new(
-            World.Interface.FromScene(camera, body.Position - side).AsVector2(),
-            World.Interface.FromScene(camera, body.Position + side + Vector3.UnitY * BodySize.Y).AsVector2()
+            ToInterface(rect.PointToWorld(new Vector3(middle - width / 2, rect.Min.Y, 0))),
+            ToInterface(rect.PointToWorld(new Vector3(middle + width / 2, rect.Max.Y, 0)))
         );
     }
 
-    /// <summary>Returns the nearest free place above an area, or below it if that is outside the screen.</summary>
-    WidgetBox Stack(WidgetBox inside, WidgetBox screen)
+    Vector2 ToInterface(Vector3 point) => World.Interface.FromScene(camera, point).AsVector2();
+
+    /// <summary>Returns the nearest free place, or the wanted one if there is none.</summary>
+    /// <param name="last">Its displacement from the wanted place in the last frame.</param>
+    WidgetBox FindRoom(WidgetBox wanted, Vector2 last, WidgetBox screen)
     {
-        var area = Stack(inside, upwards: true);
-        return area.Max.Y > screen.Max.Y && area != inside ? Stack(inside, upwards: false) : area;
+        var room = new WidgetBox(Vector2.Min(screen.Min, wanted.Min), Vector2.Max(screen.Max, wanted.Max));
+        columns.Clear();
+        rows.Clear();
+        columns.Add(0);
+        rows.Add(0);
+        foreach (var (min, max) in occupied)
+        {
+            columns.Add(min.X - Gap - wanted.Max.X);
+            columns.Add(max.X + Gap - wanted.Min.X);
+            rows.Add(min.Y - Gap - wanted.Max.Y);
+            rows.Add(max.Y + Gap - wanted.Min.Y);
+        }
+        var (best, lowestCost) = (wanted, float.PositiveInfinity);
+        foreach (var x in columns)
+        foreach (var y in rows)
+        {
+            var move = new Vector2(x, y);
+            var cost =
+                Math.Max(y, -y * DownwardCost)
+                + MathF.Abs(x) * SidewaysCost
+                + Math.Max(MathF.Abs(x) - wanted.Size.X / 2, 0)
+                + Vector2.Distance(move, last) * ChangeCost;
+            if (cost < lowestCost && wanted.Moved(move) is var area && room.Contains(area) && IsFree(area))
+                (best, lowestCost) = (area, cost);
+        }
+        return best;
     }
 
-    WidgetBox Stack(WidgetBox area, bool upwards)
+    bool IsFree(WidgetBox area)
     {
-        for (var i = 0; i < occupied.Count; i++)
-            if (occupied[i].Overlaps(area))
-            {
-                var rise = upwards ? occupied[i].Max.Y + Gap - area.Min.Y : occupied[i].Min.Y - Gap - area.Max.Y;
-                area = area.Moved(new Vector2(0, rise));
-                // The new position may overlap an area that was checked before.
-                i = -1;
-            }
-        return area;
+        foreach (var other in occupied)
+            if (other.Overlaps(area))
+                return false;
+        return true;
     }
 
     Speech? Find(Transform? target) => speeches.Find(speech => speech.Speaker == target);
@@ -240,8 +313,6 @@ public sealed class SpeechHudController : PooledTextController
     /// <summary>Distance of the tail's middle from the bubble's corners.</summary>
     const float TailMargin = 20;
 
-    Vector2 shift;
-
     public FollowUi FollowUi { get; set; } = null!;
 
     public AlphaAnimation AlphaAnimation { get; set; } = null!;
@@ -256,17 +327,20 @@ public sealed class SpeechHudController : PooledTextController
     /// <summary>Points at the speaker from the bubble's lower edge.</summary>
     public RectTransform Tail { get; set; } = null!;
 
+    /// <summary>From its place above the speaker's head.</summary>
+    public Vector2 Displacement { get; private set; }
+
     /// <summary>The area of the bubble above its speaker's head.</summary>
-    public WidgetBox RestArea => WidgetBox.Of(Root.Rect).Moved(-shift);
+    public WidgetBox RestArea => WidgetBox.Of(Root.Rect).Moved(-Displacement);
 
     /// <summary>Moves the bubble away from its place above the speaker's head.</summary>
     public void Shift(Vector2 displacement)
     {
         var scale = Transform.WorldScale.Y;
-        Root.Rect.AnchoredPosition += (displacement - shift) / scale;
-        shift = displacement;
+        Root.Rect.AnchoredPosition += (displacement - Displacement) / scale;
+        Displacement = displacement;
         var reach = Math.Max(Root.Rect.Size.X / 2 - TailMargin, 0);
-        Tail.AnchoredPosition = Tail.AnchoredPosition with { X = Math.Clamp(-shift.X / scale, -reach, reach) };
+        Tail.AnchoredPosition = Tail.AnchoredPosition with { X = Math.Clamp(-displacement.X / scale, -reach, reach) };
     }
 
     public void Init(Transform target, float offset, Camera camera)
