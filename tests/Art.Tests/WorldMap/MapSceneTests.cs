@@ -262,7 +262,7 @@ public sealed class MapSceneTests : IDisposable
         play.Game.StartQuests();
         player.Quests["quest_11"].Activate();
         play.Run(0.5);
-        Assert.Equal(("First: Bog Ore, for Iron", ""), (FindHint("black_mire"), FindHint("Trees_01_1")));
+        Assert.Equal(("First: 6 Bog Ore, for Iron", ""), (FindHint("black_mire"), FindHint("Trees_01_1")));
 
         string FindHint(string place)
         {
