@@ -57,12 +57,15 @@ public static class InventoryScene
         assets.Add($"Scenes/{InventorySceneController.SceneName}", static () => new SceneTemplate(Build));
 
     /// <summary>Adds the tabs that switch between the character screen and the crafting screen.</summary>
-    internal static SceneObject AddTabs(ScreenFrame frame, string selectedId) =>
-        frame
-            .AddTabs(
-                new DialogTabBar { SelectedId = selectedId },
-                ("stats", "ui_inventory_title", KitIcons.Bag),
-                ("craft", "ui_craft_title", KitIcons.Hammer)
-            )
-            .Object;
+    internal static SceneObject AddTabs(ScreenFrame frame, string selectedId)
+    {
+        var bar = frame.AddTabs(
+            new DialogTabBar { SelectedId = selectedId },
+            ("stats", "ui_inventory_title", KitIcons.Bag),
+            ("craft", "ui_craft_title", KitIcons.Hammer)
+        );
+        if (selectedId != "stats")
+            bar.Tabs[0].Object.Guided("ui_inventory_tab");
+        return bar.Object;
+    }
 }

@@ -20,4 +20,16 @@ public sealed class FireTests : RaidFixture
         Play.Teleport(fire.Transform.Position + Vector3.UnitX);
         Play.RunUntil(() => Hero.Stats["health"].GetAmount() > 50, 7);
     }
+
+    /// <summary>Guidance leads to the position in the location's data.</summary>
+    [Theory]
+    [InlineData("ferry_landing")]
+    [InlineData("herbwife_tent")]
+    [InlineData("stranded_miller")]
+    public void StandingFireWarmsWhereTheDataHasIt(string place)
+    {
+        Enter(place);
+        Play.Teleport(Battle.Location.FirePosition!.Value + Vector3.UnitX);
+        Assert.True(Hero.States["warming"].Activated);
+    }
 }

@@ -13,7 +13,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
-using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
@@ -772,7 +771,7 @@ public sealed class GuidanceTests
     }
 
     [Fact]
-    public void GuidedTaskTakesThePlaceOfTheOldestInAFullPanel()
+    public void UrgentTaskStaysFirstAndTakesThePlaceOfTheOldestInAFullPanel()
     {
         using var play = new PlayFixture();
         var (player, thirst) = (play.Game.Player!, play.Game.Player!.Character.Stats["thirst"]);
@@ -780,16 +779,22 @@ public sealed class GuidanceTests
         foreach (var id in (string[])["quiet_herds", "deep_seed", "long_table"])
             player.Quests[id].Activate();
         play.Run(1);
-        var before = Shown();
-        Assert.Equal(["quest_tutorial_step_01_wood", "long_table", "deep_seed", "quiet_herds"], before);
+        Assert.Equal(["quest_tutorial_step_01_wood", "long_table", "deep_seed", "quiet_herds"], Shown());
 
         thirst.SetAmount(85);
         play.Run(1);
         Assert.Equal(["quest_thirst", "quest_tutorial_step_01_wood", "long_table", "deep_seed"], Shown());
 
+        player.Quests["deep_seed"].Reset();
+        player.Quests["quiet_herds"].Reset();
+        play.Run(3);
+        player.Quests["quest_17"].Activate();
+        play.Run(1);
+        Assert.Equal(["quest_thirst", "quest_17", "quest_tutorial_step_01_wood", "long_table"], Shown());
+
         thirst.SetAmount(50);
         play.Run(3);
-        Assert.Equal(before, Shown());
+        Assert.Equal(["quest_17", "quest_tutorial_step_01_wood", "long_table"], Shown());
 
         IEnumerable<string> Shown() =>
             [
@@ -1008,50 +1013,71 @@ public sealed class GuidanceTests
         Assert.Equal((widget, null), (play.MarkedWidget, view.MarkedPoint));
     }
 
-    [Fact]
-    public void ThirstyPlayerIsLedToADrinkBeforeTheTask()
+    [Theory]
+    [InlineData("home")]
+    [InlineData("Trees_01_1")]
+    public void ThirstyPlayerIsLedThroughEveryStepToADrink(string place)
     {
-        using var play = new PlayFixture();
+        using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
         var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
         bag.ClearCells();
         play.Game.StartQuests();
-        player.Quests["quest_17"].Activate();
+        player.Quests["long_table"].Activate();
         play.RestartGuidance();
         play.Run(1);
-        Assert.Equal("quest_17", GetGuidedQuest());
+        Assert.Equal("long_table", GetGuidedQuest());
 
-        player.Character.Stats["thirst"].SetAmount(80);
+        player.Character.Stats["thirst"].SetAmount(85);
         play.Run(1);
-        Assert.Equal(("quest_thirst", true), (GetGuidedQuest(), play.Battle.QuestAssistView.GlowingPath.Object.Active));
+        AssertGuided("First: 3 Yarrow, for Yarrow Tea", widget: null);
         bag.Give("herbs", 3);
         bag.Give("berries", 1);
+        play.Run(1);
+        AssertGuided("First: 2 Wood, for Yarrow Tea", widget: null);
         bag.Give("wood", 2);
         play.Run(1.5);
-        var fire = play.Battle.Location.Campfires.First().GetProperty<Vector3Property>(PropertyKeys.Position).Value;
-        Assert.InRange(Vector3.Distance(fire, play.Battle.QuestAssistView.MarkedPoint!.Value), 0, 1);
+        AssertGuided("First: Campfire, for Yarrow Tea", widget: null);
+        Assert.Equal(play.Battle.Location.FirePosition, play.Battle.QuestAssistView.MarkedPoint);
         player.Character.States["warming"].Activate(player.Character);
         play.Run(1.5);
-        Assert.Equal("ui_hud_craft_button", play.MarkedWidget);
+        AssertGuided("First: Yarrow Tea", "ui_hud_craft_button");
         bag.Give("herbal_tea", 1);
         play.Run(1.5);
-        Assert.Equal("ui_hud_bag_button", play.MarkedWidget);
+        AssertGuided(null, "ui_hud_bag_button");
 
-        player.Character.Stats["thirst"].SetAmount(55);
+        player.Character.Stats["thirst"].SetAmount(79);
         play.Run(2);
-        Assert.Equal("quest_17", GetGuidedQuest());
+        Assert.Equal("long_table", GetGuidedQuest());
 
         string? GetGuidedQuest() => play.Game.QuestAssistService!.GuidedQuest?.Id;
+
+        void AssertGuided(string? reason, string? widget)
+        {
+            var service = play.Game.QuestAssistService!;
+            Assert.Equal(
+                ("quest_thirst", reason, widget, widget is null),
+                (
+                    GetGuidedQuest(),
+                    service.Reason?.Translate(play.World.Texts),
+                    play.MarkedWidget,
+                    play.Battle.QuestAssistView.GlowingPath.Object.Active
+                )
+            );
+        }
     }
 
     /// <summary>Nothing to drink is found in the Stockade, and wood for the table grows around it.</summary>
     [Theory]
-    [InlineData("reaver_stockade", 0, "deep_seed")]
-    [InlineData("reaver_stockade", 80, "deep_seed")]
-    [InlineData("reaver_stockade", 90, "quest_thirst")]
+    [InlineData("reaver_stockade", 84, "deep_seed")]
+    [InlineData("reaver_stockade", 85, "quest_thirst")]
     [InlineData("Trees_01_1", 0, "long_table")]
-    [InlineData("home", 0, "long_table")]
-    [InlineData("home", 80, "quest_thirst")]
-    public void TaskForWhichThePlayerCameToThisPlaceIsGuided(string place, double thirst, string expected)
+    [InlineData("home", 84, "long_table")]
+    [InlineData("home", 85, "quest_thirst")]
+    public void TaskForWhichThePlayerCameToThisPlaceIsGuidedUnlessHeIsThirsty(
+        string place,
+        double thirst,
+        string expected
+    )
     {
         using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
         var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
@@ -1065,6 +1091,27 @@ public sealed class GuidanceTests
         player.Character.Stats["thirst"].SetAmount(thirst);
         play.Run(1.5);
         Assert.Equal(expected, play.Game.QuestAssistService!.GuidedQuest?.Id);
+    }
+
+    [Fact]
+    public void NeedIsATaskOnlyAfterTheFightAndTheFirstOneKeepsTheTrail()
+    {
+        using var play = new PlayFixture();
+        var (player, stats) = (play.Game.Player!, play.Game.Player!.Character.Stats);
+        play.Game.StartQuests();
+        var wolf = FightStages.Spawn(play.Battle, "wolf", play.Battle.Character.Position + new Vector3(12, 0, 0));
+        wolf.SetBehaviour(play.Battle.Character.Behaviour.Description);
+        wolf.States.Activate(StateIds.Fighting);
+        stats["hunger"].SetAmount(90);
+        play.Run(1);
+        Assert.False(player.Quests["quest_hunger"].IsInProgress);
+
+        wolf.Stats["health"].SetAmount(0);
+        play.Run(1);
+        stats["thirst"].SetAmount(90);
+        play.Run(1);
+        Assert.True(player.Quests["quest_thirst"].IsInProgress);
+        Assert.Equal("quest_hunger", play.Game.QuestAssistService!.GuidedQuest?.Id);
     }
 
     [Fact]

@@ -151,7 +151,12 @@ public sealed class HomecomingTests : IDisposable
         play.Teleport(Fire + new Vector3(1.6f, 0, 1.6f));
         play.Run(3);
         Assert.Equal((true, 0), (Hero.States["warming"].Activated, spoken.Count));
+        Hero.Stats["thirst"].SetAmount(95);
+        play.Run(1);
+        Assert.False(Player.Quests["quest_thirst"].IsInProgress);
         Hero.States["manual_move"].Deactivate(Hero);
+        play.Run(1);
+        Assert.InRange(Hero.Stats["thirst"].GetAmount(), 0, 1);
         for (var second = 0; second < 50 && !message.IsShow; second++)
             play.Run(1);
 

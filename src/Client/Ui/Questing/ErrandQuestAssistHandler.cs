@@ -61,7 +61,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         elapsed = 0;
         var next = Plan(FindKey() ?? errand, context.Quest);
         var hasTime = next.Step?.Action == SupplyAction.Wait || FindPriority(next) == GuidancePriority.GoalElsewhere;
-        if (hasTime && context.Quest?.CurrentTask.Urgency is null)
+        if (hasTime && context.Quest?.CurrentTask.IsUrgent != true)
             next = FindContract() ?? next;
         var reason = FindReason(next);
         // The missing amount changes with every piece that the player gathers, but the step stays the same.
@@ -100,10 +100,15 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         if (isClearing || next.Errand.Named.Contains(step.ItemId))
             return null;
         var items = context.Manager.References.InventoryStackViews;
+        if (step.Action == SupplyAction.Fire)
+            return new("ui_quests_first_for", "ui_target_location_campfire", items[step.ItemId].Name);
         if (step.GoalId != "")
             return new("ui_quests_first_for", items[step.ItemId].Name, items[step.GoalId].Name, step.Amount);
         var isKey = next.Quest == context.Quest && next.Errand != errand;
-        return isKey && items.TryGetValue(step.ItemId, out var key) ? new("ui_quests_first", key.Name) : null;
+        var isChoice = errand.UseAny.Count > 0 && step.Action != SupplyAction.Use;
+        return (isKey || isChoice) && items.TryGetValue(step.ItemId, out var item)
+            ? new("ui_quests_first", item.Name)
+            : null;
     }
 
     /// <summary>Returns the errand that opens the code lock in front of this one's place; null if none is closed.</summary>
@@ -134,8 +139,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         };
         var step = goal.FindNext(plan, player, quest);
         var place = step?.LocationId ?? goal.LocationId;
-        // On the map, steps without a location lead to the task's, or home.
-        if (place == "" && locations.Current is null)
+        // On the map, steps without a location lead to the task's, or home. The player can eat and drink there.
+        if (place == "" && locations.Current is null && step?.Action != SupplyAction.Use)
             place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
         var site =
             step?.Action == SupplyAction.Upgrade ? step.Position

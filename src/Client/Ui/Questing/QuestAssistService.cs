@@ -14,8 +14,8 @@ namespace Emberhold.Client.Ui.Questing;
 /// <summary>How well a task can be pursued in the current scene, best first. At home, all tasks are equal.</summary>
 public enum GuidancePriority
 {
-    /// <summary>The player would die without it.</summary>
-    Critical,
+    /// <inheritdoc cref="QuestTaskDescription.IsUrgent"/>
+    Urgent,
 
     /// <summary>Its next step is what the player comes to this place for.</summary>
     GoalOfPlace,
@@ -109,9 +109,8 @@ public sealed class LocationQuestAssistContext(
 }
 
 /// <summary>
-/// Guides one quest at a time: of those with the best <see cref="GuidancePriority"/> in the current scene an urgent one or the
-/// earliest activated. During an attack it shows the way to safety instead, if there is one: a task would lead the player to the
-/// enemies.
+/// Guides one quest at a time: the earliest activated of those with the best <see cref="GuidancePriority"/> in the current
+/// scene. During an attack it shows the way to safety instead, if there is one: a task would lead the player to the enemies.
 /// </summary>
 public sealed class QuestAssistService : ISystem
 {
@@ -211,9 +210,8 @@ public sealed class QuestAssistService : ISystem
     {
         if (!quest.IsInProgress || activeQuests.Contains(quest))
             return;
-        var isUrgent = quest.CurrentTask.Urgency is not null;
-        activeQuests.Insert(isUrgent ? 0 : activeQuests.Count, quest);
-        if (isUrgent)
+        activeQuests.Add(quest);
+        if (quest.CurrentTask.IsUrgent)
             StopGuiding();
         GuideNext();
     }
@@ -235,14 +233,10 @@ public sealed class QuestAssistService : ISystem
         sinceCheck = 0;
         if (
             CurrentContext.Attack != attack
-            || followed is not null && activeQuests.Count > 1 && !IsStillFirst(followed)
+            || followed is not null && activeQuests.Count > 1 && GetPriority(followed) != priority
         )
             ChooseAnew();
     }
-
-    /// <summary>Compares with the priority when it was chosen; that of another quest is known only while it is guided.</summary>
-    bool IsStillFirst(Quest quest) =>
-        GetPriority(quest) == priority && (priority == GuidancePriority.Critical || !activeQuests.Exists(IsCritical));
 
     void ChooseAnew()
     {
@@ -275,9 +269,8 @@ public sealed class QuestAssistService : ISystem
     }
 
     /// <summary>Returns the priority of the quest that is being guided.</summary>
-    GuidancePriority GetPriority(Quest quest) => IsCritical(quest) ? GuidancePriority.Critical : guidance.Priority;
-
-    bool IsCritical(Quest quest) => quest.CurrentTask.Urgency?.Check(CurrentContext.Manager.Player!) == true;
+    GuidancePriority GetPriority(Quest quest) =>
+        quest.CurrentTask.IsUrgent ? GuidancePriority.Urgent : guidance.Priority;
 
     /// <summary>Shows the quest's guidance, or during an attack the way to safety. Nothing is followed if there is none.</summary>
     void Guide(Quest quest)
@@ -369,6 +362,7 @@ sealed class QuestAssistHandlerTypes : TypeTable<IQuestAssistHandler>
         Add<ItemStoreQuestAssistHandler>("item_store");
         Add<WayOutQuestAssistHandler>("way_out");
         Add<HutQuestAssistHandler>("hut");
+        Add<FireQuestAssistHandler>("fire");
         Add<ErrandQuestAssistHandler>("errand");
         Add<ReferencedQuestAssistHandler>("quest");
         Add<UiHighlightQuestAssistHandler>("ui_highlight");

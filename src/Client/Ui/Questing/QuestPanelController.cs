@@ -173,7 +173,8 @@ public sealed class QuestPanelController : IDisposable
     {
         if (entries.ContainsKey(quest.Id))
             return;
-        var item = entries[quest.Id] = view.CreateQuestListItem();
+        var urgentCount = entries.Values.Count(static entry => entry.QuestViewController.Quest!.CurrentTask.IsUrgent);
+        var item = entries[quest.Id] = view.CreateQuestListItem(urgentCount);
         item.QuestViewController.Init(manager, quest);
         view.EmptyPanelFiller.Active = item.Object.Active = false;
         waiting.Add(item);

@@ -164,10 +164,10 @@ public sealed class QuestPanelView : ControllerBase, ILateUpdate
         SetListX(0);
     }
 
-    public QuestListItemController CreateQuestListItem()
+    public QuestListItemController CreateQuestListItem(int index)
     {
         var item = QuestItemTemplate.Create<QuestListItemController>(QuestListRoot);
-        item.Object.MoveToFirst();
+        item.Object.SiblingIndex = index;
         return item;
     }
 

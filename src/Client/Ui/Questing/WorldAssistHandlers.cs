@@ -281,6 +281,12 @@ public sealed class HutQuestAssistHandler(LocationQuestAssistContext context, Hu
         Context.Location.HasFloor(Context.Character.Position) ? null : Context.Location.Description.Hut;
 }
 
+public sealed class FireQuestAssistHandler(LocationQuestAssistContext context, FireAssistDescription description)
+    : PointOfInterestQuestAssistHandlerBase(context, description, 2)
+{
+    protected override Vector3? FindPointOfInterest() => Context.Location.FirePosition;
+}
+
 public sealed class WorldPointQuestAssistHandler(
     LocationQuestAssistContext context,
     WorldPointAssistDescription description

@@ -131,6 +131,9 @@ public sealed partial class LocationModel : Entity
 
     public LocationCampfiresCollection Campfires { get; }
 
+    /// <summary>The fire at which the player can cook, or null.</summary>
+    public Vector3? FirePosition => Description.Fire ?? Campfires.FirstOrDefault()?.Position;
+
     public HysteresisZoneLocationObject HysteresisZone { get; }
 
     /// <summary>The main action runner.</summary>

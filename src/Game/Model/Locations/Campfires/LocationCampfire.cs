@@ -55,6 +55,8 @@ public sealed class LocationCampfire : LocationEntity, IIndexed
 
     public LocationCampfireDescription Description { get; }
 
+    public Vector3 Position => position.Value;
+
     /// <summary>Returns whether the fire is burning.</summary>
     public bool Check() => litAt.Value > 0 && Context.TsNow.PlayClock.Now <= litAt.Value + Description.Duration;
 

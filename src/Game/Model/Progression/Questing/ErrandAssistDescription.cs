@@ -30,6 +30,10 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "inventory_stacks")]
     public string Make { get; } = node.GetString("make");
 
+    /// <summary>Food or drinks. The player has to use one of them soon, so it leads to the quickest.</summary>
+    [DslField(type: "inventory_stacks")]
+    public List<string> UseAny { get; } = node.GetStringList("use_any");
+
     /// <summary>Targets of the search that are not items, such as animals to hunt.</summary>
     [DslField(type: "item_sources")]
     public string Source { get; } = node.GetString("source");
@@ -82,7 +86,10 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
                 home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
             );
         var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
-        var next = Source != "" ? plan.FindSource(Source) : plan.FindNext(needs, (Make, count));
+        var next =
+            UseAny.Count > 0 ? plan.FindNextToUse(UseAny)
+            : Source != "" ? plan.FindSource(Source)
+            : plan.FindNext(needs, (Make, count));
         // With a full bag, part of the material is used up first.
         return next is not null && (upgrade is null || next.Action != SupplyAction.Store) ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)

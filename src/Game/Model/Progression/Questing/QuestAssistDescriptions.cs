@@ -117,6 +117,9 @@ public sealed class WayOutAssistDescription(DataNode node) : PointOfInterestAssi
 /// <summary>Guidance into the player's hut.</summary>
 public sealed class HutAssistDescription(DataNode node) : PointOfInterestAssistDescription(node);
 
+/// <summary>Guidance to the fire at which the player can cook.</summary>
+public sealed class FireAssistDescription(DataNode node) : PointOfInterestAssistDescription(node);
+
 public sealed class MapLocationAssistDescription(DataNode node) : QuestAssistDescription(node)
 {
     /// <summary>A key of the world map's locations.</summary>
@@ -246,6 +249,7 @@ sealed class QuestAssistDescriptionTypes : TypeTable<QuestAssistDescription>
         Add<ItemStoreAssistDescription>("item_store");
         Add<WayOutAssistDescription>("way_out");
         Add<HutAssistDescription>("hut");
+        Add<FireAssistDescription>("fire");
         Add<ErrandAssistDescription>("errand");
         Add<QuestAssistReferenceDescription>("quest");
         Add<UiHighlightAssistDescription>("ui_highlight");

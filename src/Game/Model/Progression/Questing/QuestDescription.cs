@@ -50,10 +50,8 @@ public sealed class QuestTaskDescription(string id, DataNode node) : Description
 
     public bool PostTutorialGuidance { get; } = node.GetBool("post_tutorial_guidance");
 
-    /// <summary>Optional. The task is guided before others whose goal is as near, and before all others while this passes.</summary>
-    [DslEntityScope(EntityScope.Player)]
-    public IRequirement? Urgency { get; } =
-        node.ContainsKey("urgency") ? node.GetDescription<IRequirement>("urgency") : null;
+    /// <summary>Whether it is guided before all others and listed above them.</summary>
+    public bool IsUrgent { get; } = node.GetBool("is_urgent");
 
     [DslField("assist")]
     public QuestAssistDescription? QuestAssistDescription { get; } =

@@ -25,6 +25,12 @@ public enum SupplyAction
     /// <summary>Learn the recipe or craft it by hand.</summary>
     Craft,
 
+    /// <summary>Light a fire or step up to one that burns, for a recipe that needs it.</summary>
+    Fire,
+
+    /// <summary>Eat or drink it.</summary>
+    Use,
+
     /// <summary>Load a station.</summary>
     Work,
 
@@ -94,6 +100,9 @@ public sealed class SupplyPlan
     /// <summary>Index in <see cref="open"/> of the need or tool to which the materials belong.</summary>
     int goalIndex;
 
+    /// <summary>Whether there is no time to learn a recipe, to craft its materials or to wait for a station.</summary>
+    bool isUrgent;
+
     public SupplyPlan(Player player, LocationsManager locations)
     {
         (this.player, this.locations) = (player, locations);
@@ -156,6 +165,30 @@ public sealed class SupplyPlan
             .MaxBy(stack => player.Character.Inventories.StackAmount(stack.Id))
             ?.Id
         ?? "";
+
+    /// <summary>Returns the next step towards using one of the items: the one that is quickest to get.</summary>
+    public SupplyStep? FindNextToUse(List<string> itemIds)
+    {
+        if (itemIds.Find(id => player.Character.OwnedAmount(id) > 0) is { } carried)
+            return new SupplyStep(SupplyAction.Use, carried);
+        isUrgent = true;
+        var ways = new List<Supply>();
+        foreach (var id in itemIds)
+        {
+            claimed = [];
+            ways.Add(Obtain(id, 1));
+            // May be quicker than to fetch one from home.
+            claimed = [];
+            ways.Add(Explain(id, "", new Supply(false, Make(id, 1))));
+        }
+        var quickest = ways.Where(static way => way.Steps.Count > 0)
+            .OrderBy(static way => way.Steps.Count)
+            .ThenByDescending(way => way.Steps.Exists(step => IsHere(step.LocationId)))
+            .ThenByDescending(static way => way.IsAtHand)
+            .FirstOrDefault();
+        var next = quickest.Steps?.MinBy(Rank);
+        return next?.Action == SupplyAction.Store ? next with { MaterialId = FindSpareMaterial() } : next;
+    }
 
     public bool IsFoundHere(string itemId) =>
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
@@ -326,7 +359,7 @@ public sealed class SupplyPlan
         // By hand, some need a fire.
         var canCraft = recipe?.LacksOnlyRoom(player) == true;
         var steps =
-            FindStation(itemId) is var (stationId, product) && !(canCraft && FindAtHome(stationId) is null)
+            !isUrgent && FindStation(itemId) is var (stationId, product) && !(canCraft && FindAtHome(stationId) is null)
                 ? Work(stationId, product, amount)
             : recipe is not null ? Craft(recipe, itemId, amount)
             : Gather(itemId, amount);
@@ -400,14 +433,52 @@ public sealed class SupplyPlan
         var craft = new SupplyStep(SupplyAction.Craft, itemId, "", recipe.Id);
         var isKnown = player.Researches.IsRecipeBought(recipe.Id);
         var isLearnable = !isKnown && player.Researches.IsRecipeLearnable(recipe.Id);
+        if (isUrgent && (!isKnown || open.Count > 1))
+            return [];
         // The map leads to the materials, since the recipe can be learnt on arrival.
         if (isLearnable && locations.Current is not null)
             return [craft];
-        var price = ((InventoryStacksPrice)recipe.Price).Stacks;
-        var steps = Finish(price.Select(item => Obtain(item.Key, item.Value * amount)).ToList(), craft);
+        var materials = ((InventoryStacksPrice)recipe.Price)
+            .Stacks.Select(item => KeyValuePair.Create(item.Key, item.Value * amount))
+            .ToList();
+        if (isKnown && !recipe.LacksOnlyRoom(player))
+            return FindFire(materials, itemId);
+        var steps = Finish(materials.ConvertAll(item => Obtain(item.Key, item.Value)), craft);
         return steps is not [var last] || last != craft ? steps
             : !isKnown && !isLearnable ? Gather(ExperienceId, 1)
             : [NeedRoom(craft, hasRoom: recipe.Requirement.Check(player) || !recipe.LacksOnlyRoom(player))];
+    }
+
+    /// <summary>
+    /// Returns the way to a fire, and before that to the materials: here if there is a fire and everything that is missing,
+    /// otherwise at home.
+    /// </summary>
+    List<SupplyStep> FindFire(List<KeyValuePair<string, int>> materials, string itemId)
+    {
+        var isHere = locations.Current is { FirePosition: not null } here && AddFuel(here).TrueForAll(IsWithinReach);
+        var place = isHere ? locations.Current!.Id : HomeId;
+        var supplies = AddFuel(isHere ? locations.Current : Home).ConvertAll(item => Obtain(item.Key, item.Value));
+        return Finish(
+            supplies.ConvertAll(supply =>
+                supply with
+                {
+                    // What grows there too is not gathered on the way.
+                    Steps = supply.Steps.ConvertAll(step =>
+                        IsFoundAt(place, step.ItemId) ? step with { LocationId = place } : step
+                    ),
+                }
+            ),
+            new SupplyStep(SupplyAction.Fire, itemId, place)
+        );
+
+        List<KeyValuePair<string, int>> AddFuel(LocationModel? location) =>
+            location?.Campfires.FirstOrDefault() is { } fire && !fire.Check()
+                ? [.. materials, .. ((InventoryStacksPrice)fire.Description.StartPrice).Stacks]
+                : materials;
+
+        bool IsWithinReach(KeyValuePair<string, int> item) =>
+            player.Character.OwnedAmount(item.Key) >= item.Value
+            || References.ItemSources.ContainsKey(item.Key) && IsFoundHere(item.Key);
     }
 
     SupplyStep Take(string itemId) =>
@@ -423,10 +494,11 @@ public sealed class SupplyPlan
         : step with { LacksRoom = true };
 
     /// <summary>Returns the last step, or what has to be done before it.</summary>
-    static List<SupplyStep> Finish(List<Supply> materials, SupplyStep last) =>
-        materials.TrueForAll(static material => material.IsAtHand)
+    List<SupplyStep> Finish(List<Supply> materials, SupplyStep last) =>
+        isUrgent && materials.Exists(static material => !material.IsAtHand && material.Steps.Count == 0) ? []
+        : materials.TrueForAll(static material => material.IsAtHand)
             ? [materials.SelectMany(static material => material.Steps).FirstOrDefault() ?? last]
-            : [.. materials.Where(static material => !material.IsAtHand).SelectMany(static material => material.Steps)];
+        : [.. materials.Where(static material => !material.IsAtHand).SelectMany(static material => material.Steps)];
 
     List<SupplyStep> Gather(string itemId, int amount)
     {

@@ -14,13 +14,13 @@ public sealed class NeedTaskTests : WorldFixture
         Load();
         var (tasks, task) = (new QuestProgressSystem(Player, Locations), Player.Quests[$"quest_{need}"]);
         Enter("home").MarkInitialSpawnCompleted();
-        AssertActive(79, false);
+        AssertActive(84, false);
+        AssertActive(85, true);
         AssertActive(80, true);
-        AssertActive(70, true);
         Locations.SetAsCurrent(null);
-        AssertActive(69, false);
+        AssertActive(79, false);
         Enter("home");
-        AssertActive(80, true);
+        AssertActive(85, true);
 
         void AssertActive(double amount, bool expected)
         {

@@ -71,6 +71,30 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_13_walls", "home", "flint 2,wood 1", "sawhorse", "Gather fibre, home")]
     [InlineData("contract_wood", "Trees_01_1", "flint 1,fibre 3,wood 7", "", "Craft hatchet, ")]
     [InlineData("contract_stone", "black_mire", "wood 2,rope 1,stone 6", "", "Craft pickaxe, ")]
+    [InlineData("quest_thirst", "home", "", "", "Gather herbs, home")]
+    [InlineData("quest_thirst", "home", "herbs 3,berries 1", "", "Gather wood, home")]
+    [InlineData("quest_thirst", "home", "hide 1,sinew 1,wood 2", "", "Gather herbs, home")]
+    [InlineData("quest_thirst", "home", "waterskin 1,wood 2", "", "Fire full_waterskin, home")]
+    [InlineData("quest_thirst", "home", "", "stove broth 1", "Take broth, home")]
+    [InlineData("quest_thirst", "Trees_01_1", "herbs 3,berries 1,wood 2", "", "Fire herbal_tea, Trees_01_1")]
+    [InlineData("quest_thirst", "Trees_01_1", "waterskin 1", "", "Gather wood, Trees_01_1")]
+    [InlineData("quest_thirst", "ferry_landing", "herbs 3", "", "Gather berries, ferry_landing")]
+    [InlineData("quest_thirst", "ferry_landing", "herbs 3,berries 1", "", "Fire herbal_tea, ferry_landing")]
+    [InlineData("quest_thirst", "ferry_landing", "", "", "Gather herbs, home")]
+    [InlineData("quest_thirst", "black_mire", "", "", "Gather herbs, home")]
+    [InlineData("quest_thirst", "seed_vault", "herbs 3,berries 1,wood 2", "", "Fire herbal_tea, home")]
+    [InlineData("quest_thirst", "seed_vault", "full_waterskin 1", "", "Use full_waterskin, ")]
+    [InlineData("quest_hunger", "home", "raw_meat 1,wood 2", "stove", "Fire cooked_meat, home")]
+    [InlineData(
+        "quest_hunger",
+        "Trees_01_1",
+        "raw_meat 1,wood 2",
+        "stove cooked_meat 1",
+        "Fire cooked_meat, Trees_01_1"
+    )]
+    [InlineData("quest_hunger", "Trees_01_1", "mushrooms 1,wood 2", "", "Fire roasted_mushrooms, Trees_01_1")]
+    [InlineData("quest_hunger", "old_quarry", "wood 2", "stove cooked_meat 1", "Take cooked_meat, home")]
+    [InlineData("quest_12_feed", "home", "raw_meat 1,charcoal 1,wood 2", "", "Fire dried_meat, home")]
     public void TaskLeadsToTheNextMissingThing(
         string quest,
         string place,
