@@ -155,7 +155,7 @@ public sealed class MotherStumpTests : IDisposable
         play.Run(2);
         play.Teleport(Stump.Position + new Vector3(-8, 0, 0));
         Burst(Stump.Position + Vector3.UnitX * 1.5f);
-        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 2);
+        play.RunUntil(() => IsShown("Her bark is open. Go closer and strike"), 2);
     }
 
     [Fact]
@@ -189,6 +189,26 @@ public sealed class MotherStumpTests : IDisposable
         play.Press(Key.Space, 2.2);
         play.RunUntil(() => Stump.Health() < before, 2);
         Assert.False(IsShown("Nothing reaches her from here. Go closer"));
+    }
+
+    [Fact]
+    public void PotThatLightsHerIsNoBlowThatHerBarkTurns()
+    {
+        Enter();
+        BeginFight();
+        Hero.Wear("spear");
+        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(play.Battle, "pitch_pot", 2));
+        play.Teleport(Stump.Position + new Vector3(-8, 0, 0));
+        Hero.Face(Stump.Position);
+        play.Run(1);
+        var notices = new List<string>();
+        Player.ShowNotification += (_, term) => notices.Add(term);
+
+        play.Press(Key.Q, 0.1);
+        play.RunUntil(() => Stump.States["ablaze"].Activated, 4);
+        play.Run(1);
+
+        Assert.Equal(["notify_stump_open"], notices);
     }
 
     [Theory]

@@ -246,7 +246,9 @@ public sealed class ThrowItemCollisionLocationAction(
         );
         var arguments = Context.CreateArguments();
         (arguments["damage"], arguments["target"], arguments["cleanliness_penalty"]) = (damage, victim, 0);
-        victim.AvatarDescription.TakeDamageReward.Award(victim, arguments);
+        // A pot that bounces off has yet to burst.
+        if (!victim.States["block_hits"].Activated)
+            victim.AvatarDescription.TakeDamageReward.Award(victim, arguments);
         new WeaponStrike(Context, thrower, weapon, victim).ResolveKill(victim);
     }
 }
