@@ -197,6 +197,8 @@ static class CombatEffects
                 MaxCircle = Layer(0.05f, 0.12f),
                 CurrentCircle = Layer(0.06f, 0.3f),
                 Border = Layer(0.07f, 0.9f),
+                DangerColor = Color.FromHex("#E8452C"),
+                OwnColor = Palette.Bone,
             }
         );
         return root;
@@ -207,7 +209,7 @@ static class CombatEffects
             layer.Layer = Layers.Effects;
             var material = new Material("unlit", "danger zone")
             {
-                Color = Color.FromHex("#E8452C").WithAlpha(opacity),
+                Color = Color.White.WithAlpha(opacity),
                 Blend = Blend.Transparent,
                 VisibleSides = Sides.Both,
             };

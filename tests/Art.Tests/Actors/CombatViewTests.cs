@@ -55,7 +55,7 @@ public sealed class CombatViewTests
         var bear = play.Spawn("bear", 6).Model;
         play.Battle.BattleContext.AddAction("mother_stump_attack", bear, play.Battle.Character);
         play.Run(0.2);
-        Assert.Equal(3, Shown<CircleAreaFieldController>(play).Count);
+        Assert.Equal([false, false, false], Shown<CircleAreaFieldController>(play).Select(static zone => zone.IsOwn));
 
         Kill(bear);
 

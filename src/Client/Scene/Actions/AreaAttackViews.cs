@@ -49,8 +49,10 @@ public abstract class AreaAttackLocationActionView<TAction> : WeaponAttackLocati
 
     protected CircleAreaFieldController TakeField()
     {
-        fields.Add(Take<CircleAreaFieldController>(CircleAreaFieldController.PoolKey));
-        return fields[^1];
+        var field = Take<CircleAreaFieldController>(CircleAreaFieldController.PoolKey);
+        field.IsOwn = Character.IsPlayer;
+        fields.Add(field);
+        return field;
     }
 
     void OnHealthChanged(IResource health, double oldValue, double newValue)

@@ -34,6 +34,14 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
 
     public required MeshRenderer Border { get; init; }
 
+    public required Color DangerColor { get; init; }
+
+    /// <summary>The colour of the player's own attacks, so that an enemy's zone stands out beside them.</summary>
+    public required Color OwnColor { get; init; }
+
+    /// <summary>Whether the player attacks. Reset when the zone returns to its pool.</summary>
+    public bool IsOwn { get; set; }
+
     /// <summary>Shows a sector of <paramref name="angle"/> degrees, centred on the forward axis.</summary>
     public void Init(Vector3 position, Vector3 rotation, double seconds, float radius, float angle, Transform? follow)
     {
@@ -61,7 +69,7 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
         Draw();
     }
 
-    public override void Prepare() => (followed, Object.Active) = (null, false);
+    public override void Prepare() => (followed, IsOwn, Object.Active) = (null, false, false);
 
     void Show(Mesh mesh, Vector3[] corners, Vector3 position, Vector3 rotation, double seconds)
     {
@@ -78,6 +86,6 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
         var filled = elapsed < duration ? elapsed / duration : 1;
         CurrentCircle.Transform.LocalScale = Vector3.Lerp(emptyScale, fullScale, Math.Max(filled, 0.01f));
         var opacity = Math.Clamp(1 - (elapsed - duration) / FadeSeconds, 0, 1);
-        MaxCircle.Tint = CurrentCircle.Tint = Border.Tint = Color.White.WithAlpha(opacity);
+        MaxCircle.Tint = CurrentCircle.Tint = Border.Tint = (IsOwn ? OwnColor : DangerColor).WithAlpha(opacity);
     }
 }
