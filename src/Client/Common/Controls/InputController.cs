@@ -58,6 +58,9 @@ public sealed class InputController : Component, IUpdate
         && view is { DialogsModel.Dialogs: not null, IsAnyDialogOpen: false }
         && manager.Player?.Character.IsDead != true;
 
+    /// <summary>Before the game manager's tick engine, so that a key acts in the frame in which it arrives.</summary>
+    public int UpdateOrder => -1100;
+
     /// <summary>Applies the result of the device probe and chooses the keyboard mode.</summary>
     public void Init(bool hasKeyboard, bool isDesktop)
     {

@@ -115,6 +115,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
     /// <summary>True while a window or build mode has the player's attention.</summary>
     public bool IsCovered => !IsUiEnabled || manager.ModelView.DialogsModel.IsAnyOpen;
 
+    /// <summary>Between the input controller and the tick engine, so that a step begins in the frame of the key.</summary>
+    public int UpdateOrder => -1050;
+
     public void Init(GameManager gameManager, BattleController battleController)
     {
         (manager, battle) = (gameManager, battleController);

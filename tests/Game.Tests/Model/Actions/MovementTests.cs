@@ -8,11 +8,11 @@ namespace Emberhold.Game.Tests.Model.Actions;
 public sealed class MovementTests : ActionFixture
 {
     [Theory]
-    [InlineData(1.0 / 30, "turn turn")]
-    [InlineData(0, "turn turn")]
-    [InlineData(1.0 / 15, "turn 5")]
-    [InlineData(0.1, "5 5")]
-    public void DpadMoveTurnsFirstAndRunsOutOverFixedTicks(double deltaTime, string start)
+    [InlineData(1.0 / 30, "turn turn 5 5 4 3 2 1 0 0")]
+    [InlineData(0, "turn turn 5 5 4 3 2 1 0 0")]
+    [InlineData(1.0 / 15, "turn 5 5 4 2 0 0")]
+    [InlineData(0.1, "5 5 5 3 0 0")]
+    public void DpadMoveTurnsFirstAndRunsOutInTheSameTimeAtAnyFrameRate(double deltaTime, string expected)
     {
         Context.ManagerModelView.DpadModelView.Direction = Vector3.UnitX;
         Context.ManagerModelView.DpadModelView.Speed = 1;
@@ -29,7 +29,7 @@ public sealed class MovementTests : ActionFixture
                 Context.AddAction("stop_moving", Hero);
             Tick(deltaTime);
         }
-        Assert.Equal(($"{start} 5 5 4 3 2 1 0 0", "default"), (string.Join(' ', trace), ActiveStates(Hero)));
+        Assert.Equal((expected, "default"), (string.Join(' ', trace), ActiveStates(Hero)));
     }
 
     [Fact]

@@ -13,7 +13,9 @@ public sealed class MoveLocationActionDescription(string id, DataNode node) : Lo
     /// </summary>
     public int StartMoveFrames { get; } = node.GetInt("start_move_frames", 2);
 
-    /// <summary>Ticks over which the speed falls to 0 after the d-pad is released.</summary>
+    /// <summary>
+    /// Ticks over which the speed falls to 0 after the d-pad is released. A long tick counts as several here too.
+    /// </summary>
     public int StopMoveFrames { get; } = node.GetInt("stop_move_frames", 5);
 }
 
@@ -45,7 +47,10 @@ public sealed class MoveLocationAction(
     {
         if (!IsStopping)
             ReadDpad();
-        startMoveFrames -= Math.Max(0, (int)Math.Round(deltaTime * 30) - 1);
+        var skippedFrames = Math.Max(0, (int)Math.Round(deltaTime * 30) - 1);
+        startMoveFrames -= skippedFrames;
+        if (IsStopping)
+            stopMoveFrames -= skippedFrames;
         CallOnUpdate(deltaTime);
         startMoveFrames--;
         if (IsStopping && stopMoveFrames-- < 0)
