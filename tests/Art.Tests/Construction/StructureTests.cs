@@ -355,12 +355,15 @@ public sealed class StructureTests : IDisposable
     }
 
     [Fact]
-    public void AnvilOfTheGunBenchMendsEquipmentForIronOnlyWhileItIsWorn()
+    public void AnvilOfTheGunBenchMendsWornGearForIron()
     {
         var bench = home.AddFurniture("furniture_gun_bench");
         var anvil = home.ViewOf<GunsmithWorkbenchStructureController>(bench).WeaponEnvironment;
         var knife = (IDurabilityInventoryStack)home.Battle.Character.WeaponStack!;
         knife.AddDurability(1 - knife.Durability);
+        home.Give("iron_axe", 1);
+        var axe = home.Bag.GetStacksById<IDurabilityInventoryStack>("iron_axe")[0];
+        axe.AddDurability(-axe.Durability);
         home.Give("iron", 3);
         home.Teleport(home.PositionOf(X, Y) - Vector3.UnitZ * 1.4f);
         Assert.Same(bench, home.Battle.Character.UseTarget.Item);
@@ -369,6 +372,7 @@ public sealed class StructureTests : IDisposable
         home.Play.Game.OverlayDialogs!.ActionStacksPayDialog!.ConfirmButton!.Click();
 
         Assert.Equal((knife.GetMaximumDurability(), 1), (knife.Durability, home.Bag.StackAmount("iron")));
+        Assert.Equal(axe.GetMaximumDurability(), axe.Durability);
 
         home.Play.Run(1);
         home.Use(anvil.LocationObject!, anvil.Transform.Position - Vector3.UnitZ * 0.9f);

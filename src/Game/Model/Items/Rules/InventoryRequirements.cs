@@ -104,14 +104,15 @@ public sealed class IsStackEquippedRequirement(DataNode node) : Requirement(node
     bool Matches(IInventoryCell cell) => cell.Stack is { IsEmpty: false } stack && stacks.Contains(stack.Id);
 }
 
-/// <summary>Met if any equipped item is below its maximum durability.</summary>
+/// <summary>Met if any item that the character wears, holds or carries is below its maximum durability.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class EquipmentWornRequirement(DataNode node) : Requirement(node)
 {
     public override bool Check(IEntity entity, IArguments arguments) =>
         entity
             .Equipment()
-            .Cells.Any(static cell =>
+            .Cells.Concat(entity.Bag().Cells)
+            .Any(static cell =>
                 cell.Stack is IDurabilityInventoryStack stack && stack.Durability < stack.GetMaximumDurability()
             );
 }

@@ -18,7 +18,7 @@ public abstract class OwnInventoryReward(DataNode node, string defaultInventory)
     protected IInventories GetInventories(IEntity entity) => entity.Get<IInventories>(inventory);
 }
 
-/// <summary>Multiplies the durability of every item: 0.5 halves it, values above 1 repair.</summary>
+/// <summary>Multiplies the durability of every item: 0.5 halves it, values above 1 repair, also what is worn out.</summary>
 [DslEntityScope(EntityScope.Character)]
 public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInventoryReward(node, "equip")
 {
@@ -31,7 +31,8 @@ public sealed class DecreaseDurabilityInventoryReward(DataNode node) : OwnInvent
         {
             if (cell.Stack is not IDurabilityInventoryStack stack)
                 continue;
-            var left = (durabilityMultiplier.Generate(entity, arguments) * stack.Durability).ToInt();
+            var multiplier = durabilityMultiplier.Generate(entity, arguments);
+            var left = (multiplier * (multiplier > 1 ? Math.Max(stack.Durability, 1) : stack.Durability)).ToInt();
             stack.AddDurability(Math.Max(left, 0) - stack.Durability);
             if (stack.IsBroken)
                 inventories.RemoveStack(stack);
