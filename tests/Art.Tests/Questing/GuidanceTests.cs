@@ -5,6 +5,7 @@ using Emberhold.Art.Questing;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Questing;
@@ -13,6 +14,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
@@ -226,6 +228,26 @@ public sealed class GuidanceTests
         play.Run(1);
         Assert.Equal(expected, FindHint(play, task));
         Assert.Empty(GetNotices(play));
+    }
+
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void WornOutAxeLeadsToTheAnvil(int durability, bool leads)
+    {
+        using var play = new PlayFixture();
+        var (location, bag) = (play.Battle.Location, play.Battle.Character.Inventories);
+        var bench = location.AddFurniture(play.Game.Player!, "furniture_gun_bench", 14, 14);
+        bag.Give("iron_axe", 1);
+        bag.Give("iron", 2);
+        var axe = bag.GetStacksById<IDurabilityInventoryStack>("iron_axe")[0];
+        axe.AddDurability(durability - axe.Durability);
+        Guide(play, Guided("""{"type": "errand", "items": {"iron_axe": 1} }"""));
+        play.Run(1);
+
+        var structure = play.Battle.BuilderController.GetBuildingController(bench);
+        var anvil = ((GunsmithWorkbenchStructureController)structure!).WeaponEnvironment.Transform.Position;
+        Assert.Equal(leads ? anvil : null, play.Battle.QuestAssistView.MarkedPoint);
     }
 
     [Fact]

@@ -96,10 +96,12 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return QuestAssistReason.ChestsAreFull;
         if (step.ItemId == SupplyPlan.ExperienceId)
             return QuestAssistReason.LevelIsMissing;
+        var items = context.Manager.References.InventoryStackViews;
+        if (step.Action == SupplyAction.Mend)
+            return new("ui_quests_mend", items[step.ItemId].Name);
         var isClearing = step is { Action: SupplyAction.Take, TargetId: not "" };
         if (isClearing || next.Errand.Named.Contains(step.ItemId))
             return null;
-        var items = context.Manager.References.InventoryStackViews;
         if (step.Action == SupplyAction.Fire)
             return new("ui_quests_first_for", "ui_target_location_campfire", items[step.ItemId].Name);
         if (step.GoalId != "")

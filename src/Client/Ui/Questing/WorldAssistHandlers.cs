@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Game.Model.Combat.Sieges;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
@@ -141,10 +142,16 @@ public sealed class FurnitureQuestAssistHandler(
     FurnitureAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
-    protected override Vector3? FindPointOfInterest() =>
-        Context.Location.Builder.Furnitures.OfKind(description.FurnitureId) is [var first, ..]
-            ? Context.Location.GetWorldPosition(first)
-            : null;
+    protected override Vector3? FindPointOfInterest()
+    {
+        if (Context.Location.Builder.Furnitures.OfKind(description.FurnitureId) is not [var first, ..])
+            return null;
+        var builder = (Context.Manager.ViewContext.SceneController as BattleController)?.BuilderController;
+        return
+            description.IsAnvil && builder?.GetBuildingController(first) is GunsmithWorkbenchStructureController bench
+            ? bench.WeaponEnvironment.Transform.Position
+            : Context.Location.GetWorldPosition(first);
+    }
 }
 
 public sealed class LootObjectQuestAssistHandler(

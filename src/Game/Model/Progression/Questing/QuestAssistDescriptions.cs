@@ -91,6 +91,9 @@ public sealed class FurnitureAssistDescription(DataNode node) : PointOfInterestA
 {
     [DslField(type: "builder_furnitures")]
     public string FurnitureId { get; } = node.GetString("furniture_id");
+
+    /// <summary>Leads to the anvil at its side.</summary>
+    public bool IsAnvil { get; } = node.GetBool("is_anvil");
 }
 
 /// <summary>Guidance to a source of an item at the current location: bodies first, then plants, chests and animals.</summary>

@@ -4,6 +4,7 @@ using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Crafting;
@@ -30,6 +31,9 @@ public enum SupplyAction
 
     /// <summary>Eat or drink it.</summary>
     Use,
+
+    /// <summary>Mend it at the anvil.</summary>
+    Mend,
 
     /// <summary>Load a station.</summary>
     Work,
@@ -80,6 +84,9 @@ public sealed class SupplyPlan
 
     /// <summary>Id of the source of experience, which brings the points for recipes.</summary>
     public const string ExperienceId = "experience";
+
+    /// <summary>Its anvil mends what is worn out.</summary>
+    const string AnvilStationId = "furniture_gun_bench";
 
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
     const int HandfulAmount = 4;
@@ -302,9 +309,12 @@ public sealed class SupplyPlan
     Supply FindSupply(string itemId, int amount)
     {
         wanted.Add(itemId);
-        var missing = Math.Max(amount - Claim(itemId, amount, player.Character.OwnedAmount(itemId)), 0);
+        var wornOut = CountWornOut(itemId);
+        var missing = Math.Max(amount - Claim(itemId, amount, player.Character.OwnedAmount(itemId) - wornOut), 0);
         if (missing == 0)
             return new Supply(true, []);
+        if (wornOut > 0 && Mend(itemId) is { Count: > 0 } mending)
+            return new Supply(false, mending, missing);
         if ((FindLostBag(itemId) ?? FindChest(itemId)) is { } found)
             return new Supply(false, [found], missing);
         var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
@@ -312,6 +322,27 @@ public sealed class SupplyPlan
             return new Supply(true, [Take(itemId)], missing);
         left -= Claim($"{itemId} in the inbox", left, player.ShopInbox.CountAvailable(itemId));
         return left == 0 ? new Supply(true, [Collect(itemId)], missing) : new Supply(false, Make(itemId, left), left);
+    }
+
+    /// <summary>Counts the carried pieces that are worn out but do not break, such as an axe.</summary>
+    int CountWornOut(string itemId) =>
+        player
+            .Character.Inventories.Cells.Concat(player.Character.Equip.Cells)
+            .Count(cell => cell.Stack is IDurabilityInventoryStack { Durability: < 1 } stack && stack.Id == itemId);
+
+    /// <summary>Returns the way to the anvil, and before that to what it costs; nothing if there is no anvil.</summary>
+    List<SupplyStep> Mend(string itemId)
+    {
+        if (FindAtHome(AnvilStationId) is null || open.Contains(itemId))
+            return [];
+        open.Add(itemId);
+        var price = (InventoryStacksPrice)References.Actions["mend_equipment"].Price;
+        var steps = Finish(
+            [.. price.Stacks.Select(item => Obtain(item.Key, item.Value))],
+            new SupplyStep(SupplyAction.Mend, itemId, HomeId, AnvilStationId)
+        );
+        open.Remove(itemId);
+        return steps;
     }
 
     /// <summary>Returns the way to a crafted item in a bag that the player left behind here, or that a thief has taken.</summary>
