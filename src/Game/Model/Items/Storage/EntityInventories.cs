@@ -62,7 +62,19 @@ public static class EntityInventories
 
     /// <summary>Returns the first tool with the tag that is not worn out, or null.</summary>
     public static IDurabilityInventoryStack? FindTool(this IEntity carrier, string toolTag) =>
-        carrier.Tools(toolTag).Select(found => found.Tool).FirstOrDefault(tool => tool.Durability >= 1);
+        FindTool(carrier.Bag().Cells, toolTag) ?? FindTool(carrier.Equipment().Cells, toolTag);
+
+    /// <summary>Allocates nothing, because guidance looks for tools in every frame.</summary>
+    static IDurabilityInventoryStack? FindTool(IReadOnlyList<IInventoryCell> cells, string toolTag)
+    {
+        for (var i = 0; i < cells.Count; i++)
+            if (
+                cells[i].Stack is IDurabilityInventoryStack { Durability: >= 1 } tool
+                && tool.GetDescription().Tags.Contains(toolTag)
+            )
+                return tool;
+        return null;
+    }
 
     /// <summary>
     /// Adds the amount of an item, split into as many stacks as needed. Anything that does not fit is lost.

@@ -24,6 +24,8 @@ public sealed class DefaultToolFinder : IToolFinder
 
     public ITool GetTool(CharacterModel character) => new DefaultTool(character.DefaultToolDescription);
 
+    public bool CheckTool(CharacterModel character) => true;
+
     public string GetFirstAcceptableToolId(CharacterModel character) => character.DefaultToolDescription.Id;
 }
 
@@ -40,6 +42,8 @@ public sealed class TagToolFinder(DataNode node) : IToolFinder
                 stack
             )
             : null;
+
+    public bool CheckTool(CharacterModel character) => character.FindTool(tag) is not null;
 
     public string? GetFirstAcceptableToolId(CharacterModel character) =>
         References

@@ -401,9 +401,12 @@ public sealed class SupplyPlan
     (string FurnitureId, WorkbenchRecipeDescription Recipe)? FindStation(string itemId)
     {
         foreach (var workbench in References.Workbenches.Values)
-        foreach (var recipe in workbench.Recipes.Keys.Select(id => References.WorkbenchRecipes[id]))
+        foreach (var (id, _) in workbench.Recipes)
+        {
+            var recipe = References.WorkbenchRecipes[id];
             if (recipe.RewardStack.StackId == itemId && !recipe.Price.Exists(price => price.StackId == itemId))
                 return (References.WorkbenchesView[workbench.Id].FurnitureId, recipe);
+        }
         return null;
     }
 
