@@ -607,7 +607,7 @@ public sealed class SupplyPlan
         )
             return null;
         return source.BreakInTools.Find(id =>
-            player.Character.OwnedAmount(id) == 0 && (camp is null || !IsDispensable(id, camp))
+            player.Character.OwnedAmount(id) == CountWornOut(id) && (camp is null || !IsDispensable(id, camp))
         );
     }
 
