@@ -57,6 +57,29 @@ static class HumanGestures
     public static AnimationClip Sit { get; } =
         Loop("sit", 3, t => Seated(t).ReachBoth(new Vector3(0.2f, 0.5f, 0.33f), new Vector3(-50, -30, 0)));
 
+    /// <summary>On a log behind the character, whose feet stay where it stands.</summary>
+    public static AnimationClip SitOnSeat { get; } =
+        Loop(
+            "sit on seat",
+            3,
+            t =>
+                Standing(
+                        new Vector3(0, -0.44f, -0.45f),
+                        new Vector3(-4, 0, 0),
+                        new Foot(0.02f, Aside: 0.05f, Yaw: 12),
+                        new Foot(0.1f, Aside: 0.07f, Yaw: 16)
+                    )
+                    .With(
+                        new KeyPose
+                        {
+                            { "Spine", 14, 0, 0 },
+                            { "Chest", 12 + t * 1.5f, 0, 0 },
+                            { "Head", -4, t * 6, 0 },
+                        }
+                    )
+                    .ReachBoth(new Vector3(0.17f, 0.66f, -0.02f), new Vector3(-70, -20, 0))
+        );
+
     public static AnimationClip Dance { get; } =
         AnimalClips.Cycle(
             "dance",

@@ -57,7 +57,8 @@ static class HumanMachines
             HumanGestures.LookOut,
             HumanGestures.Strum,
             HumanGestures.Taunt,
-            HumanGestures.Bandage
+            HumanGestures.Bandage,
+            HumanGestures.SitOnSeat
         ),
     ];
 

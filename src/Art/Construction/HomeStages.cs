@@ -175,16 +175,16 @@ public static class HomeStages
         foreach (
             var (avatar, x, z) in ((string, float, float)[])
                 [
-                    ("miller", -6.3f, -3.2f),
-                    ("pedlar", -2.4f, -5.3f),
-                    ("tinker", -3.6f, -2.6f),
-                    ("herbwife", -6.4f, -5.6f),
+                    ("miller", -6.49f, -4.16f),
+                    ("pedlar", -4.58f, -2.51f),
+                    ("tinker", -5.55f, -2.76f),
+                    ("herbwife", -6.42f, -5.16f),
                 ]
         )
         {
             var seat = new Vector3(x, 0, z);
             home.SpawnNpcModel($"guest_{avatar}", seat, Angles.YawOf(fire - seat), player, initPosition: true)!
-                .CallAnimation("ActionEmotion", 2, "", -1);
+                .CallAnimation("ActionEmotion", 8, "", -1);
         }
         home.Campfires.First().Light();
         home.Builder.UnsetFurniture(

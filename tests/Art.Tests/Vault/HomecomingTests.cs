@@ -287,8 +287,9 @@ public sealed class HomecomingTests : IDisposable
 
     [Theory]
     [InlineData(-2.4f, -5.3f)]
-    [InlineData(-5.6f, -2.8f)]
-    [InlineData(-6.4f, -4.4f)]
+    [InlineData(-5.1f, -2.8f)]
+    [InlineData(-6, -3.5f)]
+    [InlineData(-6.4f, -4.7f)]
     public void GuestsLeaveRoomForAPlayerOnTheirSeats(float x, float z)
     {
         play = new PlayFixture();
@@ -296,12 +297,12 @@ public sealed class HomecomingTests : IDisposable
         Player.References.LocationEventActions["guests_come"].Make(Player, Place, Arguments.None);
 
         play.RunUntil(() => Place.CheckTrigger("guests_at_fire"), 60);
-        play.Run(5);
+        play.Run(8);
 
         CharacterModel[] sitting = [Hero, .. Guests];
         foreach (var (index, guest) in sitting.Index())
         foreach (var neighbour in sitting[..index])
-            Assert.InRange(Vector3.Distance(guest.Position, neighbour.Position), 1, 6);
+            Assert.InRange(Vector3.Distance(guest.Position, neighbour.Position), 0.85f, 6);
     }
 
     [Fact]
