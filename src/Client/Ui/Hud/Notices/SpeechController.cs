@@ -29,7 +29,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     const float DownwardCost = 2;
 
     /// <summary>Keeps a bubble from changing between two places that are about equally near.</summary>
-    const float ChangeCost = 0.2f;
+    const float ChangeCost = 1;
 
     /// <summary>Space between a bubble and the edge of the screen.</summary>
     const float ScreenMargin = 12;
@@ -190,7 +190,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         {
             var rest = bubble.RestArea;
             var wanted = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen));
-            var area = FindRoom(wanted, bubble.Displacement + rest.Min - wanted.Min, screen);
+            Vector2? last = bubble.Displacement == default ? null : bubble.Displacement + rest.Min - wanted.Min;
+            var area = FindRoom(wanted, last, screen);
             bubble.Shift(area.Min - rest.Min);
             occupied.Add(area);
         }
@@ -246,8 +247,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     Vector2 ToInterface(Vector3 point) => World.Interface.FromScene(camera, point).AsVector2();
 
     /// <summary>Returns the nearest free place, or the wanted one if there is none.</summary>
-    /// <param name="last">Its displacement from the wanted place in the last frame.</param>
-    WidgetBox FindRoom(WidgetBox wanted, Vector2 last, WidgetBox screen)
+    /// <param name="last">Its displacement from the wanted place in the last frame; null if it had none.</param>
+    WidgetBox FindRoom(WidgetBox wanted, Vector2? last, WidgetBox screen)
     {
         var room = new WidgetBox(Vector2.Min(screen.Min, wanted.Min), Vector2.Max(screen.Max, wanted.Max));
         columns.Clear();
@@ -270,7 +271,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
                 Math.Max(y, -y * DownwardCost)
                 + MathF.Abs(x) * SidewaysCost
                 + Math.Max(MathF.Abs(x) - wanted.Size.X / 2, 0)
-                + Vector2.Distance(move, last) * ChangeCost;
+                + Vector2.Distance(move, last ?? move) * ChangeCost;
             if (cost < lowestCost && wanted.Moved(move) is var area && room.Contains(area) && IsFree(area))
                 (best, lowestCost) = (area, cost);
         }
@@ -352,6 +353,8 @@ public sealed class SpeechHudController : PooledTextController
     /// <summary>A visible bubble only changes its text, without fading in again.</summary>
     public void Show(string text, NotifyHudType type)
     {
+        if (!IsVisible)
+            Shift(default);
         ShowText(text, Colors[type]);
         Fade(show: true);
     }
