@@ -80,12 +80,13 @@ public sealed class ThrowTests : RaidFixture
 
     /// <summary>With a melee weapon in hand, and its back to the target.</summary>
     [Theory]
-    [InlineData("throwing_stone", 10)]
-    [InlineData("pitch_pot", 28)]
-    public void TapHitsAnEnemyBeyondTheWeaponsReach(string item, int damage)
+    [InlineData("throwing_stone", "boar", 10)]
+    [InlineData("throwing_stone", "deer", 10)]
+    [InlineData("pitch_pot", "boar", 28)]
+    public void TapHitsATargetBeyondTheWeaponsReach(string item, string avatar, int damage)
     {
         Arm(item);
-        var target = Dummy(new Vector3(8.5f, 0, 0));
+        var target = Dummy(new Vector3(8.5f, 0, 0), avatar);
         Hero.Face(Hero.Position - Vector3.UnitX);
         Play.Run(0.5);
         var before = target.Health();
@@ -184,9 +185,9 @@ public sealed class ThrowTests : RaidFixture
         Play.Run(6);
     }
 
-    CharacterModel Dummy(Vector3 offset) =>
+    CharacterModel Dummy(Vector3 offset, string avatar = "boar") =>
         Location.SpawnNpcModel(
-            "boar",
+            avatar,
             Origin + offset,
             0,
             Play.Game.Player!,
