@@ -59,15 +59,37 @@ public sealed class DangerZoneTests : RaidFixture
         Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(Battle, "bandage", 5));
         Hero.Stats["health"].SetAmount(90);
         if (key == Key.E)
-        {
-            var tree = Location
-                .ResourceObjects.Where(static resource => resource.Description.Id == "spruce")
-                .MinBy(static resource => resource.Position.Length())!;
-            Play.Teleport(tree.Position + Angles.Direction(CameraSystemController.Yaw + 180) * 1.2f);
-        }
+            GoTo("spruce");
         StartBlow("bear", "bear_slam", 1.2f);
         Input.Press(key);
         AssertEscape(way, isHeld ? null : key);
+    }
+
+    /// <summary>The keg is lit just before another stroke begins, which would last 1.6 of the fuse's 2.5 seconds.</summary>
+    [Fact]
+    public void MinerLeavesTheBlastOfAKeg()
+    {
+        Enter();
+        Hero.Wear("pickaxe");
+        GoTo("boulder");
+        var keg = FightStages.Spawn(
+            Battle,
+            "powder_keg",
+            Hero.Position + Angles.Direction(CameraSystemController.Yaw + 90)
+        );
+        Play.Run(0.5);
+        Input.Press(Key.E);
+        Play.Run(1.3);
+        keg.Harm(10, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
+        AssertEscape([Key.S], Key.E);
+    }
+
+    void GoTo(string resourceId)
+    {
+        var target = Location
+            .ResourceObjects.Where(resource => resource.Description.Id == resourceId)
+            .MinBy(static resource => resource.Position.Length())!;
+        Play.Teleport(target.Position + Angles.Direction(CameraSystemController.Yaw + 180) * 1.2f);
     }
 
     IWeaponAttackLocationAction StartBlow(string avatar, string weapon, float distance)
@@ -91,7 +113,7 @@ public sealed class DangerZoneTests : RaidFixture
     void AssertEscape(Key[] way, Key? released = null)
     {
         var health = Hero.Health();
-        for (var frame = 0; frame < 25; frame++)
+        for (var frame = 0; frame < 30; frame++)
         {
             if (frame == (int)(ReactionSeconds * 10))
             {

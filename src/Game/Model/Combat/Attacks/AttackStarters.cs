@@ -98,15 +98,8 @@ public sealed class ApproachEnemyLocationAction(
     {
         var (position, enemy) = (Character.Position, Target!.GetPosition());
         var ahead = position + (enemy - position).OnGround().Normalized() * StepAhead;
-        foreach (var action in Context.LocationModel.Actions.Current)
-            if (
-                action is IWeaponAttackLocationAction { CastCompleted: false } attack
-                && attack.Character != Character
-                && attack.Endangers(ahead)
-                && !attack.Endangers(position)
-            )
-                return true;
-        return false;
+        return WeaponStrike.IsInDangerZone(Context, Character, ahead)
+            && !WeaponStrike.IsInDangerZone(Context, Character, position);
     }
 }
 

@@ -15,8 +15,19 @@ public enum WeaponState
     Switched,
 }
 
+/// <summary>An attack that may mark a zone on the ground until its blow lands.</summary>
+public interface IDangerZone : ICharacterLocationAction
+{
+    /// <summary>True once the blow has landed.</summary>
+    bool CastCompleted { get; }
+
+    /// <summary>Checks a point against the marked zone, if there is one.</summary>
+    /// <param name="margin">Metres by which the zone is widened.</param>
+    bool Endangers(Vector3 point, float margin = 0);
+}
+
 /// <summary>One swing or shot, as its view sees it.</summary>
-public interface IWeaponAttackLocationAction : ICharacterLocationAction
+public interface IWeaponAttackLocationAction : IDangerZone
 {
     event Action? OnCancelled;
 
@@ -42,17 +53,10 @@ public interface IWeaponAttackLocationAction : ICharacterLocationAction
 
     WeaponState WeaponSwitchedState { get; }
 
-    /// <summary>True once the blow has landed.</summary>
-    bool CastCompleted { get; }
-
     /// <summary>Seconds from the start to the damage moment.</summary>
     float AttackDamageSpeed { get; }
 
     float GetAttackRange();
 
     float GetAttackSpeedModifier();
-
-    /// <summary>Checks a point against the zone that is marked on the ground until the blow lands, if there is one.</summary>
-    /// <param name="margin">Metres by which the zone is widened.</param>
-    bool Endangers(Vector3 point, float margin = 0);
 }

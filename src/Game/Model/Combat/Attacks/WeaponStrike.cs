@@ -90,14 +90,14 @@ public sealed class WeaponStrike
             is AttackTargetResolverDescription
         && !IsBlocked(attacker.Position, enemy.Position);
 
-    /// <summary>Returns whether the character stands in the marked zone of a blow that has not landed yet.</summary>
-    public static bool IsInDangerZone(BattleContext context, CharacterModel character)
+    /// <summary>Returns whether a point is in the marked zone of another character's blow that has not landed yet.</summary>
+    public static bool IsInDangerZone(BattleContext context, CharacterModel character, Vector3 point)
     {
         foreach (var action in context.LocationModel.Actions.Current)
             if (
-                action is IWeaponAttackLocationAction { CastCompleted: false } attack
-                && attack.Character != character
-                && attack.Endangers(character.Position)
+                action is IDangerZone { CastCompleted: false } zone
+                && zone.Character != character
+                && zone.Endangers(point)
             )
                 return true;
         return false;

@@ -26,27 +26,31 @@ public sealed class LocationObjectRadiusAttackAction(
     BattleContext context,
     CharacterModel owner,
     ILocationObject? target
-) : CharacterLocationAction<LocationObjectAttackActionDescription>(description, context, owner, target)
+) : CharacterLocationAction<LocationObjectAttackActionDescription>(description, context, owner, target), IDangerZone
 {
     double elapsed;
-    bool hasHit;
 
     public WeaponDescription Weapon { get; } = context.References.Weapons[description.WeaponId];
 
     public Vector3 Position => (Description.IsTargetAttacks ? Target! : Owner).GetPosition();
 
+    public bool CastCompleted { get; private set; }
+
+    public bool Endangers(Vector3 point, float margin = 0) =>
+        Vector3.Distance(point, Position) < Weapon.GetStat("radius") + margin;
+
     public override void Update(double deltaTime)
     {
         elapsed += deltaTime;
-        if (!hasHit && elapsed >= Weapon.AttackDamageTime)
+        if (!CastCompleted && elapsed >= Weapon.AttackDamageTime)
             Blast();
-        if (hasHit && elapsed >= Weapon.AttackDamageTime + Weapon.AttackEndingTime)
+        if (CastCompleted && elapsed >= Weapon.AttackDamageTime + Weapon.AttackEndingTime)
             Complete();
     }
 
     void Blast()
     {
-        hasHit = true;
+        CastCompleted = true;
         var strike = new WeaponStrike(Context, Character, Weapon, Target as CharacterModel);
         if (Weapon.WeaponRoundRequirement.Check(Character, strike.Arguments))
             HitAll(strike, Position);
