@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model.Locations.Resolvers;
+using Emberhold.Game.Model.Progression.Supplies;
 
 namespace Emberhold.Game.Checks;
 
@@ -10,8 +11,8 @@ static class NamedRecords
     {
         ["actions"] = """
             bunker_a_hardmode_door clear_recipes daily_reward diary_button_click diary_dialog_click
-            energy_subscription_activate energy_subscription_cancel refill_energy stealth_switch_off stealth_switch_on
-            use_cleanliness use_defecate
+            energy_subscription_activate energy_subscription_cancel mend_equipment refill_energy stealth_switch_off
+            stealth_switch_on use_cleanliness use_defecate
             """,
         ["amounts"] = "revive_heal_percent transfer_equip_modifier transfer_inventory_modifier",
         ["bool_flags"] = "0",
@@ -24,7 +25,7 @@ static class NamedRecords
             pet_inventory_message_box pet_perk_rarity_color_sets pet_perks pets_dialog puppy_grown_up_dialog
             rate_us_dialog reset_energy_dialog special_offer_buy_dialog tiers trophy_dialog
             """,
-        ["errand_guides"] = "craft furniture gather place site store take targets travel upgrade work",
+        ["errand_guides"] = "furniture site targets travel",
         ["hunters_box"] = "0",
         ["location_actions"] = """
             arrow_hit arrow_miss attack_wall cancel_character_move_action character_leave_location
@@ -57,5 +58,8 @@ static class NamedRecords
         foreach (var (main, control) in FixedActionsResolverDescription.Sequences.Values)
         foreach (var id in main.Append(control).OfType<string>())
             yield return ("location_actions", id);
+        // While a station works, its guide is that of loading it.
+        foreach (var action in Enum.GetValues<SupplyAction>().Except([SupplyAction.Wait]))
+            yield return ("errand_guides", action.ToString().ToLowerInvariant());
     }
 }
