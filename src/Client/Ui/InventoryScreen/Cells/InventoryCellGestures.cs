@@ -25,9 +25,6 @@ public sealed class InventoryCellGestures(InventoryCellController view)
     /// <summary>Two clicks within this time were probably meant as a double click.</summary>
     const double SlowDoubleClickTime = 0.5;
 
-    /// <summary>Largest tolerance in seconds for slow frames, because clicks are timed only to the frame.</summary>
-    const float MaxFrameTime = 0.1f;
-
     const float MaxScrollAngle = 20;
 
     double lastClickTime = double.NegativeInfinity;
@@ -44,7 +41,8 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         if (e.Button != PointerButton.Primary || !view.AcceptsGestures || view.ViewModel!.IsDragging)
             return;
         var (model, cell) = (view.ViewModel, view.CellModel!);
-        var pause = e.PressTime - lastClickTime - Math.Min(World.Time.RealDelta, MaxFrameTime);
+        // Clicks are timed only to the frame.
+        var pause = e.PressTime - lastClickTime - World.Time.Delta;
         var isDoubleClick = pause < DoubleClickTime;
         lastClickTime = isDoubleClick ? double.NegativeInfinity : e.Time;
         if (cell.IsEmpty || isDoubleClick)
