@@ -1,5 +1,6 @@
 using Emberhold.Art.Construction;
 using Emberhold.Art.InventoryScreen;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -36,6 +37,18 @@ public sealed class StationDialogTests : ScreenFixture
         Assert.Null(Panel.ResultInfo.ItemId);
         Drag(stove.OutputInventories.Cells[0], Bag.Cells[0]);
         Assert.Equal("cooked_meat:2", Contents(Bag));
+    }
+
+    [Fact]
+    public void DoubleClickSaysThatItemsAreDragged()
+    {
+        OpenStation("sawhorse");
+        Fill(Bag, "wood:1");
+        Click(Bag.Cells[0], times: 2);
+        Assert.Equal(
+            ("wood:1", World.Texts.Translate("notify_drag_items")),
+            (Contents(Bag), Scene.Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text)
+        );
     }
 
     [Theory]

@@ -48,12 +48,16 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         if (cell.IsEmpty || isDoubleClick)
         {
             model.CurrentSelected.Item = null;
-            if (!cell.IsEmpty)
+            if (cell.IsEmpty)
+                return;
+            if (model.UsesDoubleClick)
                 model.CurrentDoubleClick.Item = cell;
+            else
+                Notify("notify_drag_items");
             return;
         }
         if (model.UsesDoubleClick && pause < SlowDoubleClickTime)
-            view.ShowNotice(view.World.Texts.Translate("notify_click_faster"), NotifyHudType.Neutral);
+            Notify("notify_click_faster");
         view.Manager.PlaySound(UiSounds.Click);
         model.CurrentSelected.Item = model.CurrentSelected.Item == cell ? null : cell;
         view.CallSelected();
@@ -107,6 +111,8 @@ public sealed class InventoryCellGestures(InventoryCellController view)
     }
 
     protected override void OnDisabled() => view.Container.Highlight?.Active = false;
+
+    void Notify(string term) => view.ShowNotice(view.World.Texts.Translate(term), NotifyHudType.Neutral);
 
     static bool IsVertical(Vector2 delta) =>
         float.RadiansToDegrees(MathF.Atan2(MathF.Abs(delta.X), MathF.Abs(delta.Y))) <= MaxScrollAngle;

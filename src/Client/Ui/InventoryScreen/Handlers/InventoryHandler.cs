@@ -30,7 +30,7 @@ public class InventoryHandler : IDisposable
         bool useDoubleClick
     )
     {
-        (Manager, ViewModel, LootInventories, UseDoubleClick) = (manager, viewModel, lootInventories, useDoubleClick);
+        (Manager, ViewModel, LootInventories) = (manager, viewModel, lootInventories);
         (this.dragItem, this.lootScroll) = (dragItem, lootScroll);
         Character = manager.Player!.Character;
         viewModel.UsesDoubleClick = useDoubleClick;
@@ -68,8 +68,6 @@ public class InventoryHandler : IDisposable
     protected IInventories Backpack => Character.Inventories;
 
     protected IInventories? LootInventories { get; }
-
-    protected bool UseDoubleClick { get; }
 
     /// <summary>Makes these items inert: they cannot be moved, swapped, used or deleted.</summary>
     public void SetIgnorList(params IEnumerable<string> stackIds) => ignoredIds = [.. stackIds];
@@ -164,7 +162,7 @@ public class InventoryHandler : IDisposable
 
     void OnDoubleClicked(Selection<IInventoryCell> selection, IInventoryCell? oldCell, IInventoryCell? cell)
     {
-        if (!UseDoubleClick || ViewOf(cell) is not { CellModel.IsEmpty: false } view || CheckIgnore(cell))
+        if (ViewOf(cell) is not { CellModel.IsEmpty: false } view || CheckIgnore(cell))
             return;
         try
         {
