@@ -174,7 +174,7 @@ public sealed class ButtonTests : HudFixture
         );
         Hero.UseTarget.Item = null;
         Assert.Equal(("Use", "Hide"), Look());
-        Hero.Stats["defecate"].SetAmount(95);
+        Hero.Stats["defecate"].SetAmount(80);
         Assert.Equal(("Toilet", "Show"), Look());
         Hero.UseTarget.Item = tree;
         Assert.Equal(("Axe", "Show"), Look());
