@@ -34,9 +34,12 @@ public sealed class ContractBoardDialogTests : ScreenFixture
         Click(PositionOf(card.Container.AcceptButton), times: 2);
         Assert.Equal(needed, card.GetAmountToFetch());
 
+        var progress = card.Container.Quests.QuestViewControllers[0].QuestProgressLabel;
         Bag.Give(itemId, 3);
+        Assert.Equal($"3/{needed}", progress.Text);
         Click(card.Container.GiveButton);
         Assert.Equal((0, needed - 3), (Bag.StackAmount(itemId), card.GetAmountToFetch()));
+        Assert.Equal($"3/{needed}", progress.Text);
         Bag.Give(itemId, needed);
         Click(card.Container.GiveButton);
         Assert.Equal((3, ContractButtonState.Completed), (Bag.StackAmount(itemId), card.GetButtonState()));

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Interface;
@@ -9,10 +10,16 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Questing;
 
-/// <summary>One quest as a line: its text, and its progress or a check mark.</summary>
+/// <summary>
+/// One quest as a line: its text, and its progress or a check mark. What the player carries counts towards goods for the notice board.
+/// </summary>
 public sealed class QuestSimpleViewController : ControllerBase
 {
     Sequence? completion;
+    IInventories? bag;
+
+    /// <summary>The goods to bring to the notice board; empty for other quests.</summary>
+    string fetchedItem = "";
 
     /// <summary>The quest that is shown, until the line is disposed.</summary>
     public Quest? Quest { get; private set; }
@@ -27,6 +34,8 @@ public sealed class QuestSimpleViewController : ControllerBase
     {
         Dispose();
         Quest = quest;
+        bag = manager.Player!.Character.Inventories;
+        fetchedItem = manager.References.ContractDescriptions.GetValueOrDefault(quest.Id)?.FetchItemId ?? "";
         QuestDescriptionLocalize.Term = manager.References.GetTaskTerm(quest.Description.ViewDescriptionId);
         CallInited();
         UpdateQuestState();
@@ -42,6 +51,8 @@ public sealed class QuestSimpleViewController : ControllerBase
             return;
         Quest.OnCounterChanged += ShowProgress;
         Quest.OnCompleted += PlayCompletion;
+        if (fetchedItem != "")
+            bag!.InventoryChanged += OnBagChanged;
         ShowProgress(Quest.Id);
     }
 
@@ -76,12 +87,16 @@ public sealed class QuestSimpleViewController : ControllerBase
         completion = null;
         Quest?.OnCounterChanged -= ShowProgress;
         Quest?.OnCompleted -= PlayCompletion;
+        bag?.InventoryChanged -= OnBagChanged;
     }
+
+    void OnBagChanged(IInventories changed) => ShowProgress(Quest!.Id);
 
     void ShowProgress(string questId)
     {
         var amount = Quest!.CurrentTask.CompleteAmount;
-        QuestProgressLabel.Text = $"{Math.Min(Quest.Counter, amount)}/{amount}";
+        var carried = fetchedItem == "" ? 0 : bag!.StackAmount(fetchedItem);
+        QuestProgressLabel.Text = $"{Math.Min(Quest.Counter + carried, amount)}/{amount}";
     }
 
     void PlayCompletion(Quest completed)
