@@ -17,7 +17,7 @@ public sealed class MapLabels : Component, ILateUpdate
     const float ExitSpeed = 8;
 
     readonly List<GlobalMapPointContainer> shown = [];
-    readonly List<WidgetBox> taken = [];
+    readonly LabelSpace space = new();
 
     /// <summary>Height of a label relative to its point.</summary>
     public required float Offset { get; init; }
@@ -37,7 +37,7 @@ public sealed class MapLabels : Component, ILateUpdate
             ToLocal(World.Interface.ScreenToWorld(default)),
             ToLocal(World.Interface.ScreenToWorld(World.Screen.Size))
         );
-        taken.Clear();
+        space.Taken.Clear();
         foreach (var panel in Panels)
             Take(panel);
         foreach (var child in Pointers.Children)
@@ -67,7 +67,7 @@ public sealed class MapLabels : Component, ILateUpdate
         if (!widget.Object.ActiveInHierarchy)
             return;
         var (min, max) = WidgetBox.Of(widget);
-        taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
+        space.Taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
     }
 
     bool Place(RectTransform label, float offset, WidgetBox screen, bool mayMove = true)
@@ -81,64 +81,18 @@ public sealed class MapLabels : Component, ILateUpdate
         {
             center += (point - onScreen) * ExitSpeed;
             // A label on its way out would slide under what it cannot avoid.
-            if (!IsFree(center, size))
+            if (!space.IsFree(WidgetBox.Around(center, size)))
                 center = point + Vector2.Normalize(point - onScreen) * (size.X + size.Y);
         }
-        else if (!IsFree(center, size))
+        else if (!space.IsFree(WidgetBox.Around(center, size)))
         {
             if (!mayMove)
                 return false;
-            center = FindRoom(center, size, room);
+            // Above, a label covers its landmark.
+            center = space.FindNearest(WidgetBox.Around(center, size), screen, upwardCost: 2, downwardCost: 1).Center;
         }
-        taken.Add(WidgetBox.Around(center, label.Size));
+        space.Taken.Add(WidgetBox.Around(center, label.Size));
         label.AnchoredPosition = center - point;
-        return true;
-    }
-
-    /// <summary>Returns the nearest free centre beside the widgets in the way; the wanted one if there is none.</summary>
-    Vector2 FindRoom(Vector2 wanted, Vector2 size, WidgetBox room)
-    {
-        // Above, a label covers its landmark.
-        const float upwardCost = 2;
-        // Cheap as long as the label stays below its point.
-        const float sidewaysCost = 0.25f;
-        var (best, lowestCost) = (wanted, float.PositiveInfinity);
-        TryRow(wanted.Y);
-        foreach (var other in taken)
-        {
-            TryRow(other.Min.Y - size.Y / 2);
-            TryRow(other.Max.Y + size.Y / 2);
-        }
-        return best;
-
-        void TryRow(float y)
-        {
-            var cost = Math.Max(wanted.Y - y, (y - wanted.Y) * upwardCost);
-            if (cost >= lowestCost || y < room.Min.Y || y > room.Max.Y)
-                return;
-            Try(wanted with { Y = y }, cost);
-            foreach (var other in taken)
-            {
-                Try(new Vector2(other.Min.X - size.X / 2, y), cost);
-                Try(new Vector2(other.Max.X + size.X / 2, y), cost);
-            }
-        }
-
-        void Try(Vector2 center, float cost)
-        {
-            var sideways = MathF.Abs(center.X - wanted.X);
-            cost += sideways * sidewaysCost + Math.Max(sideways - size.X / 2, 0);
-            if (cost < lowestCost && center.X >= room.Min.X && center.X <= room.Max.X && IsFree(center, size))
-                (best, lowestCost) = (center, cost);
-        }
-    }
-
-    bool IsFree(Vector2 center, Vector2 size)
-    {
-        var box = WidgetBox.Around(center, size);
-        foreach (var other in taken)
-            if (box.Overlaps(other))
-                return false;
         return true;
     }
 

@@ -20,16 +20,8 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
-    /// <summary>Space between a bubble and what it makes way for.</summary>
+    /// <summary>Space between a bubble and the areas that it must not cover.</summary>
     const float Gap = 6;
-
-    /// <summary>Cheap as long as the tail still points at the speaker.</summary>
-    const float SidewaysCost = 0.25f;
-
-    const float DownwardCost = 2;
-
-    /// <summary>Keeps a bubble from changing between two places that are about equally near.</summary>
-    const float ChangeCost = 1;
 
     /// <summary>Space between a bubble and the edge of the screen.</summary>
     const float ScreenMargin = 12;
@@ -46,7 +38,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Height of the chest above the feet while standing.</summary>
     const float ChestHeight = 1.2f;
 
-    /// <summary>Slow enough to leave out the rise and fall of a walk.</summary>
+    /// <summary>Per second. Slow enough to smooth out the bobbing of a walk.</summary>
     const float SinkRate = 4;
 
     /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
@@ -54,9 +46,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
     readonly List<Speech> speeches = [];
     readonly List<SpeechHudController> shown = [];
-    readonly List<WidgetBox> occupied = [];
-    readonly List<float> columns = [];
-    readonly List<float> rows = [];
+    readonly LabelSpace space = new();
     IReadOnlyCollection<CharacterController> characters = [];
     SceneObject[] panels = [];
     FollowNotifyController notices = null!;
@@ -76,7 +66,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
         public SpeechHudController Hud => hud;
 
-        /// <summary>Metres by which it is lower than somebody standing, because it sits or is an animal.</summary>
+        /// <summary>Metres by which the speaker is lower than a standing person, because it sits or is an animal.</summary>
         public float Sink => sink ?? 0;
 
         public List<SpeechItemInfo> Queue { get; } = [];
@@ -98,8 +88,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         }
     }
 
-    /// <param name="characters">Those whose names stay readable.</param>
-    /// <param name="panels">Panels that bubbles do not cover.</param>
+    /// <param name="characters">Bubbles do not cover their names.</param>
+    /// <param name="panels">Bubbles do not cover these either.</param>
     public void Init(
         GameManager manager,
         Camera camera,
@@ -190,10 +180,11 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         {
             var rest = bubble.RestArea;
             var wanted = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen));
+            var room = new WidgetBox(Vector2.Min(screen.Min, wanted.Min), Vector2.Max(screen.Max, wanted.Max));
             Vector2? last = bubble.Displacement == default ? null : bubble.Displacement + rest.Min - wanted.Min;
-            var area = FindRoom(wanted, last, screen);
+            var area = space.FindNearest(wanted, room, upwardCost: 1, downwardCost: 2, Gap, last);
             bubble.Shift(area.Min - rest.Min);
-            occupied.Add(area);
+            space.Taken.Add(area);
         }
     }
 
@@ -214,18 +205,18 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
     void FindObstacles()
     {
-        occupied.Clear();
-        notices.AddShownAreas(occupied);
-        occupied.Add(BodyArea(player, BodySize.Y));
+        space.Taken.Clear();
+        notices.AddShownAreas(space.Taken);
+        space.Taken.Add(BodyArea(player, BodySize.Y));
         foreach (var speech in speeches)
             if (speech.Speaker != player)
-                occupied.Add(BodyArea(speech.Speaker, BodySize.Y - speech.Sink));
+                space.Taken.Add(BodyArea(speech.Speaker, BodySize.Y - speech.Sink));
         foreach (var character in characters)
             if (character.CharacterContainer.TextName is { IsOn: true } name)
-                occupied.Add(NameArea(name));
+                space.Taken.Add(NameArea(name));
         foreach (var panel in panels)
             if (panel.ActiveInHierarchy)
-                occupied.Add(WidgetBox.Of(panel.Rect));
+                space.Taken.Add(WidgetBox.Of(panel.Rect));
     }
 
     WidgetBox BodyArea(Transform body, float height)
@@ -245,46 +236,6 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     }
 
     Vector2 ToInterface(Vector3 point) => World.Interface.FromScene(camera, point).AsVector2();
-
-    /// <summary>Returns the nearest free place, or the wanted one if there is none.</summary>
-    /// <param name="last">Its displacement from the wanted place in the last frame; null if it had none.</param>
-    WidgetBox FindRoom(WidgetBox wanted, Vector2? last, WidgetBox screen)
-    {
-        var room = new WidgetBox(Vector2.Min(screen.Min, wanted.Min), Vector2.Max(screen.Max, wanted.Max));
-        columns.Clear();
-        rows.Clear();
-        columns.Add(0);
-        rows.Add(0);
-        foreach (var (min, max) in occupied)
-        {
-            columns.Add(min.X - Gap - wanted.Max.X);
-            columns.Add(max.X + Gap - wanted.Min.X);
-            rows.Add(min.Y - Gap - wanted.Max.Y);
-            rows.Add(max.Y + Gap - wanted.Min.Y);
-        }
-        var (best, lowestCost) = (wanted, float.PositiveInfinity);
-        foreach (var x in columns)
-        foreach (var y in rows)
-        {
-            var move = new Vector2(x, y);
-            var cost =
-                Math.Max(y, -y * DownwardCost)
-                + MathF.Abs(x) * SidewaysCost
-                + Math.Max(MathF.Abs(x) - wanted.Size.X / 2, 0)
-                + Vector2.Distance(move, last ?? move) * ChangeCost;
-            if (cost < lowestCost && wanted.Moved(move) is var area && room.Contains(area) && IsFree(area))
-                (best, lowestCost) = (area, cost);
-        }
-        return best;
-    }
-
-    bool IsFree(WidgetBox area)
-    {
-        foreach (var other in occupied)
-            if (other.Overlaps(area))
-                return false;
-        return true;
-    }
 
     Speech? Find(Transform? target) => speeches.Find(speech => speech.Speaker == target);
 
