@@ -1095,7 +1095,7 @@ public sealed class GuidanceTests
     [InlineData("Trees_01_1", 0, "long_table")]
     [InlineData("home", 84, "long_table")]
     [InlineData("home", 85, "quest_thirst")]
-    public void TaskForWhichThePlayerCameToThisPlaceIsGuidedUnlessHeIsThirsty(
+    public void TaskForWhichThePlayerCameToThisPlaceIsGuidedUnlessThirstIsUrgent(
         string place,
         double thirst,
         string expected

@@ -89,7 +89,7 @@ public sealed class LocationDescription(string id, DataNode node) : Description(
     /// <summary>The lift to the other levels of the place, if there is one.</summary>
     public Vector3? Lift { get; } = node.ContainsKey("lift") ? node.GetVector3("lift") : null;
 
-    /// <summary>A fire that always burns and at which nobody attacks the player, if there is one.</summary>
+    /// <summary>Position of a fire that always burns and that enemies do not guard; null if there is none.</summary>
     public Vector3? Fire { get; } = node.ContainsKey("fire") ? node.GetVector3("fire") : null;
 
     /// <summary>Null for a place that is never attacked.</summary>
