@@ -385,9 +385,9 @@ public sealed class AnalyticsTests : IDisposable
 
     void Advance(int seconds)
     {
-        for (var i = 0; i < seconds * 4; i++)
+        for (var i = 0; i < seconds * 10; i++)
         {
-            time.Advance(0.25);
+            time.Advance(0.1);
             world.Tick();
         }
     }
