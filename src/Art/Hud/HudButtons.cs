@@ -86,7 +86,6 @@ static class HudButtons
             .AddPinned("count", TopRight, 2, 2, 40, 24)
             .Write(TextStyle.Hud(19, TextAlignment.MiddleRight).Outlined);
         container.DpadController = AimingStick(button.Object);
-        container.ClickTip = ClickCap(Overlay(container));
         Highlight(container, Small);
         return button;
     }
@@ -193,15 +192,6 @@ static class HudButtons
     {
         foreach (var button in hud.GetComponentsInChildren<UiButtonControllerBase>(includeInactive: true))
             button.Object.AddComponent(new ItemTooltipTrigger { Terms = ($"ui_action_{button.KeyId}", "") });
-    }
-
-    /// <summary>A mouse in place of the key cap.</summary>
-    static SceneObject ClickCap(SceneObject parent)
-    {
-        var cap = parent.AddPinned("click", Bottom, 0, -12, 30, 24);
-        cap.Backing(6).Color = Palette.Slate;
-        cap.AddIcon(HudIcons.Get("Mouse"), 20, Palette.Bone);
-        return cap;
     }
 
     static List<EmotionButton> EmotionArc(SceneObject arc, int count, float radius)

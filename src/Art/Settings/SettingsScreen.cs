@@ -127,7 +127,7 @@ static class SettingsScreen
                     ("W A S D", "walk"),
                     ("E", "use_button"),
                     ("ui_key_space", "attack_button"),
-                    ("Q", "quick_button"),
+                    ("Q T", "quick_slots"),
                     ("R", "crossbow_button"),
                     ("ui_key_ctrl", "right_perk_button"),
                     ("P", "left_perk_button"),

@@ -63,19 +63,23 @@ public sealed class ButtonTests : HudFixture
         Assert.Empty(FollowNotices());
     }
 
-    [Fact]
-    public void QuickButtonFollowsItsSlot()
+    [Theory]
+    [InlineData("quick", Key.Q)]
+    [InlineData("second_quick", Key.T)]
+    public void QuickButtonFollowsItsSlot(string slot, Key key)
     {
-        var button = (QuickButtonContainer)Panel.QuickButtonController.Container;
-        Equip("quick", "berries", 2);
+        Player.Resources["energy_subscription"].SetAmount(1);
+        var controller = slot == "quick" ? Panel.QuickButtonController : Panel.SecondQuickButtonController;
+        var button = (QuickButtonContainer)controller.Container;
+        Equip(slot, "berries", 2);
         Assert.Equal((true, "2"), (button.Root.Active, button.CountLabel.Text));
-        Tap(Key.Q);
+        Tap(key);
         Run(3);
         Assert.Equal("1", button.CountLabel.Text);
-        Tap(Key.Q);
+        Tap(key);
         Run(3);
         Assert.False(button.Root.Active);
-        Assert.False(Panel.QuickButtonController.IsPressed);
+        Assert.False(controller.IsPressed);
     }
 
     [Theory]

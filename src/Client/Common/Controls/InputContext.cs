@@ -18,6 +18,8 @@ public sealed class InputContext
     public KeyboardUiButtonEventSource FireButtonUp { get; } = new();
     public KeyboardUiButtonEventSource QuickSlotButtonDown { get; } = new();
     public KeyboardUiButtonEventSource QuickSlotButtonUp { get; } = new();
+    public KeyboardUiButtonEventSource SecondQuickSlotButtonDown { get; } = new();
+    public KeyboardUiButtonEventSource SecondQuickSlotButtonUp { get; } = new();
     public KeyboardUiButtonEventSource CrossbowButtonDown { get; } = new();
     public KeyboardUiButtonEventSource CrossbowButtonUp { get; } = new();
     public KeyboardUiButtonEventSource UseButtonDown { get; } = new();

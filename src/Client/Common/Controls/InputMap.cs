@@ -23,6 +23,7 @@ public sealed class InputMap(Input input)
         ["Shop"] = ([Key.Z], PadButton.Right),
         ["Builder"] = ([Key.B], PadButton.Left),
         ["QuickSlot"] = ([Key.Q], PadButton.RightShoulder),
+        ["SecondQuickSlot"] = ([Key.T], null),
         ["Crossbow"] = ([Key.R], null),
         [Submit] = ([Key.F, Key.Enter, Key.KeypadEnter, Key.Space], PadButton.South),
         [Cancel] = ([Key.Backspace], PadButton.East),

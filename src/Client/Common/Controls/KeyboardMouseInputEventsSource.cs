@@ -24,6 +24,14 @@ public sealed class KeyboardMouseInputEventsSource : AbstractInputEventsSource
         Bind(Polling.InPlay, "recipes_button", "V", "Recipes", c.RecipesButtonDown, c.RecipesButtonUp);
         Bind(Polling.InPlay, "shop_button", "Z", "Shop", c.ShopButtonDown, c.ShopButtonUp);
         Bind(Polling.InPlay, "builder_button", "B", "Builder", c.BuilderButtonDown, c.BuilderButtonUp);
+        Bind(
+            Polling.InPlay,
+            "second_quick_button",
+            "T",
+            "SecondQuickSlot",
+            c.SecondQuickSlotButtonDown,
+            c.SecondQuickSlotButtonUp
+        );
         Bind(Polling.InPlay, "crossbow_button", "R", "Crossbow", c.CrossbowButtonDown, c.CrossbowButtonUp);
 
         Bind(Polling.Always, "tabulate_button", "Tab", "Tabulate", null, c.TabulateButtonClick);

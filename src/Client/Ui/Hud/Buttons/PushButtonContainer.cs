@@ -29,9 +29,6 @@ public class PushButtonContainer : Component
 
     public CustomText KeyboardTipText { get; set; } = null!;
 
-    /// <summary>Shown in keyboard mode, if the button has no key.</summary>
-    public SceneObject? ClickTip { get; set; }
-
     public void SetHighlighted(bool isHighlighted) => Highlight.SetState(isHighlighted ? "Show" : "Hide");
 }
 

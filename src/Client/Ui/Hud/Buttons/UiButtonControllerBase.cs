@@ -146,7 +146,6 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     void ShowKeyTip(bool isKeyboardMode)
     {
         Container.KeyboardTip.Active = isKeyboardMode && binding.Description != "";
-        Container.ClickTip?.Active = isKeyboardMode && binding.Description == "";
         ShowKeyName();
     }
 
