@@ -35,7 +35,10 @@ public sealed class QuestSimpleViewController : ControllerBase
         Dispose();
         Quest = quest;
         bag = manager.Player!.Character.Inventories;
-        fetchedItem = manager.References.ContractDescriptions.GetValueOrDefault(quest.Id)?.FetchItemId ?? "";
+        var contract = manager.References.ContractDescriptions.Values.FirstOrDefault(candidate =>
+            candidate.QuestsId.FirstOrDefault() == quest.Id
+        );
+        fetchedItem = contract?.FetchItemId ?? "";
         QuestDescriptionLocalize.Term = manager.References.GetTaskTerm(quest.Description.ViewDescriptionId);
         CallInited();
         UpdateQuestState();
