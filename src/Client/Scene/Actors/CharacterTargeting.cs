@@ -118,16 +118,22 @@ sealed class CharacterTargeting
     /// Returns whether a harmless target is behind the player, who faces an enemy. The enemy may be unsuspecting or out of range: a
     /// shot meant for it must not light a keg either.
     /// </summary>
-    bool IsOverlooked(ILocationObject? target) =>
-        target is CharacterModel { Attitude: not Attitude.Aggressive } harmless
-        && !IsInFront(harmless.Position)
-        && Battle.Characters.Keys.Any(npc =>
-            npc is { Attitude: Attitude.Aggressive, IsDead: false }
-            && npc != Model
-            && npc.Position.GroundDistance(Model.Position) < SightRange
-            && IsInFront(npc.Position)
-            && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
-        );
+    bool IsOverlooked(ILocationObject? target)
+    {
+        if (target is not CharacterModel { Attitude: not Attitude.Aggressive } || IsInFront(target.GetPosition()))
+            return false;
+        // A loop, because a query would allocate every frame.
+        foreach (var npc in Battle.Characters.Keys)
+            if (
+                npc is { Attitude: Attitude.Aggressive, IsDead: false }
+                && npc != Model
+                && npc.Position.GroundDistance(Model.Position) < SightRange
+                && IsInFront(npc.Position)
+                && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
+            )
+                return true;
+        return false;
+    }
 
     bool IsInFront(Vector3 position) =>
         Math.Abs(Angles.Difference(Model.Rotation.Y, Angles.YawOf(position - Model.Position))) < 90;
