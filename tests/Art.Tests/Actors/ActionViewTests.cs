@@ -63,6 +63,7 @@ public sealed class ActionViewTests
         ["feedback_process_proxy"] = "process_proxy",
         ["dig_out_loot_object"] = "unlock_loot_object",
         ["block_ui"] = "delay",
+        ["sit_by_fire"] = "emotion",
     };
 
     /// <summary>Views that need a target, an owner, an item or record keys.</summary>
@@ -148,6 +149,7 @@ public sealed class ActionViewTests
             "\"cached_item_id\": \"snare_kit\""
         ),
         ["emotion"] = new("", "\"delay\": 2, \"first_phase_delay\": 1, \"emotion_state_id\": \"pressed\""),
+        ["sit_by_fire"] = new("", "\"delay\": 2, \"first_phase_delay\": 1, \"emotion_state_id\": \"pressed\""),
         ["use_lying_minigun"] = new("lying", "\"delay\": 1, \"take_reward_id\": \"test\""),
         ["equip_event_npc"] = new("npc"),
         ["character_use_default"] = new("npc"),

@@ -1,3 +1,4 @@
+using System.Collections;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
@@ -12,6 +13,8 @@ using Emberhold.Game.Model.Actions.Needs;
 using Emberhold.Game.Model.Actions.Perks;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Construction;
+using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;
 
@@ -67,7 +70,7 @@ sealed class ShowerLocationActionView : CharacterActionView<CleanlinessLocationA
     }
 }
 
-sealed class EmotionLocationActionView : CharacterActionView<EmotionLocationAction>
+class EmotionLocationActionView : CharacterActionView<EmotionLocationAction>
 {
     protected override void OnInit()
     {
@@ -78,6 +81,40 @@ sealed class EmotionLocationActionView : CharacterActionView<EmotionLocationActi
     }
 
     void StopPose() => AnimatorController.StopActionStance();
+}
+
+/// <summary>Sitting by the fire, which moves to the middle of the picture with everyone around it.</summary>
+sealed class SitByFireLocationActionView : EmotionLocationActionView
+{
+    const float PanSpeed = 2;
+    const float ReturnSeconds = 2;
+
+    CameraModelView Camera => Manager.ModelView.CameraModelView;
+
+    protected override void OnInit()
+    {
+        base.OnInit();
+        if (!Character.IsPlayer || BattleController.Location.FirePosition is not { } fire)
+            return;
+        var focus = new SceneObject("camera focus", BattleController.Object);
+        focus.Transform.Position = fire;
+        Camera.SetSmoothFollow(true);
+        Camera.SetFollowSpeedModifier(PanSpeed);
+        Camera.SetTargetTransformFollow(focus.Transform);
+        UntilEnd.Add(() =>
+        {
+            Camera.ResetToCharacterTransformFollow();
+            focus.Destroy();
+            BattleController.StartRoutine(Return(Camera));
+        });
+    }
+
+    static IEnumerator Return(CameraModelView camera)
+    {
+        camera.ResetFollowSpeedModifier();
+        yield return Wait.Seconds(ReturnSeconds);
+        camera.SetSmoothFollow(!camera.FollowCharacterTransform);
+    }
 }
 
 /// <summary>Looking into the distance while the camera pulls back.</summary>
@@ -195,6 +232,7 @@ sealed class PersonalViewTypes : TypeTable<ILocationActionView, LocationActionVi
         Add<DefecateLocationActionView>("defecate");
         Add<ShowerLocationActionView>("furniture_shower", "bunker_shower");
         Add<EmotionLocationActionView>("emotion");
+        Add<SitByFireLocationActionView>("sit_by_fire");
         Add<CharacterZoomOutLocationActionView>("character_zoom_out");
         Add<PlayGuitarLocationActionView>("play_guitar");
         Add<SpeechLocationActionView>("speech");

@@ -66,6 +66,7 @@ public sealed class CameraSystemController : ControllerBase, ILateUpdate
         foreach (var (name, _) in modesNode)
             modes[name] = new CameraModeParamsDescription(modesNode.GetNode(name));
         mode = modes[CameraModelView.RegularMode];
+        modelView.SetSmoothFollow(false);
 
         manager.ModelView.UiFrameModelView.OnDrawAll += EnableCamera;
         manager.ModelView.UiFrameModelView.OnDrawOnlyUpperUi += DisableCamera;
