@@ -152,7 +152,12 @@ sealed class DialogWindow
         return
         [
             new ClipBuilder(appear, 0.25f).Pose(0, hidden).Pose(1, shown).Event(0, nameof(WindowFade.FadeIn)).Build(),
-            new ClipBuilder(hide, 0.25f).Pose(0, shown).Pose(1, hidden).Event(0, nameof(WindowFade.FadeOut)).Build(),
+            new ClipBuilder(hide, 0.25f)
+                .Pose(0, shown)
+                .Pose(1, hidden)
+                .Event(0, nameof(WindowFade.FadeOut))
+                .Event(1, nameof(WindowFade.Clear))
+                .Build(),
         ];
     }
 

@@ -16,11 +16,15 @@ sealed class WindowFade(Group group) : Component
 
     public void FadeIn()
     {
+        group.BlocksPointer = true;
         group.Alpha = 0;
         fade.Play(false);
     }
 
     public void FadeOut() => fade.PlayInvert();
+
+    /// <summary>Lets clicks through before the dialog has ended.</summary>
+    public void Clear() => group.BlocksPointer = false;
 
     protected override void OnAwake() => Object.AddComponent(fade);
 }

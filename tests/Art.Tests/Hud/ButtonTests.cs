@@ -51,6 +51,17 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Fact]
+    public void ButtonUnderAFadedDialogTakesAClick()
+    {
+        Hud.Container.OverlayDialogsController.CampfireDialog!.Show();
+        Run(0.6);
+        Tap(Key.Escape);
+        Run(0.3);
+        Click(Panel.SneakController.Object);
+        Assert.True(Hero.States[StateIds.Stealth].Activated);
+    }
+
+    [Fact]
     public void AutoModeSaysOnceThatTheBagIsFull()
     {
         Hero.Inventories.ClearCells();

@@ -17,6 +17,9 @@ public sealed class CloseAppDialogController : ModalDialogController
 
     protected override void OnInit() => UntilDisposed.OnClick(CancelButton, CallBackgroundButtonClick);
 
+    /// <summary>The next key after "Stay" acts at once.</summary>
+    protected override void OnHide() => EndPause();
+
     protected override void OnConfirmButtonClick() => World.Application.Quit();
 
     protected override void OnBackgroundButtonClick()

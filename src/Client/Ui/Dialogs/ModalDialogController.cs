@@ -195,6 +195,9 @@ public abstract class ModalDialogController : ControllerBase, IOverlayDialog
             Root.Active = false;
     }
 
+    /// <summary>Lets gameplay go on before the dialog is hidden.</summary>
+    protected void EndPause() => Manager.PauseService.Release(pause);
+
     /// <summary>Restarts <see cref="MoveGrace"/>.</summary>
     protected void MarkShown() => shownAt = World.Time.RealNow;
 

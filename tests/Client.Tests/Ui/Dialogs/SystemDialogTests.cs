@@ -182,6 +182,7 @@ public sealed class SystemDialogTests : IDisposable
         game.GoBack();
         game.Run(0.6);
         dialogs.CloseAppDialog.CancelButton.Click();
+        Assert.False(game.Manager.PauseService.IsPaused);
         game.Run(0.6);
         Assert.Equal((true, false), (dialogs.CloseAppDialog.CanBeUsed, game.World.Application.HasQuit));
         game.World.Input.Press(Key.Escape);
