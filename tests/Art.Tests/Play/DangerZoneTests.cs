@@ -49,16 +49,22 @@ public sealed class DangerZoneTests : RaidFixture
     [InlineData("spear", Key.Q, false, Key.S)]
     [InlineData("hatchet", Key.E, false, Key.S)]
     [InlineData("sneaking", Key.Space, false, Key.S)]
-    public void PlayerLeavesTheZoneFromAnyActivity(string weapon, Key key, bool isHeld, params Key[] way)
+    [InlineData("relieving", Key.E, false, Key.S)]
+    [InlineData("throwing", Key.Q, false, Key.S)]
+    [InlineData("throwing", Key.Q, true, Key.S)]
+    public void PlayerLeavesTheZoneFromAnyActivity(string activity, Key key, bool isHeld, params Key[] way)
     {
         Enter();
-        if (weapon == "sneaking")
+        if (activity == "sneaking")
             Hero.States.Activate(StateIds.Stealth);
-        else
-            Hero.Wear(weapon);
-        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(Battle, "bandage", 5));
+        else if (activity == "relieving")
+            Hero.Stats["defecate"].SetAmount(100);
+        else if (activity != "throwing")
+            Hero.Wear(activity);
+        Hero.TaggedEquip["quick"]
+            .Add(RaidStages.CreateStack(Battle, activity == "throwing" ? "throwing_stone" : "bandage", 5));
         Hero.Stats["health"].SetAmount(90);
-        if (key == Key.E)
+        if (activity == "hatchet")
             GoTo("spruce");
         StartBlow("bear", "bear_slam", 1.2f);
         Input.Press(key);

@@ -19,8 +19,10 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
             "actions": {
                 "buy_rope": {"requirement": {}, "price": {"type": "inventory_stacks", "stacks": {"wood": 2} },
                     "reward": {"type": "limited_inventory_stack", "stack": "rope", "amount": 1} },
-                "use_cleanliness": {"requirement": {}, "price": {"type": "inventory_stacks", "stacks": {"wood": 2} }, "reward": {} }
+                "use_cleanliness": {"requirement": {}, "price": {"type": "inventory_stacks", "stacks": {"wood": 2} }, "reward": {} },
+                "use_defecate": {"requirement": {}, "price": {}, "reward": {} }
             },
+            "location_object_action_resolvers": {"relieve": {"type": "use_defecate"} },
             "builder_furnitures": {"heap": {"type": "junk", "size_x": 1, "size_z": 1, "foundament_checker": {"type": "any"},
                 "remove_reward": {"type": "limited_inventory_stack", "stack": "wood", "amount": 3} } },
             "location_objects": {"gun": {"type": "lying"} }
@@ -91,6 +93,24 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Assert.False(reloaded.Check());
         reloaded.Enable(Player);
         Assert.True(reloaded.Check());
+    }
+
+    [Theory]
+    [InlineData("", true)]
+    [InlineData("cancel_action", true)]
+    [InlineData("disable_actions", false)]
+    public void RelievingIsBrokenOffOnlyByDanger(string signal, bool lasts)
+    {
+        Press("relieve");
+        Press("release_use");
+        Run(3);
+        Assert.True(Hero.States["defecating"].Activated);
+        if (signal != "")
+            Hero.States.Activate(signal);
+        Run(3);
+        Assert.Equal(lasts, Hero.States["defecating"].Activated);
+        Run(2);
+        Assert.Equal("default", ActiveStates(Hero));
     }
 
     [Fact]

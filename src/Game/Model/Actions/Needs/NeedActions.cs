@@ -89,7 +89,9 @@ public sealed class CleanlinessLocationAction(
     }
 }
 
-/// <summary>Resets the "defecate" need. It cannot be cancelled, and the character cannot be stunned meanwhile.</summary>
+/// <summary>
+/// Resets the "defecate" need. Only a player who leaves a danger zone breaks it off, and the character cannot be stunned meanwhile.
+/// </summary>
 public sealed class DefecateLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
@@ -116,6 +118,7 @@ public sealed class DefecateLocationAction(
 
     protected override void OnInit()
     {
+        CompleteOnChange(StateIds.DisableActions);
         Character.Stats[StatIds.Defecate].SetAmount(0);
         Deactivate(StateIds.Default, StateIds.Stealth);
         Activate(StateIds.StunResist, StateIds.Busy, StateIds.Defecating);

@@ -104,11 +104,8 @@ public sealed class ThrowItemLocationAction(
                 Throw();
             return;
         }
-        if (holdsCharacter && elapsed > ThrowData.TotalThrowTime)
-        {
-            FreeCharacter();
-            OnTotalThrowTimeExpired?.Invoke();
-        }
+        if (elapsed > ThrowData.TotalThrowTime)
+            EndRecovery();
         if (elapsed >= ThrowData.LifeTime)
             Land();
     }
@@ -136,6 +133,7 @@ public sealed class ThrowItemLocationAction(
 
         Observe(Character.States[StateIds.ReadyToThrow], OnReadinessChanged);
         Observe(Character.States[StateIds.Stun], () => InterruptIf(IsActive(StateIds.Stun)));
+        Observe(Character.States[StateIds.DisableActions], BreakOff);
         var need = Character.Stats[StatIds.Defecate];
         Observe(need, () => InterruptIf(need.IsNeedAtMaximum()));
     }
@@ -170,6 +168,23 @@ public sealed class ThrowItemLocationAction(
     {
         if (condition && !hasSwung)
             Complete();
+    }
+
+    /// <summary>Lets the character go. An item in flight flies on.</summary>
+    void BreakOff()
+    {
+        if (hasSwung)
+            EndRecovery();
+        else
+            Complete();
+    }
+
+    void EndRecovery()
+    {
+        if (!holdsCharacter)
+            return;
+        FreeCharacter();
+        OnTotalThrowTimeExpired?.Invoke();
     }
 
     void Throw()
