@@ -101,6 +101,8 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
     [InlineData("disable_actions", false)]
     public void RelievingIsBrokenOffOnlyByDanger(string signal, bool lasts)
     {
+        var need = Hero.Stats["defecate"];
+        need.SetAmount(90);
         Press("relieve");
         Press("release_use");
         Run(3);
@@ -110,7 +112,7 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
         Run(3);
         Assert.Equal(lasts, Hero.States["defecating"].Activated);
         Run(2);
-        Assert.Equal("default", ActiveStates(Hero));
+        Assert.Equal((lasts, "default"), (need.GetAmount() < 5, ActiveStates(Hero)));
     }
 
     [Fact]

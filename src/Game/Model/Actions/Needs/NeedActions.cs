@@ -112,6 +112,7 @@ public sealed class DefecateLocationAction(
         CallOnUpdate(deltaTime);
         if (elapsed < Duration)
             return;
+        Character.Stats[StatIds.Defecate].SetAmount(0);
         outcome.TryMake(Character, Arguments.None);
         Complete();
     }
@@ -119,7 +120,6 @@ public sealed class DefecateLocationAction(
     protected override void OnInit()
     {
         CompleteOnChange(StateIds.DisableActions);
-        Character.Stats[StatIds.Defecate].SetAmount(0);
         Deactivate(StateIds.Default, StateIds.Stealth);
         Activate(StateIds.StunResist, StateIds.Busy, StateIds.Defecating);
     }
