@@ -92,7 +92,7 @@ static class CustomizationScreen
         return canvas.AddComponent(new CustomizationDialog { Container = container });
     }
 
-    /// <summary>The figure from the thighs up, behind a fire at the screen's lower edge.</summary>
+    /// <summary>The figure from the thighs up, lit by the embers it carries.</summary>
     static SceneObject AddFigure(SceneObject window)
     {
         // Reaches below the screen's edge in every aspect ratio.
@@ -119,23 +119,8 @@ static class CustomizationScreen
             Y = lowestHeight + height / 2,
         };
         model.ModelRoot.Transform.Yaw = 166;
-        AddFire(model.ModelRoot.Parent!.AddChild("fire", new Vector3(-0.26f, 0.5f, -0.7f)));
         stage.AddComponent(new DragRotator(model.ModelRoot.Transform));
         return model.ModelRoot;
-    }
-
-    static void AddFire(SceneObject fire)
-    {
-        var flames = ParticleLooks.Fire with
-        {
-            Rate = 70,
-            Size = (0.12f, 0.26f),
-            Speed = (0.35f, 0.7f),
-            Area = new Vector3(0.16f, 0.04f, 0.08f),
-        };
-        fire.AddComponent(new Particles(flames));
-        var sparks = ParticleLooks.Sparks with { Rate = 5, Size = (0.005f, 0.009f), Area = new Vector3(0.4f, 0, 0.2f) };
-        fire.AddChild("sparks").AddComponent(new Particles(sparks));
     }
 
     static SceneObject AddLine(SceneObject panel, string id)
