@@ -34,7 +34,8 @@ public sealed class ItemDetailsPanel : Component
         Content.Active = true;
         Icon.Sprite = ItemIcons.Of(itemId);
         TitleLabel.Text = World.Texts.Translate(view.Name);
-        TextLabel.Text = World.Texts.Translate(view.FullDescription);
+        // Only the full description says what making the item takes.
+        TextLabel.Text = World.Texts.Translate(stack is null ? view.FullDescription : view.Description);
         StatsLabel.Text = ItemStats.Describe(player, itemId, stack);
         StatsLabel.Object.Active = StatsLabel.Text != "";
     }
