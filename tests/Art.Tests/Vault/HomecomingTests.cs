@@ -228,6 +228,32 @@ public sealed class HomecomingTests : IDisposable
         Assert.Equal(4, Guests.Count);
     }
 
+    [Fact]
+    public void GuestsLeaveTogetherAndDoNotStandInAHeapAtTheTrailsEnd()
+    {
+        play = new PlayFixture();
+        Player.References.LocationEventActions["guests_come"].Make(Player, Place, Arguments.None);
+        play.Run(35);
+        Place.SetTrigger("guests_talk", true);
+        var (secondsAtEnd, secondsInHeap) = (0f, 0f);
+
+        for (var second = 0f; second < 200 && Guests.Count > 0; second += 0.5f)
+        {
+            play.Run(0.5);
+            var waiting = Guests.Where(static guest => guest.Position.Z < -27).ToList();
+            secondsAtEnd += waiting.Count > 0 ? 0.5f : 0;
+            secondsInHeap += waiting.Any(one =>
+                waiting.Any(other => other != one && Vector3.Distance(one.Position, other.Position) < 0.8f)
+            )
+                ? 0.5f
+                : 0;
+        }
+
+        Assert.Empty(Guests);
+        Assert.InRange(secondsAtEnd, 0, 10);
+        Assert.Equal(0, secondsInHeap);
+    }
+
     [Theory]
     [InlineData(0, 1)]
     [InlineData(600, 0)]
