@@ -138,6 +138,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         {
             IsBuilding = context.Manager.ModelView.BuilderModeModelView.IsBuilderMode,
             Selected = builder?.Tool.SelectedStructure?.Building,
+            Gathered = shown?.Step is { Action: SupplyAction.Gather } current ? current.ItemId : "",
         };
         var step = goal.FindNext(plan, player, quest);
         var place = step?.LocationId ?? goal.LocationId;

@@ -125,6 +125,9 @@ public sealed class SupplyPlan
     /// <summary>The part of the hut that is selected in build mode. The next upgrade is the nearest one to it.</summary>
     public IBuilding? Selected { get; init; }
 
+    /// <summary>The material that the player is gathering; may be empty. If it is found here, it is finished first.</summary>
+    public string Gathered { get; init; } = "";
+
     References References => player.References;
 
     /// <summary>Returns null once the player carries everything.</summary>
@@ -276,7 +279,8 @@ public sealed class SupplyPlan
         (step.Action, IsHere(step.LocationId)) switch
         {
             (SupplyAction.Collect, _) => 0,
-            (SupplyAction.Gather, var isHere) => isHere ? 1 : 3,
+            (SupplyAction.Gather, true) => step.ItemId == Gathered ? -1 : 1,
+            (SupplyAction.Gather, false) => 3,
             (SupplyAction.Craft, _) => 2,
             (SupplyAction.Wait, _) => 5,
             (_, var isHere) => isHere ? 0 : 4,

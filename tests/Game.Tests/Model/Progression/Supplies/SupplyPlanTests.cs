@@ -298,6 +298,20 @@ public sealed class SupplyPlanTests : WorldFixture
     }
 
     [Theory]
+    [InlineData("", "Work cooked_meat")]
+    [InlineData("berries", "Gather berries")]
+    public void StationThatIsReadyDoesNotInterruptGathering(string gathered, string expected)
+    {
+        var home = Enter("home");
+        home.ResourceObjects.AddItem("berry_bush");
+        AddFurniture("furniture_stove");
+        Carry("raw_meat 2,wood 1");
+        var plan = new SupplyPlan(Player, Locations) { Gathered = gathered };
+        var step = plan.FindNext([new("cooked_meat", 2), new("berries", 6)])!;
+        Assert.Equal(expected, $"{step.Action} {step.ItemId}");
+    }
+
+    [Theory]
     [InlineData(0, "", SupplyAction.Gather)]
     [InlineData(5, "", SupplyAction.Collect)]
     [InlineData(5, "wood 2", SupplyAction.Collect)]
