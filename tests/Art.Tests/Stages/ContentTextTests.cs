@@ -16,6 +16,19 @@ public sealed class ContentTextTests : ScreenFixture
 
     [Theory]
     [MemberData(nameof(Languages))]
+    public void NoOpponentIsNamedLikeAHound(string language)
+    {
+        World.Texts.Language = language;
+        var hounds =
+            from gender in (string[])["male", "female"]
+            from index in Enumerable.Range(0, 8)
+            select World.Texts.Translate($"pet_name_{gender}_{index}");
+
+        Assert.Empty(hounds.Intersect(Player.References.Names));
+    }
+
+    [Theory]
+    [MemberData(nameof(Languages))]
     public void EveryItemFitsTheBackpackDetails(string language)
     {
         Open("stats");
