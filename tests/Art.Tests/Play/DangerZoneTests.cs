@@ -58,7 +58,7 @@ public sealed class DangerZoneTests : RaidFixture
         if (activity == "sneaking")
             Hero.States.Activate(StateIds.Stealth);
         else if (activity == "relieving")
-            Hero.Stats["defecate"].SetAmount(100);
+            Hero.Stats["defecate"].SetAmount(90);
         else if (activity != "throwing")
             Hero.Wear(activity);
         Hero.TaggedEquip["quick"]
