@@ -814,6 +814,12 @@ public sealed class GuidanceTests
         play.Run(1);
         Assert.Equal(["quest_thirst", "quest_17", "quest_tutorial_step_01_wood", "long_table"], Shown());
 
+        // Nothing is guided to this one.
+        player.Quests["stampede_clock"].Activate();
+        play.Run(1);
+        Assert.Equal(["quest_thirst", "stampede_clock", "quest_17", "quest_tutorial_step_01_wood"], Shown());
+
+        player.Quests["stampede_clock"].Reset();
         thirst.SetAmount(50);
         play.Run(3);
         Assert.Equal(["quest_17", "quest_tutorial_step_01_wood", "long_table"], Shown());

@@ -38,12 +38,12 @@ public sealed class QuestPanelController : IDisposable
         foreach (var quest in manager.Player!.Quests.Values.Where(static quest => quest.Description.IsGuided))
             Follow(quest);
         view.SetPanelMode(entries.Count > 0);
-        view.Updated += ShowGuided;
+        view.Updated += ShowImportant;
     }
 
     public void Dispose()
     {
-        view.Updated -= ShowGuided;
+        view.Updated -= ShowImportant;
         subscriptions.Dispose();
         foreach (var contract in contracts.Values)
             contract.Dispose();
@@ -207,19 +207,33 @@ public sealed class QuestPanelController : IDisposable
             Show(oldest);
     }
 
-    void ShowGuided()
+    /// <summary>The guided task and urgent ones do not wait for a place in a full list.</summary>
+    void ShowImportant()
     {
         // Otherwise an entry is leaving, and a waiting one follows it.
-        var isFull = entries.Count - waiting.Count >= MaximumQuestsInPanel;
-        var guided = entries.GetValueOrDefault(manager.QuestAssistService?.GuidedQuest?.Id ?? "");
-        if (!isFull || guided is null || !waiting.Contains(guided))
+        if (entries.Count - waiting.Count < MaximumQuestsInPanel)
             return;
-        // It takes the place of the oldest. The newest entry is the first in the list.
-        var oldest = entries.Values.Except(waiting).MaxBy(static entry => entry.Object.SiblingIndex)!;
-        oldest.Object.Active = false;
-        waiting.Insert(0, oldest);
-        Show(guided);
+        foreach (var item in waiting)
+        {
+            if (!IsImportant(item))
+                continue;
+            // It takes the place of the oldest. The newest entry is the first in the list.
+            var oldest = entries
+                .Values.Except(waiting)
+                .Where(entry => !IsImportant(entry))
+                .MaxBy(static entry => entry.Object.SiblingIndex);
+            if (oldest is null)
+                return;
+            oldest.Object.Active = false;
+            waiting.Insert(0, oldest);
+            Show(item);
+            return;
+        }
     }
+
+    bool IsImportant(QuestListItemController item) =>
+        item.QuestViewController.Quest is { } quest
+        && (quest.CurrentTask.IsUrgent || quest == manager.QuestAssistService?.GuidedQuest);
 
     void Show(QuestListItemController item)
     {
