@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Crafting;
@@ -182,6 +183,19 @@ public sealed class CraftDialogTests : ScreenFixture
         Run(0.2);
         Press(Key.F);
         Assert.Equal((0, true), (Bag.StackAmount("hatchet"), list.IsInSight(hatchet)));
+        Press(Key.F);
+        Assert.Equal(1, Bag.StackAmount("hatchet"));
+    }
+
+    [Fact]
+    public void KeyCraftsAtOnceWhileAnEdgeOfTheSelectedRecipeIsInSight()
+    {
+        var (list, hatchet) = (Dialog.ResearchItemsController, Player.References.Recipes["hatchet"]);
+        GivePrice("hatchet", times: 1);
+        Open("craft", ("recipe_id", "hatchet"));
+        Run(0.2);
+        list.ScrollRect.Content.AnchoredPosition += new Vector2(0, list.Items[hatchet].Object.Rect.Size.Y * 0.9f);
+        Run(0.1);
         Press(Key.F);
         Assert.Equal(1, Bag.StackAmount("hatchet"));
     }

@@ -56,12 +56,9 @@ public sealed class ResearchItemsController : ControllerBase
         ScrollRect.Position = new Vector2(0, lastRow > 0 ? 1 - (float)row / lastRow : 1);
     }
 
-    /// <summary>Whether the recipe's card is in the visible part of the list.</summary>
-    public bool IsInSight(RecipeDescription recipe)
-    {
-        var card = WidgetBox.Of(items[recipe].Object.Rect).Center;
-        return WidgetBox.Of(ScrollRect.Content.Object.Parent!.Rect).Contains(new WidgetBox(card, card));
-    }
+    /// <summary>Whether any of the recipe's card is in the visible part of the list.</summary>
+    public bool IsInSight(RecipeDescription recipe) =>
+        WidgetBox.Of(ScrollRect.Content.Object.Parent!.Rect).Overlaps(WidgetBox.Of(items[recipe].Object.Rect));
 
     void SelectFirst() => viewModel.RecipeSelection.Item = items.FirstOrDefault(item => item.Value.Object.Active).Key;
 
