@@ -11,8 +11,8 @@ using Emberhold.Game.Shop.Display;
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>
-/// Lists the guided quests and the accepted contracts on the HUD. Entries beyond the fourth wait hidden, but never the one to
-/// which the guidance belongs.
+/// Lists the guided quests and the accepted contracts on the HUD. Entries beyond the fourth wait hidden, but never urgent ones
+/// and the one to which the guidance belongs.
 /// </summary>
 public sealed class QuestPanelController : IDisposable
 {
@@ -207,7 +207,7 @@ public sealed class QuestPanelController : IDisposable
             Show(oldest);
     }
 
-    /// <summary>The guided task and urgent ones do not wait for a place in a full list.</summary>
+    /// <summary>Called every frame, so it allocates only when an entry changes places.</summary>
     void ShowImportant()
     {
         // Otherwise an entry is leaving, and a waiting one follows it.
