@@ -261,12 +261,16 @@ static class HudOverlays
     static SceneObject DialogNotice()
     {
         var host = Host("dialog notice");
-        var line = host.AddPinned("line", Center, 0, 0, 900, 96).Hidden();
+        var line = host.AddPinned("line", Center, 0, 0, 0, 46).Hidden();
+        line.AddComponent(new Row { Padding = new Edges(16, 0, 16, 0), Alignment = Center });
+        line.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
+        var plate = line.AddArea("plate").Floating();
+        plate.Backing(10);
         return Finish(
             host,
-            new UiNotifyHudController { Colors = NoticeColors },
+            new UiNotifyHudController { Colors = NoticeColors, Plate = plate },
             line,
-            line.Write(TextStyle.Hud(24).Outlined)
+            line.AddText(TextStyle.Hud(24).Outlined)
         );
     }
 

@@ -22,6 +22,9 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
 
     public NotifyColors Colors { get; set; }
 
+    /// <summary>Keeps the text readable over pictures. Off unless the caller switches it on.</summary>
+    public SceneObject Plate { get; set; } = null!;
+
     /// <summary>Distance by which the text rises.</summary>
     public Vector2 Offset { get; set; } = DefaultOffset;
 
@@ -44,6 +47,7 @@ public sealed class UiNotifyHudController : PooledTextController, IUpdate
     {
         base.Prepare();
         (Offset, AlphaDelay, Owner) = (DefaultOffset, DefaultAlphaDelay, null);
+        Plate.Active = false;
     }
 
     public void Update()

@@ -30,7 +30,7 @@ static class CellNotices
             return;
         var notice = cache.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         notice.Transform.Position = view.Transform.Position;
-        notice.Offset = new Vector2(0, rise);
+        (notice.Offset, notice.AlphaDelay, notice.Plate.Active) = (new Vector2(0, rise), 1, true);
         notice.Show(text, size: 26, delay: 0, speed: 1.5f, type);
     }
 }
