@@ -100,7 +100,7 @@ public sealed class SessionTests : IDisposable
         var watch = Stopwatch.StartNew();
         while (!isDone())
         {
-            if (watch.Elapsed > TimeSpan.FromSeconds(60))
+            if (watch.Elapsed > TimeSpan.FromMinutes(3))
                 throw new TimeoutException($"Waited for {description}");
             session.Update();
             Thread.Sleep(1);

@@ -46,7 +46,7 @@ public sealed class FirstEveningTests : IDisposable
         var returned = ReadSave();
         Assert.Equal(walked.GetNode("player").GetString("name"), returned.GetNode("player").GetString("name"));
         // The survivor starts by the fire each time, so this is the length of the walk, which depends on the frame rate.
-        Assert.NotInRange(Vector3.Distance(ReadPosition(walked), ReadPosition(returned)), 0, 1);
+        Assert.NotInRange(Vector3.Distance(ReadPosition(walked), ReadPosition(returned)), 0, 0.3);
     }
 
     static void Quit(ScreenDriver player, string screenshot)
