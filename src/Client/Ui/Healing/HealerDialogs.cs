@@ -137,7 +137,7 @@ public sealed class HealerDialog : ModalDialogController, IUpdate
 public sealed class HealerDialogDarkScreen : ModalDialogController
 {
     const string Placement = "healervideo_rewardedpromo";
-    const double DarkSeconds = 5;
+    const double DarkSeconds = 3;
 
     bool isRemedyDue;
 
