@@ -250,22 +250,28 @@ public sealed class BarTests : HudFixture
         Assert.False(warning.Root.Active);
     }
 
-    [Fact]
-    public void BannerStaysWhileAnEnemyFightsBehindAWindow()
+    [Theory]
+    [InlineData("wolf", false)]
+    [InlineData("boar", true)]
+    public void BannerStaysWhileAnEnemyFightsBehindAWindow(string avatar, bool isStampede)
     {
         var warning = Hud.Container.DamageWarning;
-        var wolf = Spawn("wolf", 8);
+        var enemy = Spawn(avatar, 8);
         Hud.Container.OverlayDialogsController.CampfireDialog!.Show();
         Run();
         Assert.False(warning.Root.Active);
 
-        wolf.States.Activate(StateIds.Fighting);
+        Battle.Location.SetTrigger("stampede", isStampede);
+        if (isStampede)
+            enemy.SetBehaviour(Player.References.Behaviours["stampede_boar"]);
+        else
+            enemy.States.Activate(StateIds.Fighting);
         Run();
         Assert.Equal((true, "You’re under attack! Health: 100"), (warning.Root.Active, warning.Label.Text));
         Run(8);
         Assert.True(warning.Root.Active);
 
-        Battle.Location.Characters.RemoveItem(wolf);
+        Battle.Location.Characters.RemoveItem(enemy);
         Hero.States.Deactivate("bleeding");
         Run(4.1);
         Assert.False(warning.Root.Active);

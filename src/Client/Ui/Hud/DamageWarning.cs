@@ -78,8 +78,7 @@ public sealed class DamageWarning : ControllerBase, IUpdate
     {
         foreach (var character in battle.Characters.Keys)
             if (
-                character is { IsDead: false, Attitude: Attitude.Aggressive }
-                && character.States[StateIds.Fighting].Activated
+                character is { IsDead: false, Attitude: Attitude.Aggressive, IsAttacking: true }
                 && character.Position.GroundDistance(battle.Character.Position) < AttackerRange
             )
                 return true;

@@ -53,7 +53,7 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
         var player = battle.Character;
         return character != player
             && (
-                character.States[StateIds.Fighting].Activated
+                character.IsAttacking
                 || character.LastHitCharacter == player
                 || (player.EnemyTarget.Item == character && player.States[StateIds.AttackPressed].Activated)
             );
