@@ -199,15 +199,53 @@ public sealed class AttackKeyTests : IDisposable
         }
     }
 
-    /// <summary>A wolf in a pen and one in the open, the farthest, beside a keg.</summary>
+    /// <summary>The boar behind the wall is nearer and fights, and the other stands in front of the window.</summary>
+    [Theory]
+    [InlineData("bow", false)]
+    [InlineData("bow", true)]
+    [InlineData("scattergun", false)]
+    [InlineData("mortar", false)]
+    public void ShotFromAHutHitsTheBoarInFrontOfTheWindow(string weapon, bool isAimedBeforeTheOtherHides)
+    {
+        Hero.Equip.ClearCells();
+        Equip("weapon", weapon);
+        var hut = FightStages.BuildPen(play.Battle, 18, 14);
+        var builder = play.Battle.Location.Builder;
+        builder.RemoveWall(37, 32, sendEvent: true, useFx: false);
+        builder.BuildGradeWall(play.Game.Player!, 37, 32, play.Game.References.BuilderWalls["window"], 1, true);
+        play.Teleport(hut + new Vector3(-1, 0, 0.5f));
+        var (hidden, visible) = (Spawn(1.2f, 2.7f, fights: true), Spawn(-1, 4.4f, fights: false));
+        if (isAimedBeforeTheOtherHides)
+            hidden.SetPosition(hut + new Vector3(-1, 0, 2.7f), true, true);
+        play.Run(0.5);
+        Assert.Equal(isAimedBeforeTheOtherHides ? hidden : visible, Hero.EnemyTarget.Item);
+
+        play.World.Input.Press(Key.Space);
+        play.Run(0.3);
+        hidden.SetPosition(hut + new Vector3(1.2f, 0, 2.7f), true, true);
+        play.Run(1);
+        play.World.Input.Release(Key.Space);
+        play.RunUntil(() => visible.Health() < 70, 1);
+        Assert.Equal(70, hidden.Health());
+
+        CharacterModel Spawn(float x, float z, bool fights)
+        {
+            var boar = FightStages.Spawn(play.Battle, "boar", hut + new Vector3(x, 0, z));
+            SetFighting(boar, fights);
+            return boar;
+        }
+    }
+
+    /// <summary>A wolf in a pen, a keg, and another wolf in the open, the farthest, unless it is null.</summary>
     [Theory]
     [InlineData(false, false, "keg")]
-    [InlineData(true, false, "penned")]
+    [InlineData(true, null, "penned")]
+    [InlineData(true, false, "free")]
     [InlineData(false, true, "free")]
     [InlineData(true, true, "free")]
     public void AttackerComesBeforeNearerTargetsAndOneInTheOpenFirst(
         bool pennedFights,
-        bool freeFights,
+        bool? freeFights,
         string expected
     )
     {
@@ -219,8 +257,9 @@ public sealed class AttackKeyTests : IDisposable
         {
             ["penned"] = Spawn("wolf", new(0, 0, 0.6f), pennedFights),
             ["keg"] = Spawn("powder_keg", new(0, 0, 8.4f), fights: false),
-            ["free"] = Spawn("wolf", new(6, 0, 6), freeFights),
         };
+        if (freeFights is { } fights)
+            targets["free"] = Spawn("wolf", new(6, 0, 6), fights);
         play.Run(0.5);
         Assert.Equal(targets[expected], Hero.EnemyTarget.Item);
 

@@ -102,34 +102,48 @@ sealed class CharacterTargeting
             _ => 0,
         };
 
-    /// <summary>
-    /// Ranks attackers in the line of fire first, then those behind a wall, then others in the line of fire. A shot meant for an
-    /// attacker who is just out of sight must not light a keg.
-    /// </summary>
+    /// <summary>Ranks targets in the line of fire before those behind a wall, and attackers before others.</summary>
     int GetEnemyRank(IEnemyTargetController target) =>
-        (IsAttacker(target.LocationObject) ? 2 : 0)
-        + (WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? 0 : 1);
+        (WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? 0 : 2)
+        + (IsAttacker(target.LocationObject) ? 1 : 0);
 
+    /// <summary>The boars of a stampede never enter the fighting state, but they target the player.</summary>
     bool IsAttacker(ILocationObject? target) =>
         target is CharacterModel { Attitude: Attitude.Aggressive } npc
-        && (npc.States[StateIds.Fighting].Activated || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
+        && (
+            npc.States[StateIds.Fighting].Activated
+            || npc.TargetPlayer
+            || npc.LastHitCharacter == Model
+            || Model.LastHitCharacter == npc
+        );
 
     /// <summary>
-    /// Returns whether a harmless target is behind the player, who faces an enemy. The enemy may be unsuspecting or out of range: a
-    /// shot meant for it must not light a keg either.
+    /// Returns whether a target is harmless while an attacker is in range, even behind a wall, or while the player faces an enemy and
+    /// turns its back on the target. That enemy may be unsuspecting or out of range. A shot meant for either must not light a keg.
     /// </summary>
     bool IsOverlooked(ILocationObject? target)
     {
-        if (target is not CharacterModel { Attitude: not Attitude.Aggressive } || IsInFront(target.GetPosition()))
+        if (target is not CharacterModel { Attitude: not Attitude.Aggressive })
             return false;
+        var (isBehind, range) = (
+            !IsInFront(target.GetPosition()),
+            view.CharacterContainer.EnemyMarckController.Container.Collider.Radius
+        );
         // A loop, because a query would allocate every frame.
         foreach (var npc in Battle.Characters.Keys)
             if (
                 npc is { Attitude: Attitude.Aggressive, IsDead: false }
                 && npc != Model
-                && npc.Position.GroundDistance(Model.Position) < SightRange
-                && IsInFront(npc.Position)
-                && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
+                && npc.Position.GroundDistance(Model.Position) is var distance
+                && (
+                    (distance < range && IsAttacker(npc))
+                    || (
+                        isBehind
+                        && distance < SightRange
+                        && IsInFront(npc.Position)
+                        && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
+                    )
+                )
             )
                 return true;
         return false;

@@ -65,6 +65,7 @@ public abstract class ArrowAttackLocationAction(
     {
         ElapsedTime += deltaTime;
         CallOnUpdate(deltaTime);
+        ReplaceBlockedTarget();
         LookAtTarget();
         UpdateCharge();
     }
@@ -89,6 +90,20 @@ public abstract class ArrowAttackLocationAction(
         Context.LocationModel.Actions.AddAction(arrow);
         (ElapsedTime, ShotComplete) = (0, true);
         OnArrowLaunched?.Invoke(arrow);
+    }
+
+    /// <summary>While the weapon charges, aims at the marked enemy instead of a target that has gone behind a wall.</summary>
+    void ReplaceBlockedTarget()
+    {
+        if (
+            !ShotComplete
+            && Target is not null
+            && Character.EnemyTarget.Item is CharacterModel { Attitude: Attitude.Aggressive, IsDead: false } enemy
+            && enemy != Target
+            && IsAimBlocked()
+            && !WeaponStrike.IsBlocked(Character.Position, enemy.Position)
+        )
+            Target = enemy;
     }
 
     ArrowLocationAction CreateArrow(float speed)
