@@ -107,15 +107,9 @@ sealed class CharacterTargeting
         (WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? 0 : 2)
         + (IsAttacker(target.LocationObject) ? 1 : 0);
 
-    /// <summary>The boars of a stampede never enter the fighting state, but they target the player.</summary>
     bool IsAttacker(ILocationObject? target) =>
         target is CharacterModel { Attitude: Attitude.Aggressive } npc
-        && (
-            npc.States[StateIds.Fighting].Activated
-            || npc.TargetPlayer
-            || npc.LastHitCharacter == Model
-            || Model.LastHitCharacter == npc
-        );
+        && (npc.IsAttacking || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
 
     /// <summary>
     /// Returns whether a target is harmless while an attacker is in range, even behind a wall, or while the player faces an enemy and
