@@ -258,7 +258,7 @@ public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context,
     : PointOfInterestQuestAssistHandlerBase(context, description, GuidancePath.LeverOffset)
 {
     /// <summary>Metres by which the player may move away from the exit before another is chosen.</summary>
-    const float MaxDetour = 5;
+    const float MaxDetour = 12;
 
     LocationExit? exit;
 
