@@ -1,5 +1,7 @@
+using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
@@ -88,6 +90,20 @@ public sealed class DangerZoneTests : RaidFixture
         Play.Run(1.3);
         keg.Harm(10, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
         AssertEscape([Key.S], Key.E);
+    }
+
+    /// <summary>Sneaking would be too slow.</summary>
+    [Fact]
+    public void PlanterLeavesTheMarkedBlastOfTheOwnCharge()
+    {
+        Enter();
+        var target = Location.AddFurniture(Play.Game.Player!, "furniture_stakes", 16, 14);
+        Play.Teleport(Location.GetWorldPosition(target) - Angles.Direction(CameraSystemController.Yaw));
+        Battle.BattleContext.AddAction("siege_c4", Hero, target);
+        Play.Run(2.5);
+        Assert.Single(Battle.Object.GetComponentsInChildren<CircleAreaFieldController>());
+        Hero.States.Activate(StateIds.Stealth);
+        AssertEscape([Key.S]);
     }
 
     void GoTo(string resourceId)

@@ -1,5 +1,6 @@
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Views;
@@ -83,6 +84,9 @@ sealed class SiegeC4LocationActionView : CharacterActionView<SiegeC4LocationActi
         charge = UntilDisposed.Add(Take<C4PlantedController>(C4PlantedController.PoolKey));
         charge.Object.SetParent(BattleController.LocationController.Object);
         charge.Init(Manager, Action.Position, angle, Model.Rotation);
+        UntilEnd
+            .Add(Take<CircleAreaFieldController>(CircleAreaFieldController.PoolKey))
+            .Init(Action.Position, default, Action.BlastDelay, Action.Radius, angle: 360, follow: null);
         if (Character.IsPlayer)
             NotifyBad("notify_fuse_lit");
         Action.OnBeforeHit += OnBeforeHit;

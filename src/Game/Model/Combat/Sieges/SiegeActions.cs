@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
+using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Stacks;
@@ -166,7 +167,7 @@ public sealed class SiegeC4LocationAction(
     BattleContext context,
     CharacterModel owner,
     IBuilding target
-) : CharacterLocationAction<SiegeC4LocationActionDescription>(description, context, owner, target)
+) : CharacterLocationAction<SiegeC4LocationActionDescription>(description, context, owner, target), IDangerZone
 {
     double elapsed;
     bool isBurning;
@@ -181,6 +182,18 @@ public sealed class SiegeC4LocationAction(
     /// <summary>The damage to structures.</summary>
     public int ToolDamage { get; set; }
 
+    /// <summary>Metres within which the blast hits characters.</summary>
+    public float Radius => Context.References.WeaponStatAmounts["attack_range"].Generate(Weapon, null);
+
+    /// <summary>Seconds from the start until characters are hit.</summary>
+    public float BlastDelay => Description.BuildingDamageDelay + Description.CharactersDamageDelay;
+
+    public bool CastCompleted { get; private set; }
+
+    WeaponDescription Weapon => Context.References.Weapons[Description.WeaponId];
+
+    public bool Endangers(Vector3 point, float margin = 0) => Vector3.Distance(point, Position) <= Radius + margin;
+
     public override void Update(double deltaTime)
     {
         elapsed += deltaTime;
@@ -189,7 +202,7 @@ public sealed class SiegeC4LocationAction(
             OnBeforeHit?.Invoke(ToolDamage >= Building.Health);
             HitBuildings();
         }
-        if (isBurning || elapsed <= Description.BuildingDamageDelay + Description.CharactersDamageDelay)
+        if (isBurning || elapsed <= BlastDelay)
             return;
         HitCharacters();
         Complete();
@@ -232,10 +245,10 @@ public sealed class SiegeC4LocationAction(
 
     void HitCharacters()
     {
-        var weapon = Context.References.Weapons[Description.WeaponId];
-        var strike = new WeaponStrike(Context, Character, weapon, null) { WearsArmor = false };
-        var hitState = weapon.HitStateSelector.HitStates[weapon.HitStateSelector.GetCurrentHitState()];
-        foreach (var victim in strike.LivingWithin(strike.GetStatAmount("attack_range"), Position))
+        CastCompleted = true;
+        var strike = new WeaponStrike(Context, Character, Weapon, null) { WearsArmor = false };
+        var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
+        foreach (var victim in strike.LivingWithin(Radius, Position))
         {
             if (victim.IsDead)
                 continue;
