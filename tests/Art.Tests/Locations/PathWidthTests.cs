@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
+using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Platform.Scenes;
@@ -72,5 +73,20 @@ public sealed class PathWidthTests
         var path = NavMeshHelper.FindPath(new Vector3(1.8f, 0, 13.3f), new Vector3(-1, 0, 16), 0.3f);
 
         Assert.InRange(NavMeshHelper.ComputePathLength(path!), 3, 7);
+    }
+
+    [Fact]
+    public void PathsLeadAroundGas()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "black_mire"));
+        play.Run(0.2);
+        var vents = play
+            .Battle.LocationController.Object.GetComponentsInChildren<LocationDamageTriggerController>()
+            .ToList();
+        Assert.NotEmpty(vents);
+        Assert.DoesNotContain(
+            vents,
+            static vent => NavMeshHelper.TrySnapToNavMesh(vent.Transform.Position.OnGround(), 1.4f, out _)
+        );
     }
 }
