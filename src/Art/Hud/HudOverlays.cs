@@ -261,9 +261,9 @@ static class HudOverlays
     static SceneObject DialogNotice()
     {
         var host = Host("dialog notice");
-        var line = host.AddPinned("line", Center, 0, 0, 0, 46).Hidden();
-        line.AddComponent(new Row { Padding = new Edges(16, 0, 16, 0), Alignment = Center });
-        line.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
+        var line = host.AddPinned("line", Center, 0, 0, 0, 0).Hidden();
+        line.AddComponent(new Row { Padding = new Edges(16, 6, 16, 6), Alignment = Center });
+        line.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = true });
         var plate = line.AddArea("plate").Floating();
         plate.Backing(10);
         return Finish(
