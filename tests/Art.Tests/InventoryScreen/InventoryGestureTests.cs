@@ -157,6 +157,24 @@ public sealed class InventoryGestureTests : ScreenFixture
     }
 
     [Theory]
+    [InlineData(0, "wood:3 stone:3 wood:2")]
+    [InlineData(1, "wood:5 stone:2 stone:1")]
+    [InlineData(2, "wood:5 stone:3")]
+    public void KeysActOnTheStackWhoseSecondClickDeselectedIt(int clickedNext, string after)
+    {
+        Fill(Bag, "wood:5 stone:3");
+        Open("stats");
+        Click(Bag.Cells[0]);
+        Tick(0.3);
+        Click(Bag.Cells[0]);
+        Assert.Null(ViewModel.CurrentSelected.Item);
+        if (clickedNext > 0)
+            Click(Bag.Cells[clickedNext]);
+        Press(Key.S);
+        Assert.Equal(after, Contents(Bag));
+    }
+
+    [Theory]
     [InlineData("confirm", "- stone:3")]
     [InlineData("cancel", "wood:5 stone:3")]
     [InlineData("other selected", "- stone:3")]

@@ -17,6 +17,9 @@ public sealed class InventoryViewModel : IInventorySelection
 
     public Selection<IInventoryCell> CurrentSelected { get; } = new();
 
+    /// <summary>The stack that the last click deselected, on which the keys still act.</summary>
+    public IInventoryStack? Deselected { get; set; }
+
     public Selection<IInventoryCell> CurrentDoubleClick { get; } = new();
 
     /// <summary>The cell that a drag was released over; written before <see cref="CurrentDragEnd"/>.</summary>

@@ -47,6 +47,7 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         lastClickTime = isDoubleClick ? double.NegativeInfinity : e.Time;
         if (cell.IsEmpty || isDoubleClick)
         {
+            model.Deselected = model.UsesDoubleClick ? null : cell.Stack;
             model.CurrentSelected.Item = null;
             if (cell.IsEmpty)
                 return;
@@ -59,7 +60,9 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         if (model.UsesDoubleClick && pause < SlowDoubleClickTime)
             Notify("notify_click_faster");
         view.Manager.PlaySound(UiSounds.Click);
-        model.CurrentSelected.Item = model.CurrentSelected.Item == cell ? null : cell;
+        var isSelected = model.CurrentSelected.Item == cell;
+        model.Deselected = isSelected ? cell.Stack : null;
+        model.CurrentSelected.Item = isSelected ? null : cell;
         view.CallSelected();
     }
 

@@ -73,7 +73,7 @@ public class InventoryButtonsHandler : InventoryHandler
 
     /// <summary>Whether the submit key takes everything instead of using the selection.</summary>
     public bool SubmitTakesAll =>
-        ViewModel.CurrentSelected.Item is not { } cell
+        (ViewModel.CurrentSelected.Item ?? (LootInventories is { IsEmpty: false } ? null : Deselected)) is not { } cell
         || IsForLooting && (IsHarmful(cell) || cell == dropped && LootInventories is { IsEmpty: false });
 
     ConfirmDeleteDialog? DeleteDialog => Manager.OverlayDialogs?.ConfirmDeleteDialog;
@@ -83,6 +83,9 @@ public class InventoryButtonsHandler : InventoryHandler
         ViewOf(ViewModel.CurrentSelected.Item) is { CellModel.IsEmpty: false } view && !IsIgnored(view.CellModel)
             ? view
             : null;
+
+    IInventoryCell? Deselected =>
+        ViewModel.Deselected is { } stack ? ViewModel.Slots.Keys.FirstOrDefault(cell => cell.Stack == stack) : null;
 
     bool CanTransfer => LootInventories is not null && !ViewModel.IsDragging;
 
@@ -95,7 +98,7 @@ public class InventoryButtonsHandler : InventoryHandler
     /// <summary>Uses the selected item for the submit key. Returns false if there is none or it cannot be used.</summary>
     public bool TryUseSelected()
     {
-        if (ViewModel.IsDragging || Selected is not { } view || !CheckUseButtonActive(view))
+        if (ViewModel.IsDragging || Reselect() is not { } view || !CheckUseButtonActive(view))
             return false;
         Manager.PlaySound(UiSounds.Click);
         if (ItemUser.BehaviourOf(view) == "equip")
@@ -108,7 +111,7 @@ public class InventoryButtonsHandler : InventoryHandler
 
     public void CallSplit()
     {
-        if (ViewModel.IsDragging || Selected is not { Location: { } location } view || !CanSplit(view))
+        if (ViewModel.IsDragging || Reselect() is not { Location: { } location } view || !CanSplit(view))
             return;
         Manager.PlaySound(UiSounds.Click);
         view.Inventories.Split(location.PartIndex, location.CellIndex);
@@ -117,7 +120,7 @@ public class InventoryButtonsHandler : InventoryHandler
     /// <summary>Asks for confirmation; only the stack that was selected at this moment can be deleted by the answer.</summary>
     public void CallDelete()
     {
-        if (ViewModel.IsDragging || Selected is not { } view || !CanDelete(view))
+        if (ViewModel.IsDragging || Reselect() is not { } view || !CanDelete(view))
             return;
         var (inventories, cell, stack) = (view.Inventories, view.CellModel!, view.CellModel!.Stack!);
         var name = Translate(Manager.References.InventoryStackViews[stack.Id].Name);
@@ -155,6 +158,13 @@ public class InventoryButtonsHandler : InventoryHandler
         Manager.PlaySound(UiSounds.Click);
         if (!SortInventory.MergeAndSort(LootInventories))
             ui.Frame.Notice.Show(Translate("ui_inventory_already_sorted"));
+    }
+
+    /// <summary>Returns the selected slot. Selects a stack again if the last click deselected it.</summary>
+    InventoryCellController? Reselect()
+    {
+        ViewModel.CurrentSelected.Item ??= Deselected;
+        return Selected;
     }
 
     protected virtual bool CheckUseButtonActive(InventoryCellController view) =>

@@ -91,6 +91,7 @@ public class InventoryHandler : IDisposable
     public virtual void Dispose()
     {
         ViewModel.EndDrag();
+        ViewModel.Deselected = null;
         ViewModel.CurrentSelected.Item = null;
         UntilDisposed.Dispose();
     }
@@ -106,6 +107,8 @@ public class InventoryHandler : IDisposable
         IInventoryCell? newCell
     )
     {
+        if (newCell is not null)
+            ViewModel.Deselected = null;
         ViewOf(oldCell)?.SetSelect(false);
         ViewOf(selection.Item)?.SetSelect(true);
     }
