@@ -14,10 +14,15 @@ public sealed class CharacterMover : CapsuleCollider
 
     const int MaxSteps = 200;
 
+    /// <summary>Sine of the angle of incidence below which a walker does not slide faster.</summary>
+    const float MinSlide = 0.01f;
+
     readonly List<Collider> near = [];
 
     /// <summary>Candidate obstacles for the current step.</summary>
     readonly List<Convex> pieces = [];
+
+    bool slidesFast;
 
     /// <summary>In degrees; steeper ground blocks uphill movement.</summary>
     public float SlopeLimit { get; set; } = 45;
@@ -25,8 +30,16 @@ public sealed class CharacterMover : CapsuleCollider
     /// <summary>Mask of layers to pass through.</summary>
     public int ExcludedLayers { get; set; }
 
-    /// <summary>Moves by the velocity times this frame's delta time.</summary>
-    public void Walk(Vector3 velocity) => Move(velocity * World.Time.Delta);
+    /// <summary>
+    /// Moves by the velocity times this frame's delta time. Slides faster than <see cref="Move"/> along obstacles that are hit almost
+    /// head-on: with keys, the player has only eight directions to get around them.
+    /// </summary>
+    public void Walk(Vector3 velocity)
+    {
+        slidesFast = true;
+        Move(velocity * World.Time.Delta);
+        slidesFast = false;
+    }
 
     /// <summary>
     /// Moves horizontally as far as possible; the height comes from the ground. Does nothing while disabled.
@@ -109,7 +122,12 @@ public sealed class CharacterMover : CapsuleCollider
             moved += direction * reach;
             if (!blocked)
                 break;
-            displacement = ProjectOnWall(displacement - direction * reach, normal);
+            displacement -= direction * reach;
+            var rest = displacement.Length();
+            displacement = ProjectOnWall(displacement, normal);
+            // The sine of the angle of incidence. Its square root leaves an exactly head-on walker in place.
+            if (slidesFast && displacement.Length() / rest is > MinSlide and var slide)
+                displacement /= MathF.Sqrt(slide);
             // Wedged between two walls.
             if (Vector3.Dot(displacement, wall) < -1e-6f)
                 break;

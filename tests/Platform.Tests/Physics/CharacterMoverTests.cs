@@ -77,6 +77,24 @@ public sealed class CharacterMoverTests : IDisposable
         Assert.Equal(new Vector3(7.2f, 0, 4.2f), mover.Transform.Position, Near);
     }
 
+    [Theory]
+    [InlineData(0, 0, 0)]
+    [InlineData(4, 0.9f, 1.2f)]
+    [InlineData(14, 1.8f, 2.1f)]
+    [InlineData(45, 3.2f, 3.5f)]
+    public void WalkerSlidesQuicklyAlongABenchHitAlmostHeadOn(float yaw, float slowest, float fastest)
+    {
+        AddBox(new Vector3(0, 0.5f, 1.5f), new Vector3(12, 1, 0.5f), Layers.Obstacle, yaw);
+        var mover = AddMover(Vector3.Zero);
+        test.Run(0.1);
+        for (var i = 0; i < 60; i++)
+            mover.Walk(new Vector3(0, 0, 4));
+        var before = mover.Transform.Position;
+        for (var i = 0; i < 60; i++)
+            mover.Walk(new Vector3(0, 0, 4));
+        Assert.InRange(Vector3.Distance(before, mover.Transform.Position), slowest, fastest + 1e-3f);
+    }
+
     [Fact]
     public void RandomMovesNeverEscapeClosedRoom()
     {
