@@ -4,6 +4,7 @@ using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Unused;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
@@ -178,6 +179,29 @@ public sealed class ButtonTests : HudFixture
         Hero.States.Deactivate(StateIds.ManualMove);
         Run(0.1);
         Assert.True(Hero.States[StateIds.Using].Activated);
+    }
+
+    [Theory]
+    [InlineData("deadwood", "deadwood", true)]
+    [InlineData("nettles", "nettles", true)]
+    [InlineData("deadwood", "spruce", false)]
+    public void HeldUseKeyGoesOnToTheNextResourceOfItsKind(string first, string second, bool goesOn)
+    {
+        var resources = Battle.Location.ResourceObjects.Values;
+        var (heap, next) = resources
+            .Where(resource => resource.LocationObjectId == first)
+            .SelectMany(_ => resources, static (heap, next) => (heap, next))
+            .Where(pair => pair.next.LocationObjectId == second && pair.next != pair.heap)
+            .MinBy(static pair => pair.heap.Position.GroundDistance(pair.next.Position));
+        foreach (var other in resources.Where(other => other != heap && other != next))
+            other.Amount = 0;
+        Play.Teleport(heap.Position + Vector3.Normalize(heap.Position - next.Position) * 0.8f);
+        Assert.Equal(heap, Hero.UseTarget.Item);
+        var amount = next.Amount;
+        World.Input.Press(Key.E);
+        Run(6);
+        Assert.Equal((0, goesOn), (heap.Amount, next.Amount < amount));
+        World.Input.Release(Key.E);
     }
 
     [Fact]

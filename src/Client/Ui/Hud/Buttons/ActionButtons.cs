@@ -1,6 +1,8 @@
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Gathering;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Scenes;
 
@@ -52,29 +54,43 @@ public sealed class AttackController : UiSwithButtonController
     protected override void OnBecameUnusable() => UnPress();
 }
 
-/// <summary>A press that finds nothing in reach waits until the player stands at a target.</summary>
+/// <summary>
+/// A press that finds nothing in reach waits until the player stands at a target. A held button goes on from a depleted resource to
+/// the next of its kind.
+/// </summary>
 public sealed class UseController : UiSwithButtonController
 {
-    bool isWaiting;
+    /// <summary>The target of the last press; null if there was none.</summary>
+    ILocationObject? used;
 
     public override string KeyId => "use_button";
 
     protected override void OnDown()
     {
-        isWaiting = Player.Character.UseTarget.Item is null;
+        used = Player.Character.UseTarget.Item;
         base.OnDown();
     }
 
     protected override void OnUpdateState()
     {
-        if (!isWaiting || !IsPressed || Player.Character.UseTarget.Item is null)
+        if (!IsPressed || Player.Character.UseTarget.Item is not { } target || !GoesOnTo(target))
             return;
         var states = Player.Character.States;
-        if (!states[StateIds.Default].Activated || states[StateIds.ManualMove].Activated)
+        if (
+            !states[StateIds.Default].Activated
+            || states[StateIds.ManualMove].Activated
+            || states[StateIds.Using].Activated
+        )
             return;
-        isWaiting = false;
+        used = target;
         ViewModel.CallDown();
     }
+
+    bool GoesOnTo(ILocationObject target) =>
+        used is null
+        || used is ResourceObjectModel { CanUse: false }
+            && target is ResourceObjectModel { CanUse: true }
+            && target.LocationObjectId == used.LocationObjectId;
 
     protected override void OnBecameUnusable() => UnPress();
 }
