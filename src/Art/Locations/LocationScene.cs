@@ -110,6 +110,7 @@ public static class LocationScene
             new Particles(
                 ParticleLooks.Snow with
                 {
+                    IsWeather = true,
                     Area = new Vector3(16, 0.2f, 13),
                     Life = 1.4f,
                     Rate = 70,
@@ -125,6 +126,7 @@ public static class LocationScene
             new Particles(
                 ParticleLooks.Snow with
                 {
+                    IsWeather = true,
                     Area = new Vector3(16, 3, 14),
                     Life = 6,
                     Rate = 150,

@@ -79,6 +79,9 @@ public sealed record ParticleLook
 
     public Gradient? Colors { get; init; }
 
+    /// <summary>Does not fall into rooms that are shown without their roof.</summary>
+    public bool IsWeather { get; init; }
+
     /// <summary>Simulates in local space.</summary>
     public bool IsLocalSpace { get; init; }
 

@@ -121,6 +121,8 @@ public sealed class Particles : Renderer, ILateUpdate
         var toWorld = look.IsLocalSpace ? Transform.LocalToWorld : Matrix4x4.Identity;
         foreach (ref var particle in CollectionsMarshal.AsSpan(particles))
         {
+            if (look.IsWeather && World.Graphics.IsSheltered(stream.Eye, particle.Position))
+                continue;
             var part = particle.Age / particle.Life;
             var size = particle.Size * (look.Growth?.Evaluate(part) ?? 1);
             var matrix =

@@ -104,6 +104,20 @@ public sealed class VaultTests : IDisposable
     }
 
     [Fact]
+    public void NoSnowIsDrawnOverTheFloorOfTheGatehouseWhileItsRoofIsHidden()
+    {
+        Enter(0);
+        var eye = new Vector3(-12, 20, -5);
+        play.Teleport(new Vector3(0, 0, 7));
+        Assert.Equal((true, false), (IsSheltered(new Vector3(0, 0, 7)), IsSheltered(new Vector3(0, 0, -4))));
+        play.Teleport(new Vector3(0, 0, -8));
+        Assert.False(IsSheltered(new Vector3(0, 0, 7)));
+
+        // A flake in the air, halfway to the spot on the ground.
+        bool IsSheltered(Vector3 spot) => play.World.Graphics.IsSheltered(eye, (eye + spot) / 2);
+    }
+
+    [Fact]
     public void MushroomsStayWhereTheyGrowUntilTheyNoticeThePlayer()
     {
         play = new PlayFixture(static game => VaultStages.Arrive(game, 2));

@@ -10,18 +10,22 @@ using Emberhold.Platform.Sound;
 
 namespace Emberhold.Client.Scene.Props;
 
-/// <summary>Hides its renderers while the player is inside its trigger.</summary>
+/// <summary>Hides its renderers while the player is inside its trigger. No snow falls into the open room.</summary>
 public sealed class HideTop : Component, ITriggerReceiver
 {
-    public void TriggerEntered(Collider trigger, Collider other) => Show(other, false);
+    public void TriggerEntered(Collider trigger, Collider other) => Show(trigger, other, false);
 
-    public void TriggerExited(Collider trigger, Collider other) => Show(other, true);
+    public void TriggerExited(Collider trigger, Collider other) => Show(trigger, other, true);
 
-    void Show(Collider other, bool visible)
+    protected override void OnDisabled() => World.Graphics.ShelteredFloor = null;
+
+    void Show(Collider trigger, Collider other, bool visible)
     {
-        if (SceneObjectController.CharacterOf(other) is { IsPlayerCreated: true })
-            foreach (var renderer in Object.GetComponentsInChildren<Renderer>())
-                renderer.Enabled = visible;
+        if (SceneObjectController.CharacterOf(other) is not { IsPlayerCreated: true })
+            return;
+        foreach (var renderer in Object.GetComponentsInChildren<Renderer>())
+            renderer.Enabled = visible;
+        World.Graphics.ShelteredFloor = visible ? null : trigger.Bounds;
     }
 }
 
