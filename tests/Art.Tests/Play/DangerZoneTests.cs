@@ -106,6 +106,20 @@ public sealed class DangerZoneTests : RaidFixture
         AssertEscape([Key.S]);
     }
 
+    /// <summary>The stun would last until 0.4 seconds before the blast.</summary>
+    [Fact]
+    public void StunnedPlayerLeavesTheBlastOfAKeg()
+    {
+        Enter();
+        var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Angles.Direction(CameraSystemController.Yaw));
+        Play.Run(0.5);
+        keg.Harm(10, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
+        Play.Run(0.9);
+        Hero.Effects.Add(new StunEffect(Hero, (StunEffectDescription)Play.Game.References.Effects["stun"]), default);
+        AssertEscape([Key.S]);
+        Assert.True(keg.IsDead);
+    }
+
     void GoTo(string resourceId)
     {
         var target = Location

@@ -12,7 +12,7 @@ namespace Emberhold.Client.Scene.Play;
 
 /// <summary>
 /// Turns the movement d-pad into the player's move actions. In the danger zone of a blow, moving comes before a held attack key, work
-/// and stealth.
+/// and stealth, and ends a stun.
 /// </summary>
 public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadProducer
 {
@@ -42,6 +42,7 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
         if (isInDanger)
         {
             battle.Character.States.Deactivate(StateIds.Stealth);
+            battle.Character.States.Deactivate(StateIds.Stun);
             if (IsBusy)
                 battle.Character.States.Activate(StateIds.DisableActions);
         }

@@ -4,7 +4,7 @@ using Emberhold.Game.Model.Entities;
 
 namespace Emberhold.Game.Model.Actors;
 
-/// <summary>Prevents the character from acting for a duration.</summary>
+/// <summary>Prevents the character from acting for a duration, or until its stun state is deactivated.</summary>
 public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
 {
     readonly IStates states;
@@ -26,7 +26,7 @@ public sealed class StunEffect : Effect<StunEffectDescription>, IEffectProgress
         TotalSeconds = fields.Double("time").Value;
     }
 
-    public override bool IsOver => elapsedTime >= TotalSeconds;
+    public override bool IsOver => elapsedTime >= TotalSeconds || !states["stun"].Activated;
 
     public bool HasProgress => true;
 

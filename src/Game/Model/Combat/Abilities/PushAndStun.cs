@@ -15,7 +15,7 @@ public sealed class StunCharacterLocationActionDescription(string id, DataNode n
     public double Duration { get; } = node.GetDouble("duration");
 }
 
-/// <summary>Interrupts the target and keeps it from acting.</summary>
+/// <summary>Interrupts the target and keeps it from acting for a duration, or until its stun state is deactivated.</summary>
 public sealed class StunCharacterLocationAction(
     StunCharacterLocationActionDescription description,
     BattleContext context,
@@ -30,7 +30,7 @@ public sealed class StunCharacterLocationAction(
     public override void Update(double deltaTime)
     {
         elapsed += deltaTime;
-        if (elapsed >= Description.Duration)
+        if (elapsed >= Description.Duration || !Target.States[StateIds.Stun].Activated)
             Complete();
     }
 
