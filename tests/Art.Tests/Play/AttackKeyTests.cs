@@ -6,6 +6,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
@@ -165,8 +166,11 @@ public sealed class AttackKeyTests : IDisposable
         play.World.Input.Release(Key.Space);
         play.Run(0.3);
         play.World.Input.Press(Key.Space);
-        play.Run(2);
-        Assert.True(keg.Health() < 500);
+        play.RunUntil(() => keg.Health() < 500, 2);
+
+        // A lit keg cannot be hit any more.
+        play.Run(0.5);
+        Assert.Equal((false, null), (keg.IsDead, Hero.EnemyTarget.Item));
     }
 
     [Fact]
@@ -285,6 +289,23 @@ public sealed class AttackKeyTests : IDisposable
         Hero.Face(Hero.Position + Vector3.UnitX * facing);
         play.Run(0.5);
         Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
+    }
+
+    /// <summary>The captain is out of the scattergun's range, and hidden from the keg too.</summary>
+    [Theory]
+    [InlineData(60, false)]
+    [InlineData(0, true)]
+    public void KegIsOnlyChosenByFacingItWhileAnAttackerIsBehindAWall(float angle, bool isChosen)
+    {
+        Hero.Equip.ClearCells();
+        Equip("weapon", "scattergun");
+        var pen = FightStages.BuildPen(play.Battle, 18, 14);
+        play.Teleport(pen + new Vector3(0, 0, 3.8f));
+        var keg = FightStages.Spawn(play.Battle, "powder_keg", pen + new Vector3(0, 0, 8.4f));
+        SetFighting(FightStages.Spawn(play.Battle, "raider_captain", pen - new Vector3(0, 0, 4)), true);
+        Hero.Face(Hero.Position + Angles.Direction(angle));
+        play.Run(0.7);
+        Assert.Equal(isChosen ? keg : null, Hero.EnemyTarget.Item);
     }
 
     [Fact]

@@ -18,6 +18,9 @@ sealed class CharacterTargeting
     const float UseTargetLead = 0.8f;
     const float FacingLead = 0.75f;
 
+    /// <summary>Largest angle in degrees at which the player faces a target.</summary>
+    const float FacingHalfAngle = 45;
+
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
 
@@ -113,16 +116,18 @@ sealed class CharacterTargeting
 
     /// <summary>
     /// Returns whether a target is harmless while an attacker is in range, even behind a wall, or while the player faces an enemy and
-    /// turns its back on the target. That enemy may be unsuspecting or out of range. A shot meant for either must not light a keg.
+    /// turns its back on the target. That enemy may be unsuspecting or out of range, and so may an attacker unless the player faces the
+    /// target. A shot meant for any of them must not light a keg.
     /// </summary>
     bool IsOverlooked(ILocationObject? target)
     {
         if (target is not CharacterModel { Attitude: not Attitude.Aggressive })
             return false;
-        var (isBehind, range) = (
-            !IsInFront(target.GetPosition()),
-            view.CharacterContainer.EnemyMarckController.Container.Collider.Radius
-        );
+        var angle = GetAngleTo(target.GetPosition());
+        var attackerRange =
+            angle > FacingHalfAngle
+                ? SightRange
+                : view.CharacterContainer.EnemyMarckController.Container.Collider.Radius;
         // A loop, because a query would allocate every frame.
         foreach (var npc in Battle.Characters.Keys)
             if (
@@ -130,11 +135,11 @@ sealed class CharacterTargeting
                 && npc != Model
                 && npc.Position.GroundDistance(Model.Position) is var distance
                 && (
-                    (distance < range && IsAttacker(npc))
+                    (distance < attackerRange && IsAttacker(npc))
                     || (
-                        isBehind
+                        angle >= 90
                         && distance < SightRange
-                        && IsInFront(npc.Position)
+                        && GetAngleTo(npc.Position) < 90
                         && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
                     )
                 )
@@ -143,8 +148,9 @@ sealed class CharacterTargeting
         return false;
     }
 
-    bool IsInFront(Vector3 position) =>
-        Math.Abs(Angles.Difference(Model.Rotation.Y, Angles.YawOf(position - Model.Position))) < 90;
+    /// <summary>Returns the degrees by which a position is off the direction that the player faces, 0..180.</summary>
+    float GetAngleTo(Vector3 position) =>
+        Math.Abs(Angles.Difference(Model.Rotation.Y, Angles.YawOf(position - Model.Position)));
 
     /// <summary>
     /// Returns the distance from the guided point to the target's centre, or null if the point is outside the target. Nettles
