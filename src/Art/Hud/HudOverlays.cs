@@ -249,7 +249,7 @@ static class HudOverlays
             host,
             new NotifyHudController
             {
-                AlphaAnimation = line.Flash(2.5f),
+                AlphaAnimation = line.Flash(NotifyHudController.ShortestStay),
                 Colors = NoticeColors,
                 ScreenRise = 152,
             },

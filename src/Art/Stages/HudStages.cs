@@ -24,6 +24,7 @@ static class HudStages
         new PlayStage("hud_markers", ShowMarkers),
         new PlayStage("hud_attacked", ShowAttackBehindWindow),
         new PlayStage("hud_level_up", ShowLevelUp),
+        new PlayStage("hud_warning", ShowWarningAtLevelUp),
         new PlayStage("hud_builder", ShowWallUpgrade),
         new PlayStage("hud_builder_furniture", ShowFurniture),
     ];
@@ -100,6 +101,19 @@ static class HudStages
         {
             yield return Wait.Seconds(1);
             task.IncCounter(player, 1);
+        }
+    }
+
+    /// <summary>A finished task, a new level and a warning at the same moment.</summary>
+    static void ShowWarningAtLevelUp(BattleController battle)
+    {
+        ShowLevelUp(battle);
+        battle.StartRoutine(Warn());
+
+        IEnumerator Warn()
+        {
+            yield return Wait.Seconds(1);
+            battle.Manager.Player!.ShowNotificationMessage(NotifyHudType.Bad, "notify_hunters_return");
         }
     }
 

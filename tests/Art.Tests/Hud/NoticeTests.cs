@@ -7,11 +7,13 @@ using Emberhold.Client.Scene.Reasons;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -73,6 +75,39 @@ public sealed class NoticeTests : HudFixture
         Run(0.5);
         Assert.Equal(["a"], Shown<NotifyHudController>());
         Assert.Empty(FollowNotices());
+    }
+
+    [Fact]
+    public void NewsWaitsUntilAWarningHasBeenRead()
+    {
+        var warning = World.Texts.Translate("notify_hunters_return");
+        foreach (var text in (string[])["+ 1 Wood", "+ 2 Wood", "+ 3 Wood"])
+            Hud.FollowNotify(text, NotifyHudType.Neutral, isLimited: false);
+        Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Player.ShowNotificationMessage(NotifyHudType.Bad, "notify_hunters_return");
+        Run(0.1);
+        Assert.Equal([warning], FollowNotices());
+        Run(3.4);
+        Assert.Contains(warning, FollowNotices());
+        Assert.Empty(Shown<NotifyHudController>());
+        Assert.Empty(Shown<UiNotifyHudController>());
+        Run(1);
+        Assert.DoesNotContain(warning, FollowNotices());
+        Assert.Equal(["Task done"], Shown<NotifyHudController>());
+        Assert.Equal(["Level 2"], Shown<UiNotifyHudController>());
+    }
+
+    [Fact]
+    public void WarningMovesAboveAWindowThatOpensOverIt()
+    {
+        Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);
+        Hud.Notify("Received: Rope", NotifyHudType.Good, isLimited: false);
+        Run(0.5);
+        Hud.FollowNotify("A horn!", NotifyHudType.Bad, isLimited: false);
+        Run(0.5);
+        Battle.OpenDialog("stats");
+        Assert.Equal("Task done A horn! Received: Rope", Record(Shown<NotifyHudController>, seconds: 8));
     }
 
     [Fact]

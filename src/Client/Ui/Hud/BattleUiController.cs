@@ -166,7 +166,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         // builder while it can confirm a draft.
         UntilDisposed.Add(Container.BuildButtonsController).Init(manager, battle);
         UntilDisposed.Add(Container.BuilderUiController).Init(manager, battle);
-        UntilDisposed.Add(Container.NotificationController).Init(manager);
+        UntilDisposed
+            .Add(Container.NotificationController)
+            .Init(manager, Container.FollowStats.Container.FollowNotifyController);
         UntilDisposed.Add(new BattlePassQuestMonitor(manager, this));
         UntilDisposed.Add(Container.DeathScreenController).Init(manager, battle);
         UntilDisposed.Add(Container.FollowPointer).Init(MainCamera);
@@ -256,7 +258,15 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
 
     public void CancelSpeech(Transform target) => Container.SpeechController.Cancel(target);
 
-    public void Update() => Container.DpadController.CallUpdate();
+    public void Update()
+    {
+        Container.DpadController.CallUpdate();
+        if (!InitedController || !IsCovered || battle.Character.IsDead)
+            return;
+        // A warning stays readable when a window opens over it.
+        while (Container.FollowStats.Container.FollowNotifyController.TryTakeWarning(out var warning))
+            Notify(warning.Text, warning.HudType, isLimited: false);
+    }
 
     void FitCanvas() => MainCanvas.MatchHeight = MainCamera.Aspect is <= NarrowRatio or > LongRatio ? 0.6f : 1;
 

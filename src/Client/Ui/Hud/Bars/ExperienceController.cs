@@ -112,7 +112,10 @@ public sealed class ExperienceController : ControllerBase, IUpdate
             return;
         if (!manager.InputController.IsInPlay || manager.GameSceneManager.IsSwitching)
             WithdrawTitle();
-        else if (experience.Level > manager.ModelView.CelebratedLevel)
+        else if (
+            experience.Level > manager.ModelView.CelebratedLevel
+            && !battle.BattleUiController.Container.FollowStats.Container.FollowNotifyController.HasWarning
+        )
             Celebrate(experience.Level);
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
         {

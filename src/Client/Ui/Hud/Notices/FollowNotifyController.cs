@@ -23,6 +23,9 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
         : !NotifyItem2.IsAnimated ? NotifyItem2
         : null;
 
+    /// <summary>True from the request for a warning until it has faded. News at the top of the screen waits meanwhile.</summary>
+    public bool HasWarning => queue.HasWarning || NotifyItem1.ShowsWarning || NotifyItem2.ShowsWarning;
+
     public void Init()
     {
         UntilDisposed.Add(NotifyItem1);
@@ -36,6 +39,19 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
     {
         if (type != NotifyHudType.Bad || !NotifyItem1.Shows(text) && !NotifyItem2.Shows(text))
             queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
+    }
+
+    /// <summary>Withdraws a warning that is shown or waits, so that it can be shown elsewhere.</summary>
+    public bool TryTakeWarning(out Notify warning)
+    {
+        foreach (var slot in (ReadOnlySpan<FollowNotifyItemController>)[NotifyItem1, NotifyItem2])
+            if (slot.ShowsWarning)
+            {
+                warning = slot.Notice;
+                slot.Hide();
+                return true;
+            }
+        return queue.TryDequeueWarning(out warning);
     }
 
     /// <summary>Adds the areas of the visible notices.</summary>
@@ -62,9 +78,11 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
     }
 }
 
-/// <summary>One notice slot: fades in while it moves, stays for a second and fades out.</summary>
+/// <summary>One notice slot: fades in while it moves, stays until it has been read and fades out.</summary>
 public sealed class FollowNotifyItemController : ControllerBase
 {
+    const float ShortestStay = 1;
+
     public CustomText Label { get; set; } = null!;
 
     public AlphaAnimation AlphaAnimation { get; set; } = null!;
@@ -75,11 +93,15 @@ public sealed class FollowNotifyItemController : ControllerBase
 
     public bool IsAnimated { get; private set; }
 
-    public bool Shows(string text) => IsAnimated && Label.Text == text;
+    public Notify Notice { get; private set; }
+
+    public bool ShowsWarning => IsAnimated && Notice.IsWarning;
+
+    public bool Shows(string text) => IsAnimated && Notice.Text == text;
 
     public void Show(Notify notice)
     {
-        IsAnimated = true;
+        (IsAnimated, Notice) = (true, notice);
         (Label.Text, Label.Color) = (notice.Text, Colors[notice.HudType]);
         Fade(0, 1, delay: 0, duration: 0.2f);
         LineAnimation.Duration = 0.6f;
@@ -87,7 +109,7 @@ public sealed class FollowNotifyItemController : ControllerBase
         LineAnimation.Play(false);
     }
 
-    protected override void OnDispose()
+    public void Hide()
     {
         AlphaAnimation.Stop();
         LineAnimation.Stop();
@@ -95,10 +117,12 @@ public sealed class FollowNotifyItemController : ControllerBase
         IsAnimated = false;
     }
 
+    protected override void OnDispose() => Hide();
+
     void FadeOut(TweenAnimation finished)
     {
         AlphaAnimation.AddOnFinish(_ => IsAnimated = false);
-        Fade(1, 0, delay: 1, duration: 0.3f);
+        Fade(1, 0, delay: Math.Max(ShortestStay, Notice.ReadingSeconds), duration: 0.3f);
     }
 
     void Fade(float from, float to, float delay, float duration)

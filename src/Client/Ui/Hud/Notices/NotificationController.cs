@@ -8,20 +8,22 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 
-/// <summary>Shows one-line messages near the top of the screen, one at a time.</summary>
+/// <summary>Shows one-line messages near the top of the screen, one at a time. News waits for the warnings over the player.</summary>
 public sealed class NotificationController : ControllerBase, IUpdate
 {
     const double PollSeconds = 0.3;
 
     readonly NotifyQueue queue = new();
     GameManager manager = null!;
+    FollowNotifyController? followNotices;
     NotifyHudController? latest;
     string lastText = "";
     double nextPoll;
 
-    public void Init(GameManager manager)
+    /// <param name="followNotices">The notices over the player, if the scene has them.</param>
+    public void Init(GameManager manager, FollowNotifyController? followNotices = null)
     {
-        this.manager = manager;
+        (this.manager, this.followNotices) = (manager, followNotices);
         CallInited();
     }
 
@@ -34,7 +36,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
         if (!InitedController)
             return;
         latest?.Place(manager.ModelView.DialogsModel.IsAnyOpen);
-        if (World.Time.Now < nextPoll)
+        if (World.Time.Now < nextPoll || followNotices is { HasWarning: true } && !queue.HasWarning)
             return;
         nextPoll = World.Time.Now + PollSeconds;
         if (!queue.TryDequeue(out var notice))
@@ -54,6 +56,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
 public sealed class NotifyHudController : PooledTextController
 {
     public const string PoolKey = "notify_hud";
+    public const float ShortestStay = 2.5f;
 
     public AlphaAnimation AlphaAnimation { get; set; } = null!;
 
@@ -68,6 +71,7 @@ public sealed class NotifyHudController : PooledTextController
     public float Show(Notify notice)
     {
         ShowText(notice.Text, Colors[notice.HudType]);
+        AlphaAnimation.Duration = Math.Max(ShortestStay, notice.ReadingSeconds);
         AlphaAnimation.AddOnFinish(_ => Dispose());
         AlphaAnimation.Play(false);
         return AlphaAnimation.Duration;

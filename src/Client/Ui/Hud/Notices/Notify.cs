@@ -8,7 +8,14 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>A queued notice; the text is already translated.</summary>
-public readonly record struct Notify(string Text, NotifyHudType HudType);
+public readonly record struct Notify(string Text, NotifyHudType HudType)
+{
+    const float SecondsPerCharacter = 0.06f;
+
+    public bool IsWarning => HudType == NotifyHudType.Bad;
+
+    public float ReadingSeconds => Text.Length * SecondsPerCharacter;
+}
 
 /// <summary>Text colours by the tone of a notice.</summary>
 public readonly record struct NotifyColors(Color Bad, Color Good, Color Neutral)
@@ -22,13 +29,18 @@ public readonly record struct NotifyColors(Color Bad, Color Good, Color Neutral)
         };
 }
 
-/// <summary>A FIFO of notices that rate-limits the limited ones, so a repeated refusal does not flood the screen.</summary>
+/// <summary>
+/// A FIFO of notices in which warnings go first. It rate-limits the limited ones, so a repeated refusal does not flood the screen.
+/// </summary>
 sealed class NotifyQueue
 {
     const double LimitSeconds = 2;
 
-    readonly Queue<Notify> notices = [];
+    readonly Queue<Notify> warnings = [];
+    readonly Queue<Notify> news = [];
     double blockedUntil = double.NegativeInfinity;
+
+    public bool HasWarning => warnings.Count > 0;
 
     public void Enqueue(Notify notice, bool isLimited, double now)
     {
@@ -38,10 +50,12 @@ sealed class NotifyQueue
                 return;
             blockedUntil = now + LimitSeconds;
         }
-        notices.Enqueue(notice);
+        (notice.IsWarning ? warnings : news).Enqueue(notice);
     }
 
-    public bool TryDequeue(out Notify notice) => notices.TryDequeue(out notice);
+    public bool TryDequeue(out Notify notice) => TryDequeueWarning(out notice) || news.TryDequeue(out notice);
+
+    public bool TryDequeueWarning(out Notify notice) => warnings.TryDequeue(out notice);
 }
 
 /// <summary>A pooled overlay text. Its widgets are hidden while it is in the pool.</summary>
