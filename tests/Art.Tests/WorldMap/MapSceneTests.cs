@@ -176,7 +176,7 @@ public sealed class MapSceneTests : IDisposable
             {
                 var (min, max) = Corners(label);
                 Assert.True(
-                    IsOnScreen(min) && IsOnScreen(max) || !IsOnScreen(label.Object.Parent!.Transform.Position),
+                    IsOnScreen(min) && IsOnScreen(max),
                     $"{label.Object.Parent!.Parent!.Name} is cut at {x}, {z}"
                 );
                 foreach (var other in labels.Take(index).Concat(panels).Concat(pointers))

@@ -13,9 +13,6 @@ public sealed class MapLabels : Component, ILateUpdate
 {
     const float Gap = 6;
 
-    /// <summary>Speed at which a label leaves the screen, relative to its place.</summary>
-    const float ExitSpeed = 8;
-
     readonly List<GlobalMapPointContainer> shown = [];
     readonly LabelSpace space = new();
 
@@ -77,13 +74,9 @@ public sealed class MapLabels : Component, ILateUpdate
         var room = new WidgetBox(screen.Min + size / 2, screen.Max - size / 2);
         var onScreen = Vector2.Clamp(point, screen.Min, screen.Max);
         var center = Vector2.Clamp(point + new Vector2(0, offset), room.Min, room.Max);
+        // All of it leaves with its point, because a rest at the edge could not be read.
         if (onScreen != point)
-        {
-            center += (point - onScreen) * ExitSpeed;
-            // A label on its way out would slide under what it cannot avoid.
-            if (!space.IsFree(WidgetBox.Around(center, size)))
-                center = point + Vector2.Normalize(point - onScreen) * (size.X + size.Y);
-        }
+            center = point + Vector2.Normalize(point - onScreen) * (size.X + size.Y);
         else if (!space.IsFree(WidgetBox.Around(center, size)))
         {
             if (!mayMove)
