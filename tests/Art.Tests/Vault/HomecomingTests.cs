@@ -229,6 +229,20 @@ public sealed class HomecomingTests : IDisposable
     }
 
     [Fact]
+    public void NoDeadWolfLiesAmongTheGuests()
+    {
+        play = new PlayFixture(static game => game.StartQuests(), Starting("quest_19"));
+        play.Run(0.2);
+        foreach (var kind in (string[])["wolf", "lone_wolf"])
+            Place.SpawnNpcModel(kind, Fire, 0, Player, initPosition: true)!.Stats["health"].SetAmount(0);
+        Assert.Equal(2, Place.Characters.Count(static npc => npc.IsDead));
+
+        Place.Description.LoadLocationReward.Award(Player, play.Battle.BattleContext.CreateArguments());
+
+        Assert.DoesNotContain(Place.Characters, static npc => npc.IsDead);
+    }
+
+    [Fact]
     public void GuestsLeaveTogetherAndDoNotStandInAHeapAtTheTrailsEnd()
     {
         play = new PlayFixture();
