@@ -7,6 +7,7 @@ using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Storage;
@@ -34,6 +35,7 @@ public static class HomeStages
             new PlayStage("sledge_yard", ShowSledges),
             new PlayStage("house_draft", ShowDraft),
             new PlayStage("hearth", ShowHearth, static game => SetHour(game, 18.9f)),
+            new PlayStage("hearth_talk", ShowTalk, static game => SetHour(game, 18.9f)),
             new PlayStage("house_selection", ShowSelection),
         ];
 
@@ -199,6 +201,17 @@ public static class HomeStages
         battle.Character.SetPosition(fire + new Vector3(0.2f, 0, -2.1f), sendEvent: true, strictConfirm: true);
         battle.Character.SetRotation(default, true);
         battle.BattleContext.AddAction("sit_by_hearth", battle.Character);
+    }
+
+    /// <summary>The longest lines of the ending, all at once.</summary>
+    static void ShowTalk(BattleController battle)
+    {
+        ShowHearth(battle);
+        foreach (var guest in battle.Location.Characters)
+            if (guest.AvatarDescription.DescriptionId is "guest_miller" or "guest_pedlar" or "guest_tinker")
+                battle
+                    .Characters[guest]
+                    .Say($"speech_{guest.AvatarDescription.DescriptionId}_2", NotifyHudType.Neutral, 20);
     }
 
     static void ShowAtDusk(BattleController battle)

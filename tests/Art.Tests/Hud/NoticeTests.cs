@@ -343,7 +343,10 @@ public sealed class NoticeTests : HudFixture
         Run(0.4);
 
         var bubbles = Battle.Object.GetComponentsInChildren<SpeechHudController>();
-        Assert.Equal(3, bubbles.Count);
+        Assert.Equal(
+            ["Pedlar: ", "Tinker: ", "Herbwife: "],
+            bubbles.Select(static bubble => bubble.Label.Text.Split("We saw")[0])
+        );
         foreach (var bubble in bubbles)
         {
             var area = AreaOf(bubble.Root);

@@ -388,7 +388,7 @@ public sealed class VaultTests : IDisposable
         var greeting = play.Game.World.Texts.Translate("speech_keeper_greets");
         Assert.Contains(
             play.Battle.Object.GetComponentsInChildren<SpeechHudController>(),
-            remark => remark.Label.Text == greeting
+            remark => remark.Label.Text.EndsWith(greeting)
         );
     }
 

@@ -58,7 +58,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
     sealed class Speech(Transform speaker, SpeechHudController hud, float height)
     {
-        readonly Transform? chest = speaker.Object.GetComponent<CharacterController>()?.CharacterContainer.HitTransfrom;
+        readonly CharacterController? character = speaker.Object.GetComponent<CharacterController>();
 
         float? sink;
 
@@ -78,7 +78,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         /// <summary>Places the bubble above the speaker's head.</summary>
         public void Follow(float deltaTime)
         {
-            if (chest.Exists() && speaker.Object.Exists())
+            if (character?.CharacterContainer.HitTransfrom is { } chest && chest.Exists() && speaker.Object.Exists())
             {
                 var goal = Math.Max(ChestHeight - (chest.Position.Y - speaker.Position.Y), 0);
                 sink = float.Lerp(sink ?? goal, goal, Math.Min(deltaTime * SinkRate, 1));
@@ -86,6 +86,15 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
             hud.FollowUi.Height = height - Sink;
             hud.FollowUi.LateUpdate();
         }
+
+        /// <summary>Names speakers that have a name label, because their bubble may have to stand above a neighbour's.</summary>
+        public void Show(SpeechItemInfo phrase) =>
+            hud.Show(
+                character?.CharacterContainer.TextName is { Enabled: true }
+                    ? $"{character.DisplayName}: {phrase.Text}"
+                    : phrase.Text,
+                phrase.Type
+            );
     }
 
     /// <param name="characters">Bubbles do not cover their names.</param>
@@ -253,7 +262,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         var next = queue[index];
         queue.RemoveAt(index);
         (speech.Current, speech.EndsAt) = (next, World.Time.PlayNow + next.Duration);
-        speech.Hud.Show(next.Text, next.Type);
+        speech.Show(next);
     }
 }
 
