@@ -5,7 +5,6 @@ using Emberhold.Client.Scene.Effects;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Art.Actors;
@@ -23,13 +22,9 @@ static class PowderKeg
         var keg = (BarrelExplosiveContainer)view.CharacterContainer;
         keg.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
         keg.Bounds = Bounds.Between(new Vector3(-0.42f, 0, -0.42f), new Vector3(0.42f, 1, 0.42f));
-        keg.Obstacle = view.Object.AddComponent(
-            new NavigationObstacle
-            {
-                Center = new Vector3(0, Figure.Height / 2, 0),
-                Size = new Vector3(2 * Figure.Radius, Figure.Height, 2 * Figure.Radius),
-                IsRound = true,
-            }
+        keg.Obstacle = view.Object.AddNavigationObstacle(
+            new Vector3(2 * Figure.Radius, Figure.Height, 2 * Figure.Radius),
+            isRound: true
         );
         keg.BloodSfx = CharacterViews.AddEffect(keg.HitTransfrom.Object, "dust", lifetime: 1.2f);
         keg.BurnSfx = CharacterViews.AddEffect(

@@ -120,6 +120,22 @@ public static class TemplateParts
             }
         );
 
+    /// <summary>Leads paths around the space above an object's foot. It blocks no movement.</summary>
+    /// <param name="size">For a round obstacle, x is the diameter.</param>
+    public static NavigationObstacle AddNavigationObstacle(
+        this SceneObject owner,
+        Vector3 size,
+        bool isRound = false
+    ) =>
+        owner.AddComponent(
+            new NavigationObstacle
+            {
+                Center = new Vector3(0, size.Y / 2, 0),
+                Size = size,
+                IsRound = isRound,
+            }
+        );
+
     public static PointLight AddLamp(
         this SceneObject parent,
         Vector3 position,
@@ -146,14 +162,7 @@ public static class TemplateParts
     {
         var solid = parent.AddChild("solid", foot);
         solid.Layer = Layers.Obstacle;
-        solid.AddComponent(
-            new NavigationObstacle
-            {
-                Center = new Vector3(0, size.Y / 2, 0),
-                Size = size,
-                IsRound = isRound,
-            }
-        );
+        solid.AddNavigationObstacle(size, isRound);
         return solid;
     }
 

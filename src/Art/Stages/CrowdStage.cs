@@ -117,7 +117,7 @@ public sealed class CrowdStage : Stage
         {
             var size = new Vector3(width, 1, width) / scale;
             prop.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
-            prop.AddComponent(new NavigationObstacle { Center = new Vector3(0, size.Y / 2, 0), Size = size });
+            prop.AddNavigationObstacle(size);
         }
         prop.SetParent(camp);
     }

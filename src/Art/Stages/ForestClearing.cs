@@ -107,7 +107,7 @@ public sealed class ForestClearing
             var log = Place(top, seat, at, yaw);
             var (middle, size) = (new Vector3(0, 0.25f, 0), new Vector3(2.3f, 0.5f, 0.5f));
             log.AddComponent(new BoxCollider { Center = middle, Size = size });
-            log.AddComponent(new NavigationObstacle { Center = middle, Size = size });
+            log.AddNavigationObstacle(size);
         }
         MakeObstacle(Place(top, Stores.Tent(), Tent, yaw: 40), width: 3, height: 2);
         MakeObstacle(Place(top, Stores.Woodpile(), new Vector3(-0.6f, 0, 4.6f), yaw: -8), width: 1.8f, height: 1);

@@ -6,7 +6,6 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Assets;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -126,15 +125,8 @@ static class BlackMire
         );
         decor.Root.AddChild("gas", new Vector3(0, 0.9f, 0)).AddComponent(new Particles(Gas));
         decor.Container.Collider = decor.Root.AddComponent(new SphereCollider { IsTrigger = true });
-        // Paths lead around the gas.
-        decor.Root.AddComponent(
-            new NavigationObstacle
-            {
-                Center = Vector3.UnitY,
-                Size = new Vector3(3, 2, 3),
-                IsRound = true,
-            }
-        );
+        // As wide as the gas, which is a trigger and blocks nothing.
+        decor.Root.AddNavigationObstacle(new Vector3(3, 2, 3), isRound: true);
         decor.KeepClear(0, 0, 4, 4);
         return decor.Finish(new LocationDamageTriggerController { Container = decor.Container });
     }
