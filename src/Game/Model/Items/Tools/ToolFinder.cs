@@ -11,7 +11,7 @@ public interface IToolFinder
     /// <summary>Returns the character's tool for the action, or null.</summary>
     ITool? GetTool(CharacterModel character);
 
-    bool CheckTool(CharacterModel character) => GetTool(character) is not null;
+    bool CheckTool(CharacterModel character);
 
     /// <summary>Returns the id of any suitable tool, for the "tool needed" hint.</summary>
     string? GetFirstAcceptableToolId(CharacterModel character);
