@@ -43,7 +43,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     /// <summary>Shown for something that is not an item.</summary>
     public (string Caption, string Text)? Terms { get; set; }
 
-    bool NamesButton => Terms is { Text: "" } && Stack is null && ItemId is null;
+    bool ShowsItem => Stack is not null || ItemId is not null;
 
     static ITooltipService? Service => GameManager.Instance?.ViewContext.UiController?.TooltipService;
 
@@ -60,7 +60,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
 
     public void PointerDown(PointerEvent e)
     {
-        if (NamesButton)
+        if (!ShowsItem && Terms is { Text: "" })
             Hide();
         else if (!isShowing)
             Show();
@@ -71,7 +71,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     /// <summary>A click hides the tooltip of an item, but not an explanation.</summary>
     public void PointerUp(PointerEvent e)
     {
-        if (Terms is null || Stack is not null || ItemId is not null)
+        if (ShowsItem || Terms is null)
             Hide();
     }
 
@@ -96,7 +96,7 @@ public sealed class ItemTooltipTrigger : Component, IPointerEnter, IPointerExit,
     {
         var rect = Object.Rect;
         var top = rect.PointToWorld(new Vector3((rect.Min.X + rect.Max.X) / 2, rect.Max.Y, 0));
-        isShowing = Stack is not null || ItemId is not null || Terms is not null;
+        isShowing = ShowsItem || Terms is not null;
         if (Stack is not null)
             Service?.ShowTooltip(Stack, top, new Vector3(0, Gap, 0));
         else if (ItemId is not null)
