@@ -28,8 +28,8 @@ public sealed class Graphics(World world)
     /// <summary>Wind direction and strength; length 1 is a breeze.</summary>
     public Vector3 Wind { get; set; } = new(0.7f, 0, 0.4f);
 
-    /// <summary>Floor area of a room that is shown without its roof. Weather particles in front of it are not drawn.</summary>
-    public Bounds? ShelteredFloor { get; set; }
+    /// <summary>A room that is shown without its roof. Weather particles in front of it are not drawn.</summary>
+    public Bounds? ShelteredRoom { get; set; }
 
     /// <summary>
     /// MSAA sample count; 0 or 1 disables it. Starts disabled on software rasterisers, where it doubles the cost.
@@ -61,13 +61,13 @@ public sealed class Graphics(World world)
 
     internal List<SunLight> Suns { get; } = [];
 
-    /// <summary>Returns whether the line of sight through a point ends on the sheltered floor.</summary>
+    /// <summary>Returns whether the line of sight through a point ends on the sheltered room's floor or walls.</summary>
     public bool IsSheltered(Vector3 eye, Vector3 point)
     {
-        if (ShelteredFloor is not { } floor || point.Y >= eye.Y)
-            return false;
-        var height = floor.Center.Y;
-        return floor.Contains(Vector3.Lerp(eye, point, (eye.Y - height) / (eye.Y - point.Y)) with { Y = height });
+        return ShelteredRoom is { } room && point.Y < eye.Y && (IsInside(room.Min.Y) || IsInside(room.Max.Y));
+
+        bool IsInside(float height) =>
+            room.Contains(Vector3.Lerp(eye, point, (eye.Y - height) / (eye.Y - point.Y)) with { Y = height });
     }
 
     internal List<PointLight> PointLights { get; } = [];

@@ -9,6 +9,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Platform.Animation;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -61,6 +62,18 @@ public sealed class PropTests
             walker.CharacterContainer.CharacterMove!.Move(new Vector3(0, 0, 0.07f));
 
         Assert.True(walker.Transform.Position.Z > stump.Z + 1, $"stuck at {walker.Transform.Position - stump}");
+    }
+
+    /// <summary>The bench stands almost square to the direction in which these two keys lead.</summary>
+    [Fact]
+    public void PlayerSlidesPastABenchAtTheFire()
+    {
+        using var play = new PlayFixture();
+        play.Teleport(new Vector3(-9, 0, -5));
+        play.World.Input.Press(Key.W);
+        play.World.Input.Press(Key.D);
+        play.Run(2.5);
+        Assert.True(play.Battle.Character.Position.X > -6, $"stuck at {play.Battle.Character.Position}");
     }
 
     [Fact]

@@ -17,7 +17,7 @@ public sealed class HideTop : Component, ITriggerReceiver
 
     public void TriggerExited(Collider trigger, Collider other) => Show(trigger, other, true);
 
-    protected override void OnDisabled() => World.Graphics.ShelteredFloor = null;
+    protected override void OnDisabled() => World.Graphics.ShelteredRoom = null;
 
     void Show(Collider trigger, Collider other, bool visible)
     {
@@ -25,7 +25,14 @@ public sealed class HideTop : Component, ITriggerReceiver
             return;
         foreach (var renderer in Object.GetComponentsInChildren<Renderer>())
             renderer.Enabled = visible;
-        World.Graphics.ShelteredFloor = visible ? null : trigger.Bounds;
+        // The trigger is centred on the ground.
+        var room = trigger.Bounds;
+        World.Graphics.ShelteredRoom = visible
+            ? null
+            : room with
+            {
+                Center = room.Center + room.Extents * Vector3.UnitY,
+            };
     }
 }
 
