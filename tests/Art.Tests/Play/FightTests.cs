@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Effects;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -168,6 +169,41 @@ public sealed class FightTests : RaidFixture
         Play.Run(0.05);
         Press(Key.Space, 0.6);
         Assert.Equal(obstacle != "", Hero.Position.GroundDistance(start) > 0.6f);
+    }
+
+    /// <summary>The bar is gone once the gun fires, and comes back while it is jammed.</summary>
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    public void CrankGunShowsThatItSpinsUpOrCoolsDown(bool hasEnemy, bool isHot)
+    {
+        Enter();
+        Hero.Wear("crank_gun");
+        var gun = (OverheatInventoryStack)Hero.WeaponStack!;
+        if (isHot)
+        {
+            gun.Temperature = 5;
+            gun.SetCurrentOverheatState(true);
+        }
+        if (hasEnemy)
+            FightStages.Spawn(Battle, "raider", Hero.Position + new Vector3(5, 0, 0)).IsAiDriven.Value = false;
+        Play.Run(0.3);
+        Input.Press(Key.Space);
+        Play.Run(0.2);
+        Assert.True(HasBar());
+        Play.Run(0.6);
+        Assert.Equal(isHot, HasBar());
+        Play.Run(3);
+        Assert.False(HasBar());
+        for (var jam = 0; jam < 2 && !hasEnemy; jam++)
+        {
+            Play.RunUntil(HasBar, 6);
+            Play.RunUntil(() => !HasBar(), 4);
+        }
+
+        bool HasBar() =>
+            Battle.Object.GetComponentsInChildren<LootChestProgressBarController>().Any(static bar => bar.Root.Active);
     }
 
     [Fact]

@@ -115,13 +115,19 @@ public abstract class LocationActionView<TAction, TViewDescription> : ILocationA
 
     /// <summary>Shows a progress bar over a scene object until the action ends.</summary>
     /// <param name="offset">In interface units.</param>
-    protected void ShowProgress(Transform target, double seconds, float scale, System.Numerics.Vector3 offset)
+    protected LootChestProgressBarController ShowProgress(
+        Transform target,
+        double seconds,
+        float scale,
+        System.Numerics.Vector3 offset
+    )
     {
         var bar = UntilEnd.Add(Take<LootChestProgressBarController>(LootChestProgressBarController.PoolKey));
         bar.Init(Manager.TsNow.PlayClock, BattleController.LocationCamera);
         // A bar that released itself could already belong to another view when this one ends.
         bar.IsAutoDispose = false;
         bar.Show(target, seconds, scale, offset);
+        return bar;
     }
 
     void Complete(ILocationAction completed)
@@ -161,7 +167,7 @@ public abstract class CharacterActionView<TAction, TViewDescription> : LocationA
     protected void FollowSpeed() => ObserveUpdate(_ => Character.UpdateSpeed());
 
     /// <summary>Shows a progress bar over the character until the action ends.</summary>
-    protected void ShowProgress(double seconds) =>
+    protected LootChestProgressBarController ShowProgress(double seconds) =>
         ShowProgress(Character.Transform, seconds, 1, new System.Numerics.Vector3(0, 160, 0));
 
     /// <summary>Tells the player that a quick slot has run out, and what is left of the item in the bag.</summary>

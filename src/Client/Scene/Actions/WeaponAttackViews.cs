@@ -3,6 +3,7 @@ using Emberhold.Client.Common.Sounds;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Client.Scene.Equipment;
+using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Data;
@@ -142,13 +143,29 @@ public sealed class FlaregunAttackLocationActionView : WeaponAttackLocationActio
     protected override void OnHit(bool critical, bool blankShot) => base.OnHit(critical, blankShot: true);
 }
 
-/// <summary>Recoils on every shot of a burst.</summary>
+/// <summary>
+/// Recoils on every shot of a burst. While the gun spins up or cools down, a bar shows that the held key has an effect.
+/// </summary>
 public sealed class MinigunAttackLocationActionView : WeaponAttackLocationActionView<MinigunAttackLocationAction>
 {
+    LootChestProgressBarController? bar;
+
     protected override void OnStart()
     {
         Action.OnMisfire += OnMisfire;
-        UntilEnd.Add(() => Action.OnMisfire -= OnMisfire);
+        Action.OnShooting += HideBar;
+        UntilEnd.Add(() =>
+        {
+            Action.OnMisfire -= OnMisfire;
+            Action.OnShooting -= HideBar;
+        });
+        if (Action.OverheatStack is { } gun)
+        {
+            gun.OnHeatingChangeState += OnHeatingChangeState;
+            UntilEnd.Add(() => gun.OnHeatingChangeState -= OnHeatingChangeState);
+            if (!gun.CheckRotationMax(Action.Description.RotorStartTime))
+                ShowBar(Action.Description.RotorStartTime - gun.Rotation);
+        }
         StopPoseAtEnd();
         Recoil();
     }
@@ -162,7 +179,27 @@ public sealed class MinigunAttackLocationActionView : WeaponAttackLocationAction
 
     void Recoil() => PlayAttack(CharacterAnimatorController.ImpactSeconds / Action.GetAttackSpeedModifier());
 
-    void OnMisfire() => PlayStartSound(MinigunEquipmentController.MisfireSound);
+    void OnMisfire()
+    {
+        PlayStartSound(MinigunEquipmentController.MisfireSound);
+        OnHeatingChangeState(isOverheated: true);
+    }
+
+    void OnHeatingChangeState(bool isOverheated)
+    {
+        if (isOverheated)
+            ShowBar(Action.OverheatStack!.Temperature / Action.Description.GetCooling(1));
+    }
+
+    void ShowBar(double seconds)
+    {
+        if (!Character.IsPlayer)
+            return;
+        HideBar();
+        bar = ShowProgress(seconds);
+    }
+
+    void HideBar() => bar?.Root.Active = false;
 }
 
 /// <summary>Plays the blows of a character that batters a wall. Its head stays on its own side.</summary>

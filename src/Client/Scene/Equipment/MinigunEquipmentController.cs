@@ -68,7 +68,7 @@ public sealed class MinigunEquipmentController : EquipmentController
 
     void OnStartRotorRotate()
     {
-        if (gun!.Rotation <= 0.3 && CharacterController!.Model.CurrentDpadSpeed <= 0.01f)
+        if (gun!.Rotation <= 0.3)
             PlaySound(SpinUpSound);
     }
 
