@@ -3,6 +3,7 @@ using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Platform.Hosting;
@@ -90,6 +91,20 @@ public sealed class DangerZoneTests : RaidFixture
         Play.Run(1.3);
         keg.Harm(10, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
         AssertEscape([Key.S], Key.E);
+    }
+
+    /// <summary>The blow of another enemy would stop the player for 0.6 seconds.</summary>
+    [Fact]
+    public void StaggeredPlayerKeepsRunningOutOfAZone()
+    {
+        Enter();
+        StartBlow("bear", "bear_slam", 1.2f);
+        Input.Press(Key.S);
+        Play.Run(0.1);
+        var start = Hero.Position;
+        Battle.BattleContext.AddAction("stagger", Hero, Hero);
+        Play.Run(0.4);
+        Assert.InRange(Hero.Position.GroundDistance(start), 0.8f, 3);
     }
 
     /// <summary>Sneaking would be too slow.</summary>
