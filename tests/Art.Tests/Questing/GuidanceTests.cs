@@ -591,6 +591,71 @@ public sealed class GuidanceTests
         }
     }
 
+    /// <summary>The table needs cloth, and so does the charge for a raid, which can be crafted anywhere.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ClothInTheSledgeIsTakenForTheFirstTaskAndNoOtherTaskFollowsThere(bool hasTrestles)
+    {
+        using var play = new PlayFixture(game =>
+        {
+            foreach (var skill in game.Player!.Researches.ResearchDictionary.Values)
+                skill.Buy(game.Player);
+            if (hasTrestles)
+                game.LocationsManager.GetLocation("home", 0).AddFurniture(game.Player, "furniture_trestles", 15, 14);
+            RaidStages.GoTo(game, "lost_sledge");
+        });
+        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
+        player.Character.Inventories.ClearCells();
+        foreach (var item in (string[])["iron_axe", "fibre", "powder"])
+            player.Character.Inventories.Give(item, 6);
+        var load = location.LootObjects["sledge_load"].Single();
+        var service = Guide(play, player.Quests["long_table"], player.Quests["deep_seed"]);
+        play.Run(1);
+        Assert.Equal(("long_table", load.Position), (service.GuidedQuest?.Id, view.MarkedPoint));
+
+        load.UnlockModel.SetState(true);
+        play.Run(1);
+        Assert.Equal(load.Position, view.MarkedPoint);
+
+        foreach (var loot in location.LootObjects)
+            loot.Inventories.ClearCells();
+        play.Run(1.5);
+        Assert.Equal(("long_table", null), (service.GuidedQuest?.Id, play.MarkedWidget));
+        Assert.True(view.GlowingPath.Object.Active);
+    }
+
+    /// <summary>Wolf Fell has wood, stones and the den of a pup; a hatchet takes wood, and a cloth only the fibre in the bag.</summary>
+    [Theory]
+    [InlineData("home", "cloth", false)]
+    [InlineData("home", "hatchet", false)]
+    [InlineData("home", "pup_hound", true)]
+    [InlineData("hatchet", "pup_hound", false)]
+    [InlineData("cloth", "pup_hound", true)]
+    public void LaterTaskIsGuidedOnlyInThePlaceOfItsGoalWhileTheFirstNeedsNothingThere(
+        string first,
+        string second,
+        bool isSecondGuided
+    )
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "wolf_fell"));
+        foreach (var skill in play.Game.Player!.Researches.ResearchDictionary.Values)
+            skill.Buy(play.Game.Player);
+        play.Battle.Character.Inventories.ClearCells();
+        play.Battle.Character.Inventories.Give("fibre", 6);
+        Quest[] tasks = [Errand(first), Errand(second)];
+        var service = Guide(play, tasks);
+        play.Run(1);
+        Assert.Same(tasks[isSecondGuided ? 1 : 0], service.GuidedQuest);
+
+        static Quest Errand(string goal) =>
+            Guided(
+                goal == "home"
+                    ? """{"type": "errand", "location_id": "home"}"""
+                    : $$"""{"type": "errand", "items": {"{{goal}}": 1} }"""
+            );
+    }
+
     [Fact]
     public void HuntLeadsToHarmlessAnimalsFirst()
     {
@@ -1039,6 +1104,37 @@ public sealed class GuidanceTests
         play.Teleport(location.Description.Hut);
         play.Run(1);
         Assert.Equal((widget, null), (play.MarkedWidget, view.MarkedPoint));
+    }
+
+    [Theory]
+    [InlineData(null, 0)]
+    [InlineData("quest_13_stakes", 0)]
+    [InlineData("quest_thirst", 90)]
+    public void OnlyWhatPreparesForTheHerdIsGuidedWhileItIsOnItsWay(string? preparation, double thirst)
+    {
+        using var play = new PlayFixture();
+        var (player, view) = (play.Game.Player!, play.Battle.QuestAssistView);
+        var herd = player.GlobalMapMovement.Events["horde"];
+        play.Game.StartQuests();
+        player.Quests["quest_10_landing"].Activate();
+        if (preparation == "quest_13_stakes")
+            player.Quests[preparation].Activate();
+        play.RestartGuidance();
+        play.Run(1);
+        Assert.Equal(("quest_10_landing", true), (GetGuidedQuest(), view.GlowingPath.Object.Active));
+
+        player.Character.Stats["thirst"].SetAmount(thirst);
+        herd.SetTs(100);
+        play.Run(1.5);
+        var isShown = view.GlowingPath.Object.Active || play.MarkedWidget is not null;
+        Assert.Equal((preparation, preparation is not null), (GetGuidedQuest(), isShown));
+
+        player.Character.Stats["thirst"].SetAmount(0);
+        herd.End();
+        play.Run(1.5);
+        Assert.Equal("quest_10_landing", GetGuidedQuest());
+
+        string? GetGuidedQuest() => play.Game.QuestAssistService!.GuidedQuest?.Id;
     }
 
     [Theory]

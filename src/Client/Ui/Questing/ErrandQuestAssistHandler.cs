@@ -60,8 +60,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         elapsed = 0;
         var next = Plan(FindKey() ?? errand, context.Quest);
-        var hasTime = next.Step?.Action == SupplyAction.Wait || FindPriority(next) == GuidancePriority.GoalElsewhere;
-        if (hasTime && context.Quest?.CurrentTask.IsUrgent != true)
+        var hasTime = next.Step?.Action == SupplyAction.Wait || LeavesWildPlace(next);
+        if (hasTime && context.Quest?.CurrentTask.IsUrgent != true && context.NextAttack is null)
             next = FindContract() ?? next;
         var reason = FindReason(next);
         // The missing amount changes with every piece that the player gathers, but the step stays the same.
@@ -174,32 +174,42 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 )
                 .FirstOrDefault(guide =>
                     guide is { IsHere: true, Place: not "", Step: null or { Action: not SupplyAction.Wait } }
-                    && FindPriority(guide) == GuidancePriority.GoalOfPlace
+                    && FindPriority(guide) <= GuidancePriority.MaterialOfPlace
                 );
     }
 
     GuidancePriority FindPriority(Guide guide)
     {
-        var here = context.Manager.LocationsManager.Current;
-        if (here?.Id == SupplyPlan.HomeId)
-            return GuidancePriority.GoalOfPlace;
-        // Another floor is the same place.
-        var floors = here is null
-            ? []
-            : context.Manager.Player!.GlobalMapMovement.GlobalMapDescription.FindPlace(here.Id).Levels;
+        if (context.Manager.LocationsManager.Current?.Id == SupplyPlan.HomeId)
+            return CanLeadTo(guide) ? GuidancePriority.GoalOfPlace : GuidancePriority.None;
+        var floors = FindFloors();
         var isFoundAnywhere =
             guide.Step is { Action: SupplyAction.Gather, ItemId: var item }
             && !context.Manager.References.ItemSources[item].Places.Exists(floors.Contains);
-        return guide.Place != "" && !floors.Contains(guide.Place) ? GuidancePriority.GoalElsewhere
-            : guide.Place == "" || isFoundAnywhere ? GuidancePriority.GoalOnTheWay
+        return !floors.Contains(guide.Place) || isFoundAnywhere ? GuidancePriority.GoalElsewhere
+            : guide.Step is { GoalId: not "" } ? GuidancePriority.MaterialOfPlace
             : GuidancePriority.GoalOfPlace;
     }
+
+    bool LeavesWildPlace(Guide guide) =>
+        context.Manager.LocationsManager.Current?.Id != SupplyPlan.HomeId
+        && guide.Place != ""
+        && !FindFloors().Contains(guide.Place);
+
+    /// <summary>Nothing leads out of a place that is about to be attacked.</summary>
+    bool CanLeadTo(Guide guide) => guide.IsHere || context.NextAttack is null;
+
+    /// <summary>Returns the locations of this place. Another floor is the same place.</summary>
+    List<string> FindFloors() =>
+        context.Manager.LocationsManager.Current is { } here
+            ? context.Manager.Player!.GlobalMapMovement.GlobalMapDescription.FindPlace(here.Id).Levels
+            : [];
 
     List<QuestAssistDescription> FindAssists(Guide next)
     {
         var (goal, step) = (next.Errand, next.Step);
         if (!next.IsHere)
-            return Travel(next.Place);
+            return CanLeadTo(next) ? Travel(next.Place) : [];
         var kind =
             next.IsFarFromSite ? "site"
             : step is { Action: SupplyAction.Wait } ? "work"

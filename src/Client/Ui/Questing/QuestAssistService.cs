@@ -20,9 +20,10 @@ public enum GuidancePriority
     /// <summary>Its next step is what the player comes to this place for.</summary>
     GoalOfPlace,
 
-    /// <summary>Its next step is also possible here, such as wood to gather.</summary>
-    GoalOnTheWay,
+    /// <summary>This place has a material for what the task needs.</summary>
+    MaterialOfPlace,
 
+    /// <summary>Its next step is elsewhere, or possible in many places, such as a recipe to craft.</summary>
     GoalElsewhere,
 
     /// <summary>Nothing is shown for it.</summary>
@@ -80,6 +81,9 @@ public class QuestAssistContext(GameManager manager)
     /// <summary>The attack on the place that is shown, or null.</summary>
     public virtual LocationAttackDescription? Attack => null;
 
+    /// <summary>The attack on that place for which the player should prepare, or null.</summary>
+    public virtual LocationAttackDescription? NextAttack => null;
+
     /// <summary>Returns the record's running handler, or null if the record shows nothing here.</summary>
     public IQuestAssistHandler? TryActivate(QuestAssistDescription description)
     {
@@ -101,6 +105,8 @@ public sealed class LocationQuestAssistContext(
 
     public override LocationAttackDescription? Attack => location.CurrentAttack;
 
+    public override LocationAttackDescription? NextAttack => location.NextAttack;
+
     public QuestAssistView View => view;
 
     public LocationModel Location => location;
@@ -110,7 +116,8 @@ public sealed class LocationQuestAssistContext(
 
 /// <summary>
 /// Guides one quest at a time: the earliest activated of those with the best <see cref="GuidancePriority"/> in the current
-/// scene. During an attack it shows the way to safety instead, if there is one: a task would lead the player to the enemies.
+/// scene. Before an attack, only the tasks that prepare for it count. During an attack it shows the way to safety instead, if there
+/// is one: a task would lead the player to the enemies.
 /// </summary>
 public sealed class QuestAssistService : ISystem
 {
@@ -127,6 +134,7 @@ public sealed class QuestAssistService : ISystem
     /// <summary>The followed quest's priority when it was chosen.</summary>
     GuidancePriority priority;
     LocationAttackDescription? attack;
+    LocationAttackDescription? nextAttack;
     double sinceCheck;
     (Quest? Quest, QuestAssistReason? Reason) told;
     bool isPaused;
@@ -233,6 +241,7 @@ public sealed class QuestAssistService : ISystem
         sinceCheck = 0;
         if (
             CurrentContext.Attack != attack
+            || CurrentContext.NextAttack != nextAttack
             || followed is not null && activeQuests.Count > 1 && GetPriority(followed) != priority
         )
             ChooseAnew();
@@ -241,7 +250,7 @@ public sealed class QuestAssistService : ISystem
     void ChooseAnew()
     {
         StopGuiding();
-        attack = CurrentContext.Attack;
+        (attack, nextAttack) = (CurrentContext.Attack, CurrentContext.NextAttack);
         GuideNext();
     }
 
@@ -251,12 +260,35 @@ public sealed class QuestAssistService : ISystem
         if (!guidance.IsEmpty)
             return;
         // Quests whose guidance throws are abandoned, and so removed from the list, while the priorities are measured.
-        foreach (var quest in activeQuests.ToList().OrderBy(MeasurePriority).Where(activeQuests.Contains))
+        var candidates = activeQuests.FindAll(quest =>
+            attack is not null || nextAttack?.Preparations.Contains(quest.Id) != false
+        );
+        foreach (var quest in Sort(candidates).Where(activeQuests.Contains))
         {
             Guide(quest);
             if (!guidance.IsEmpty)
                 return;
         }
+    }
+
+    /// <summary>
+    /// The first task keeps the trail while this place has anything for it. Later ones come before it only in the place of their own
+    /// goal, never for a material.
+    /// </summary>
+    List<Quest> Sort(List<Quest> candidates)
+    {
+        var measured = candidates.ConvertAll(quest => (Quest: quest, Priority: MeasurePriority(quest)));
+        var first = measured.Find(static candidate => candidate.Priority != GuidancePriority.None).Quest;
+        return
+        [
+            .. measured
+                .OrderBy(candidate =>
+                    candidate.Priority != GuidancePriority.MaterialOfPlace ? candidate.Priority
+                    : candidate.Quest == first ? GuidancePriority.GoalOfPlace
+                    : GuidancePriority.GoalElsewhere
+                )
+                .Select(static candidate => candidate.Quest),
+        ];
     }
 
     /// <summary>Starts and stops the quest's guidance, which alone knows its priority.</summary>

@@ -248,6 +248,7 @@ public sealed class ItemStoreQuestAssistHandler(
                 : SupplyPlan
                     .FindStores(Context.Location)
                     .Where(store => store.Contents.StackAmount(description.StackId) > 0)
+                    .Concat(SupplyPlan.FindLoot(Context.Location, description.StackId))
         )
             .Select(static store => (Vector3?)store.Position)
             .MinBy(position => Vector3.DistanceSquared(position!.Value, Context.Character.Position));

@@ -18,4 +18,13 @@ public sealed class LocationAttackDescription(DataNode node)
     /// <summary>The task to which that guidance belongs. Optional.</summary>
     [DslField(type: "quests")]
     public string Quest { get; } = node.GetString("quest");
+
+    /// <summary>Passes while the attack is announced. Optional.</summary>
+    [DslEntityScope(EntityScope.Location)]
+    public IRequirement? Approach { get; } =
+        node.ContainsKey("approach") ? node.GetDescription<IRequirement>("approach") : null;
+
+    /// <summary>The only tasks that are guided while it is announced. They then do not lead out of the place.</summary>
+    [DslField(type: "quests")]
+    public List<string> Preparations { get; } = node.GetStringList("preparations");
 }

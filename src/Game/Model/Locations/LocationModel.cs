@@ -169,6 +169,10 @@ public sealed partial class LocationModel : Entity
     public LocationAttackDescription? CurrentAttack =>
         Description.Attack is { } attack && attack.Requirement.Check(this) ? attack : null;
 
+    /// <summary>The announced attack, or null. It stays announced while it is under way.</summary>
+    public LocationAttackDescription? NextAttack =>
+        Description.Attack is { Approach: { } approach } attack && approach.Check(this) ? attack : null;
+
     public void SetTrigger(string id, bool value)
     {
         triggers[id] = value;

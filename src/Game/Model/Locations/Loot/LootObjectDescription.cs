@@ -17,6 +17,9 @@ public sealed class LootObjectDescription(string id, DataNode node) : Descriptio
     [DslGivesArgument("player", "location", "location_object", "player_level", "player_first_loot")]
     public IReward CreationReward { get; } = node.TryGetDescription<IReward>("creation_reward");
 
+    /// <summary>The player has to discover it, so guidance leads there only once it is open.</summary>
+    public bool IsHidden { get; } = node.GetBool("is_hidden");
+
     [DslEmbedded]
     public UnlockDescription UnlockDescription { get; } = new("unlock", node);
 }

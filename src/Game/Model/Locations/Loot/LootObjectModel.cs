@@ -53,6 +53,9 @@ public sealed class LootObjectModel : LocationObjectModel
 
     public UnlockModel UnlockModel { get; }
 
+    /// <inheritdoc cref="LootObjectDescription.IsHidden"/>
+    public bool IsHidden => lootDescription.IsHidden;
+
     /// <summary>The position that the scene reports; not saved.</summary>
     public Vector3 Position => actualPosition.Value;
 
@@ -62,6 +65,8 @@ public sealed class LootObjectModel : LocationObjectModel
     public Vector3 InitedUsePosition { get; private set; }
 
     public float InitedRadius { get; private set; }
+
+    public bool CanUnlock(IEntity location) => lootDescription.UnlockDescription.UnlockRequirement.Check(location);
 
     public override void SetUId(string uid) => UId = UidPrefix + uid;
 

@@ -82,6 +82,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Concat(isMissing ? [new(Furniture, 1)] : [])
             .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
             .Concat(FindMissing(collection))
+            .Concat(isMissing ? FindGoodsHere(plan, player) : [])
             .Concat(
                 home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
             );
@@ -104,6 +105,12 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         IEnumerable<string> products = Furniture != "" && plan.FindAtHome(Furniture) is null ? [Furniture] : Items.Keys;
         return plan.FindFirstMissing(products) is { } id ? plan.FindRecipe(id) : null;
     }
+
+    /// <summary>Returns what the building site will take, as far as it lies in this place: the player may not come back.</summary>
+    IEnumerable<KeyValuePair<string, int>> FindGoodsHere(SupplyPlan plan, Player player) =>
+        player.References.BuilderFurnitures[Furniture] is CollectionFurnitureBuildingDescription site
+            ? player.References.BuilderCollections[site.CollectionId].Collections.Where(goal => plan.LiesHere(goal.Key))
+            : [];
 
     static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>
         collection?.Description.Collections.Select(goal =>

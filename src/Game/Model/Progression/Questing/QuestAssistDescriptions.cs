@@ -82,7 +82,7 @@ public sealed class LootObjectAssistDescription(DataNode node) : PointOfInterest
     /// <summary>Returns the container if something is in it and the player can open it.</summary>
     public LootObjectModel? Find(LocationModel place) =>
         place.LootObjects[LootObjectName].ElementAtOrDefault(LootObjectIndex) is { Inventories.IsEmpty: false } loot
-        && (loot.UnlockModel.IsUnlocked || loot.UnlockModel.Description.UnlockRequirement.Check(place))
+        && (loot.UnlockModel.IsUnlocked || loot.CanUnlock(place))
             ? loot
             : null;
 }

@@ -88,6 +88,8 @@ public sealed class SupplyPlan
     /// <summary>Its anvil mends what is worn out.</summary>
     const string AnvilStationId = "furniture_gun_bench";
 
+    const string RaiderTag = "raider";
+
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
     const int HandfulAmount = 4;
 
@@ -203,6 +205,12 @@ public sealed class SupplyPlan
     public bool IsFoundHere(string itemId) =>
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
 
+    /// <summary>Whether the item lies in a container or on a body here, and does not grow here as well.</summary>
+    public bool LiesHere(string itemId) =>
+        locations.Current is { } here
+        && FindLoot(here, itemId).Any()
+        && !(References.ItemSources.ContainsKey(itemId) && IsFoundHere(itemId));
+
     /// <summary>
     /// Whether the item can be found at another location, to which the player is going. On the map, any visited location
     /// counts, so that guidance does not lead elsewhere and back.
@@ -243,6 +251,26 @@ public sealed class SupplyPlan
                 .Where(static chest =>
                     chest.Contents.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable)
                 );
+
+    /// <summary>
+    /// Returns the bodies and containers with the item in a place away from home, except those that the player cannot open, has yet
+    /// to discover or would have to take from living raiders.
+    /// </summary>
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindLoot(LocationModel location, string itemId)
+    {
+        if (
+            location.Id == HomeId
+            || location.Characters.Any(static npc => !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag))
+        )
+            return [];
+        var bodies = location
+            .Characters.Where(static npc => npc.IsDead)
+            .Select(static body => (body.Position, body.Inventories));
+        var containers = location
+            .LootObjects.Where(loot => loot.UnlockModel.IsUnlocked || !loot.IsHidden && loot.CanUnlock(location))
+            .Select(static loot => (loot.Position, loot.Inventories));
+        return bodies.Concat(containers).Where(loot => loot.Inventories.StackAmount(itemId) > 0);
+    }
 
     static IEnumerable<(Vector3 Position, IInventories Contents)> FindChests(LocationModel location)
     {
@@ -325,7 +353,9 @@ public sealed class SupplyPlan
         if (left == 0)
             return new Supply(true, [Take(itemId)], missing);
         left -= Claim($"{itemId} in the inbox", left, player.ShopInbox.CountAvailable(itemId));
-        return left == 0 ? new Supply(true, [Collect(itemId)], missing) : new Supply(false, Make(itemId, left), left);
+        return left == 0 ? new Supply(true, [Collect(itemId)], missing)
+            : LiesHere(itemId) ? new Supply(false, [Take(itemId, locations.Current!.Id)], left)
+            : new Supply(false, Make(itemId, left), left);
     }
 
     /// <summary>Counts the carried pieces that are worn out but do not break, such as an axe.</summary>
@@ -519,8 +549,8 @@ public sealed class SupplyPlan
             || References.ItemSources.ContainsKey(item.Key) && IsFoundHere(item.Key);
     }
 
-    SupplyStep Take(string itemId) =>
-        NeedRoom(new SupplyStep(SupplyAction.Take, itemId, HomeId), HasRoom(player.Character.Inventories, itemId));
+    SupplyStep Take(string itemId, string locationId = HomeId) =>
+        NeedRoom(new SupplyStep(SupplyAction.Take, itemId, locationId), HasRoom(player.Character.Inventories, itemId));
 
     SupplyStep Collect(string itemId) =>
         NeedRoom(new SupplyStep(SupplyAction.Collect, itemId), HasRoom(player.Character.Inventories, itemId));

@@ -93,7 +93,8 @@ public sealed class SupplyPlanTests : WorldFixture
         "Fire cooked_meat, Trees_01_1"
     )]
     [InlineData("quest_hunger", "Trees_01_1", "mushrooms 1,wood 2", "", "Fire roasted_mushrooms, Trees_01_1")]
-    [InlineData("quest_hunger", "old_quarry", "wood 2", "stove cooked_meat 1", "Take cooked_meat, home")]
+    [InlineData("quest_hunger", "ferry_landing", "wood 2", "stove cooked_meat 1", "Take cooked_meat, home")]
+    [InlineData("quest_hunger", "old_quarry", "wood 2", "stove cooked_meat 1", "Take dried_meat, old_quarry")]
     [InlineData("quest_12_feed", "home", "raw_meat 1,charcoal 1,wood 2", "", "Fire dried_meat, home")]
     public void TaskLeadsToTheNextMissingThing(
         string quest,
@@ -346,6 +347,32 @@ public sealed class SupplyPlanTests : WorldFixture
         var step = new SupplyPlan(Player, Locations).FindNext([new(id, amount)])!;
 
         Assert.Equal(expected, $"{step.Action} {step.Amount} {step.ItemId} for {step.GoalId}");
+    }
+
+    [Theory]
+    [InlineData("old_quarry", "steel", "", true)]
+    [InlineData("old_quarry", "steel", "raider", false)]
+    [InlineData("Trees_01_1", "iron", "", false)] // Only in burrows.
+    [InlineData("Trees_01_1", "iron", "opened", true)]
+    public void LootIsTakenUnlessRaidersGuardItOrThePlayerHasYetToDiscoverIt(
+        string place,
+        string item,
+        string change,
+        bool isTaken
+    )
+    {
+        Enter("home");
+        var location = Enter(place);
+        foreach (var burrow in location.LootObjects["burrow"])
+        {
+            burrow.Inventories.Give("iron", 1);
+            burrow.UnlockModel.SetState(change == "opened");
+        }
+        if (change == "raider")
+            location.Characters.CreateAvatar("raider", Vector3.Zero, Player);
+        var step = new SupplyPlan(Player, Locations).FindNext([new(item, 1)])!;
+        // Materials for the item may lie in other containers.
+        Assert.Equal(isTaken, (step.Action, step.ItemId, step.LocationId) == (SupplyAction.Take, item, place));
     }
 
     [Fact]
