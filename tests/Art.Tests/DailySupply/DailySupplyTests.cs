@@ -92,6 +92,20 @@ public sealed class DailySupplyTests : ScreenFixture
     }
 
     [Theory]
+    [InlineData(false, "first_days")]
+    [InlineData(true, "every_week")]
+    public void FirstDaysAreNotOfferedAfterTheEnding(bool isOver, string expected)
+    {
+        Player.Resources["tier"].SetAmount(1);
+        if (isOver)
+        {
+            Player.Quests["quest_19_hearth"].Activate();
+            Player.Quests["quest_19_hearth"].IncCounter(Player, 1);
+        }
+        Assert.Equal(expected, Track.ResolveNext().ActiveTrackId);
+    }
+
+    [Theory]
     [InlineData("CTF", 5, "C0 T1 F2 F0 F1")]
     [InlineData("CTF", 2, "C0 T1")]
     [InlineData("CC", 3, "F0 F1 F0")]
