@@ -38,7 +38,7 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
         CurrentAngle = Angles.YawOf(CurrentDirection);
         FillModelDirections(speed);
         var isMoving = move is { CurrentStatus: LocationActionStatus.Running };
-        var isInDanger = WeaponStrike.IsInDangerZone(battle.BattleContext, battle.Character, battle.Character.Position);
+        var isInDanger = DangerZones.Contain(battle.BattleContext, battle.Character, battle.Character.Position);
         if (isInDanger)
         {
             battle.Character.States.Deactivate(StateIds.Stealth);

@@ -98,8 +98,7 @@ public sealed class ApproachEnemyLocationAction(
     {
         var (position, enemy) = (Character.Position, Target!.GetPosition());
         var ahead = position + (enemy - position).OnGround().Normalized() * StepAhead;
-        return WeaponStrike.IsInDangerZone(Context, Character, ahead)
-            && !WeaponStrike.IsInDangerZone(Context, Character, position);
+        return DangerZones.Contain(Context, Character, ahead) && !DangerZones.Contain(Context, Character, position);
     }
 }
 

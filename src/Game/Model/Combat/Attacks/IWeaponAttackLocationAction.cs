@@ -1,5 +1,3 @@
-using System.Numerics;
-using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Weapons;
 
@@ -13,17 +11,6 @@ public enum WeaponState
     None,
     Broken,
     Switched,
-}
-
-/// <summary>An attack that may mark a zone on the ground until its blow lands.</summary>
-public interface IDangerZone : ICharacterLocationAction
-{
-    /// <summary>True once the blow has landed.</summary>
-    bool CastCompleted { get; }
-
-    /// <summary>Checks a point against the marked zone, if there is one.</summary>
-    /// <param name="margin">Metres by which the zone is widened.</param>
-    bool Endangers(Vector3 point, float margin = 0);
 }
 
 /// <summary>One swing or shot, as its view sees it.</summary>

@@ -90,22 +90,6 @@ public sealed class WeaponStrike
             is AttackTargetResolverDescription
         && !IsBlocked(attacker.Position, enemy.Position);
 
-    /// <summary>
-    /// Returns whether a point is in the marked zone of a blow that has not landed yet. A character's own weapon attacks spare it,
-    /// its blasts do not.
-    /// </summary>
-    public static bool IsInDangerZone(BattleContext context, CharacterModel character, Vector3 point)
-    {
-        foreach (var action in context.LocationModel.Actions.Current)
-            if (
-                action is IDangerZone { CastCompleted: false } zone
-                && (zone.Character != character || zone is not IWeaponAttackLocationAction)
-                && zone.Endangers(point)
-            )
-                return true;
-        return false;
-    }
-
     public static float ApplyArmor(float damage, CharacterModel target, float armorFactor = ArmorFactor)
     {
         var armor = (float)target.Stats["armor"].GetAmount() * armorFactor;
