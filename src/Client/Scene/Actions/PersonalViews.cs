@@ -83,7 +83,7 @@ class EmotionLocationActionView : CharacterActionView<EmotionLocationAction>
     void StopPose() => AnimatorController.StopActionStance();
 }
 
-/// <summary>Sitting by the fire, which moves to the middle of the picture with everyone around it.</summary>
+/// <summary>Sitting by the fire. The camera centres on it meanwhile, which shows everyone around it.</summary>
 sealed class SitByFireLocationActionView : EmotionLocationActionView
 {
     const float PanSpeed = 2;
