@@ -12,23 +12,14 @@ using Xunit;
 namespace Emberhold.Art.Tests.Play;
 
 /// <summary>The attack key with the shipped data.</summary>
-public sealed class AttackKeyTests : IDisposable
+public sealed class AttackKeyTests : RaidFixture
 {
-    readonly PlayFixture play = new();
-
     public AttackKeyTests()
     {
-        foreach (var animal in play.Battle.Location.Characters.ToList())
-            play.Battle.Location.Characters.RemoveItem(animal);
-        Hero.SwitchConsumable(false);
-        Hero.Equip.ClearCells();
+        Enter();
         Hero.States.Activate("block_hits");
         Equip("weapon", "spear");
     }
-
-    CharacterModel Hero => play.Battle.Character;
-
-    public void Dispose() => play.Dispose();
 
     [Theory]
     [InlineData("standing")]
@@ -37,29 +28,29 @@ public sealed class AttackKeyTests : IDisposable
     public void HeldKeyStrikesAnEnemyThatComesIntoReachLater(string since)
     {
         if (since == "walking")
-            play.World.Input.Press(Key.W);
+            Input.Press(Key.W);
         if (since == "busy")
             Hero.States.Activate(StateIds.Busy);
-        play.Run(0.3);
-        play.World.Input.Press(Key.Space);
-        play.Run(3);
+        Play.Run(0.3);
+        Input.Press(Key.Space);
+        Play.Run(3);
         Hero.States.Deactivate(StateIds.Busy);
         var wolf = Place("wolf", 1.8f);
-        play.Run(0.3);
+        Play.Run(0.3);
         if (since == "walking")
         {
             Assert.Equal(90, wolf.Health());
-            play.World.Input.Release(Key.W);
-            play.Run(0.3);
+            Input.Release(Key.W);
+            Play.Run(0.3);
             wolf.SetPosition(Hero.Position + Vector3.UnitX * 1.8f, true, true);
         }
-        play.Run(2.5);
+        Play.Run(2.5);
         Assert.True(wolf.Health() < 90);
 
-        play.World.Input.Release(Key.Space);
-        play.Run(1.2);
+        Input.Release(Key.Space);
+        Play.Run(1.2);
         var rest = wolf.Health();
-        play.Run(2);
+        Play.Run(2);
         Assert.Equal(rest, wolf.Health());
     }
 
@@ -82,11 +73,11 @@ public sealed class AttackKeyTests : IDisposable
             Equip("crossbow", bolt);
         var (start, target) = (Hero.Position, Place(avatar, distance));
         target.IsAiDriven.Value = false;
-        play.Run(0.2);
-        play.World.Input.Press(Key.Space);
-        play.Run(0.5);
+        Play.Run(0.2);
+        Input.Press(Key.Space);
+        Play.Run(0.5);
         Assert.Equal(refuses, IsShown("Too far away"));
-        play.Run(1.5);
+        Play.Run(1.5);
         Assert.Equal(approaches, Hero.Position.GroundDistance(start) > 1);
     }
 
@@ -96,15 +87,15 @@ public sealed class AttackKeyTests : IDisposable
         var (wolf, hare) = (Place("wolf", 1.8f), Place("hare", 4.5f));
         hare.IsAiDriven.Value = false;
         wolf.Stats["health"].SetAmount(1);
-        play.World.Input.Press(Key.Space);
-        play.Run(2);
+        Input.Press(Key.Space);
+        Play.Run(2);
         Assert.True(wolf.IsDead);
         var position = Hero.Position;
-        play.Run(2);
+        Play.Run(2);
         Assert.Equal((position, 12), (Hero.Position, hare.Health()));
 
-        play.Teleport(hare.Position - Vector3.UnitX * 1.8f);
-        play.Run(2);
+        Play.Teleport(hare.Position - Vector3.UnitX * 1.8f);
+        Play.Run(2);
         Assert.True(hare.Health() < 12);
     }
 
@@ -114,11 +105,11 @@ public sealed class AttackKeyTests : IDisposable
     {
         Equip("crossbow", "bolt");
         var (wolf, deer) = (Place("wolf", 1.8f), Place("deer", 4));
-        deer.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        deer.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
         wolf.Stats["health"].SetAmount(1);
-        play.World.Input.Press(Key.Space);
-        play.RunUntil(() => Hero.EnemyTarget.Item == deer, 3);
-        play.Run(2);
+        Input.Press(Key.Space);
+        Play.RunUntil(() => Hero.EnemyTarget.Item == deer, 3);
+        Play.Run(2);
         Assert.False(IsShown("Too far away"));
     }
 
@@ -126,26 +117,26 @@ public sealed class AttackKeyTests : IDisposable
     public void ApproachWaitsAtADangerZoneUntilTheBlowHasLanded()
     {
         var (captain, sweep) = StartSweep();
-        play.World.Input.Press(Key.Space);
-        for (; !sweep.CastCompleted; play.Run(0.1))
+        Input.Press(Key.Space);
+        for (; !sweep.CastCompleted; Play.Run(0.1))
             Assert.False(sweep.Endangers(Hero.Position, margin: 0));
-        play.RunUntil(() => Hero.Position.GroundDistance(captain.Position) < 2.5f, 2);
+        Play.RunUntil(() => Hero.Position.GroundDistance(captain.Position) < 2.5f, 2);
     }
 
     [Fact]
     public void HeroDoesNotRunOnTheSpotAtADangerZone()
     {
         var (_, sweep) = StartSweep();
-        play.World.Input.Press(Key.Space);
+        Input.Press(Key.Space);
         var (standing, running) = (0, 0);
         while (!sweep.CastCompleted)
         {
             var before = Hero.Position;
-            play.Run(1.0 / 30);
+            Play.Run(1.0 / 30);
             if (before.GroundDistance(Hero.Position) >= 0.001f)
                 continue;
             standing++;
-            if (play.Battle.PlayerView.CurrentSpeed > 0.5f)
+            if (Battle.PlayerView.CurrentSpeed > 0.5f)
                 running++;
         }
         Assert.True(running <= 5, $"{running} of {standing} frames without movement show a running hero");
@@ -158,46 +149,46 @@ public sealed class AttackKeyTests : IDisposable
         Equip("weapon", "scattergun");
         var (wolf, keg) = (Place("wolf", 1.6f), Place("powder_keg", -4.6f));
         wolf.Stats["health"].SetAmount(1);
-        play.World.Input.Press(Key.Space);
-        play.Run(5);
+        Input.Press(Key.Space);
+        Play.Run(5);
         Assert.True(wolf.IsDead);
         Assert.Equal(500, keg.Health());
 
-        play.World.Input.Release(Key.Space);
-        play.Run(0.3);
-        play.World.Input.Press(Key.Space);
-        play.RunUntil(() => keg.Health() < 500, 2);
+        Input.Release(Key.Space);
+        Play.Run(0.3);
+        Input.Press(Key.Space);
+        Play.RunUntil(() => keg.Health() < 500, 2);
 
         // A lit keg cannot be hit any more.
-        play.Run(0.5);
+        Play.Run(0.5);
         Assert.Equal((false, null), (keg.IsDead, Hero.EnemyTarget.Item));
     }
 
     [Fact]
     public void BlowAtAnEnemyBehindAWallSaysWhyItDoesNothing()
     {
-        var pen = FightStages.BuildPen(play.Battle, 18, 14);
-        play.Teleport(pen + new Vector3(0, 0, 1.2f));
-        var boar = FightStages.Spawn(play.Battle, "boar", pen + new Vector3(0, 0, 3.2f));
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 1.2f));
+        var boar = FightStages.Spawn(Battle, "boar", pen + new Vector3(0, 0, 3.2f));
         boar.IsAiDriven.Value = false;
-        play.World.Input.Press(Key.Space);
-        play.RunUntil(() => IsShown("Something is in the way"), 3);
+        Input.Press(Key.Space);
+        Play.RunUntil(() => IsShown("Something is in the way"), 3);
         Assert.Equal(70, boar.Health());
     }
 
     [Fact]
     public void EnemyInTheOpenIsMarkedBeforeANearerOneBehindAWall()
     {
-        var pen = FightStages.BuildPen(play.Battle, 18, 14);
-        play.Teleport(pen + new Vector3(0, 0, 3.8f));
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var (penned, free) = (Spawn(0.6f), Spawn(7.8f));
-        play.Run(0.5);
+        Play.Run(0.5);
         Assert.Equal(free, Hero.EnemyTarget.Item);
         Assert.True(penned.Position.GroundDistance(Hero.Position) < free.Position.GroundDistance(Hero.Position));
 
         CharacterModel Spawn(float distance)
         {
-            var wolf = FightStages.Spawn(play.Battle, "wolf", pen + new Vector3(0, 0, distance));
+            var wolf = FightStages.Spawn(Battle, "wolf", pen + new Vector3(0, 0, distance));
             wolf.IsAiDriven.Value = false;
             return wolf;
         }
@@ -213,28 +204,28 @@ public sealed class AttackKeyTests : IDisposable
     {
         Hero.Equip.ClearCells();
         Equip("weapon", weapon);
-        var hut = FightStages.BuildPen(play.Battle, 18, 14);
-        var builder = play.Battle.Location.Builder;
+        var hut = FightStages.BuildPen(Battle, 18, 14);
+        var builder = Location.Builder;
         builder.RemoveWall(37, 32, sendEvent: true, useFx: false);
-        builder.BuildGradeWall(play.Game.Player!, 37, 32, play.Game.References.BuilderWalls["window"], 1, true);
-        play.Teleport(hut + new Vector3(-1, 0, 0.5f));
+        builder.BuildGradeWall(Play.Game.Player!, 37, 32, Play.Game.References.BuilderWalls["window"], 1, true);
+        Play.Teleport(hut + new Vector3(-1, 0, 0.5f));
         var (hidden, visible) = (Spawn(1.2f, 2.7f, fights: true), Spawn(-1, 4.4f, fights: false));
         if (isAimedBeforeTheOtherHides)
             hidden.SetPosition(hut + new Vector3(-1, 0, 2.7f), true, true);
-        play.Run(0.5);
+        Play.Run(0.5);
         Assert.Equal(isAimedBeforeTheOtherHides ? hidden : visible, Hero.EnemyTarget.Item);
 
-        play.World.Input.Press(Key.Space);
-        play.Run(0.3);
+        Input.Press(Key.Space);
+        Play.Run(0.3);
         hidden.SetPosition(hut + new Vector3(1.2f, 0, 2.7f), true, true);
-        play.Run(1);
-        play.World.Input.Release(Key.Space);
-        play.RunUntil(() => visible.Health() < 70, 1);
+        Play.Run(1);
+        Input.Release(Key.Space);
+        Play.RunUntil(() => visible.Health() < 70, 1);
         Assert.Equal(70, hidden.Health());
 
         CharacterModel Spawn(float x, float z, bool fights)
         {
-            var boar = FightStages.Spawn(play.Battle, "boar", hut + new Vector3(x, 0, z));
+            var boar = FightStages.Spawn(Battle, "boar", hut + new Vector3(x, 0, z));
             SetFighting(boar, fights);
             return boar;
         }
@@ -255,8 +246,8 @@ public sealed class AttackKeyTests : IDisposable
     {
         Hero.Equip.ClearCells();
         Equip("weapon", "bow");
-        var pen = FightStages.BuildPen(play.Battle, 18, 14);
-        play.Teleport(pen + new Vector3(0, 0, 3.8f));
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var targets = new Dictionary<string, CharacterModel>
         {
             ["penned"] = Spawn("wolf", new(0, 0, 0.6f), pennedFights),
@@ -264,12 +255,12 @@ public sealed class AttackKeyTests : IDisposable
         };
         if (freeFights is { } fights)
             targets["free"] = Spawn("wolf", new(6, 0, 6), fights);
-        play.Run(0.5);
+        Play.Run(0.5);
         Assert.Equal(targets[expected], Hero.EnemyTarget.Item);
 
         CharacterModel Spawn(string avatar, Vector3 offset, bool fights)
         {
-            var character = FightStages.Spawn(play.Battle, avatar, pen + offset);
+            var character = FightStages.Spawn(Battle, avatar, pen + offset);
             SetFighting(character, fights);
             return character;
         }
@@ -287,7 +278,7 @@ public sealed class AttackKeyTests : IDisposable
         Place("powder_keg", -6);
         SetFighting(Place("raider", distance), false);
         Hero.Face(Hero.Position + Vector3.UnitX * facing);
-        play.Run(0.5);
+        Play.Run(0.5);
         Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
     }
 
@@ -299,12 +290,12 @@ public sealed class AttackKeyTests : IDisposable
     {
         Hero.Equip.ClearCells();
         Equip("weapon", "scattergun");
-        var pen = FightStages.BuildPen(play.Battle, 18, 14);
-        play.Teleport(pen + new Vector3(0, 0, 3.8f));
-        var keg = FightStages.Spawn(play.Battle, "powder_keg", pen + new Vector3(0, 0, 8.4f));
-        SetFighting(FightStages.Spawn(play.Battle, "raider_captain", pen - new Vector3(0, 0, 4)), true);
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 3.8f));
+        var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 8.4f));
+        SetFighting(FightStages.Spawn(Battle, "raider_captain", pen - new Vector3(0, 0, 4)), true);
         Hero.Face(Hero.Position + Angles.Direction(angle));
-        play.Run(0.7);
+        Play.Run(0.7);
         Assert.Equal(isChosen ? keg : null, Hero.EnemyTarget.Item);
     }
 
@@ -314,11 +305,11 @@ public sealed class AttackKeyTests : IDisposable
         var (left, right) = (Place("wolf", 2), Place("boar", -2));
         SetFighting(left, true);
         SetFighting(right, true);
-        play.Run(0.5);
+        Play.Run(0.5);
         var (target, origin) = (Hero.EnemyTarget.Item, Hero.Position);
         for (var i = 0; i < 10; i++)
         {
-            play.Teleport(origin + Vector3.UnitX * (i % 2 == 0 ? 0.2f : -0.2f));
+            Play.Teleport(origin + Vector3.UnitX * (i % 2 == 0 ? 0.2f : -0.2f));
             Assert.Equal(target, Hero.EnemyTarget.Item);
         }
     }
@@ -326,16 +317,16 @@ public sealed class AttackKeyTests : IDisposable
     [Fact]
     public void ApproachEndsWhenTheEnemyGetsBehindAWall()
     {
-        var pen = FightStages.BuildPen(play.Battle, 18, 14);
-        play.Teleport(pen + new Vector3(-1, 0, 4));
-        var reaver = FightStages.Spawn(play.Battle, "raider", pen + new Vector3(3.5f, 0, 4));
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(-1, 0, 4));
+        var reaver = FightStages.Spawn(Battle, "raider", pen + new Vector3(3.5f, 0, 4));
         reaver.IsAiDriven.Value = false;
-        play.Run(0.4);
-        play.World.Input.Press(Key.Space);
-        play.Run(0.3);
+        Play.Run(0.4);
+        Input.Press(Key.Space);
+        Play.Run(0.3);
         reaver.SetPosition(pen + new Vector3(-0.5f, 0, -4), true, true);
         var position = Hero.Position;
-        play.Run(2);
+        Play.Run(2);
         Assert.InRange(Hero.Position.GroundDistance(position), 0, 0.6f);
     }
 
@@ -344,14 +335,14 @@ public sealed class AttackKeyTests : IDisposable
     {
         Hero.Equip.ClearCells();
         Equip("weapon", "bow");
-        var pen = FightStages.BuildPen(play.Battle, 18, 14);
-        play.Teleport(pen + new Vector3(0, 0, 1.2f));
-        var keg = FightStages.Spawn(play.Battle, "powder_keg", pen + new Vector3(0, 0, 5.6f));
-        play.Run(0.5);
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 1.2f));
+        var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 5.6f));
+        Play.Run(0.5);
         Assert.Null(Hero.EnemyTarget.Item);
 
-        play.Teleport(keg.Position + Vector3.UnitZ * 4.4f);
-        play.Run(0.5);
+        Play.Teleport(keg.Position + Vector3.UnitZ * 4.4f);
+        Play.Run(0.5);
         Assert.Equal(keg, Hero.EnemyTarget.Item);
     }
 
@@ -363,25 +354,25 @@ public sealed class AttackKeyTests : IDisposable
         Hero.Equip.ClearCells();
         Hero.Wear(weapon);
         Place("deer", 4).IsAiDriven.Value = false;
-        play.Run(0.3);
-        play.World.Input.Press(Key.Space);
-        play.Run(2);
+        Play.Run(0.3);
+        Input.Press(Key.Space);
+        Play.Run(2);
         Assert.False(IsShown("Let go of the key to shoot"));
-        play.RunUntil(() => IsShown("Let go of the key to shoot"), 2);
+        Play.RunUntil(() => IsShown("Let go of the key to shoot"), 2);
     }
 
     [Fact]
     public void DialogEndsAHeldAttack()
     {
-        play.World.Input.Press(Key.Space);
-        play.Run(0.3);
-        play.Game.ModelView.DialogsModel.Open("stats");
-        play.Run(0.3);
-        play.World.Input.Release(Key.Space);
-        play.Run(0.3);
-        play.Battle.DialogsController.HideDialog();
+        Input.Press(Key.Space);
+        Play.Run(0.3);
+        Play.Game.ModelView.DialogsModel.Open("stats");
+        Play.Run(0.3);
+        Input.Release(Key.Space);
+        Play.Run(0.3);
+        Battle.DialogsController.HideDialog();
         var wolf = Place("wolf", 1.8f);
-        play.Run(3);
+        Play.Run(3);
         Assert.Equal(90, wolf.Health());
     }
 
@@ -389,28 +380,27 @@ public sealed class AttackKeyTests : IDisposable
     (CharacterModel Captain, IWeaponAttackLocationAction Sweep) StartSweep()
     {
         var captain = Place("raider_captain", 4.2f);
-        captain.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        captain.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
         captain.SwitchDefaultWeapon("captain_sweep", urgent: true);
-        play.Run(0.2);
-        play.Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
-        return (captain, play.Battle.Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single());
+        Play.Run(0.2);
+        Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
+        return (captain, Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single());
     }
 
-    bool IsShown(string notice) =>
-        play.Battle.Object.GetComponentsInChildren<CustomText>().Any(text => text.Text == notice);
+    bool IsShown(string notice) => Battle.Object.GetComponentsInChildren<CustomText>().Any(text => text.Text == notice);
 
     /// <summary>Sets the state of a character that stands still.</summary>
     void SetFighting(CharacterModel character, bool fights)
     {
-        character.SetBehaviour(play.Game.References.Behaviours["keeper"]);
+        character.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
         character.States.Deactivate(StateIds.Fighting);
         if (fights)
             character.States.Activate(StateIds.Fighting);
     }
 
     CharacterModel Place(string avatar, float distance) =>
-        FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);
+        FightStages.Spawn(Battle, avatar, Hero.Position + Vector3.UnitX * distance);
 
     void Equip(string tag, string item) =>
-        Hero.TaggedEquip[tag].Add(play.Game.References.InventoryStacks[item].CreateStack(1));
+        Hero.TaggedEquip[tag].Add(Play.Game.References.InventoryStacks[item].CreateStack(1));
 }
