@@ -142,41 +142,27 @@ public sealed class SupplyPlan
             wanted.Add(made.Id);
             supplies.Add((made.Id, Explain(made.Id, "", new Supply(false, Make(made.Id, made.Amount), made.Amount))));
         }
-        var next =
+        var next = NameSpareMaterial(
             supplies
                 .Where(static need => !need.Supply.IsAtHand)
                 .SelectMany(static need => need.Supply.Steps)
                 .MinBy(Rank)
-            ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault();
-        if (next?.Action == SupplyAction.Store)
-            next = next with { MaterialId = FindSpareMaterial() };
+                ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault()
+        );
+        if (next is null)
+            return null;
         // An item that is both a need and a material for another is a need.
-        if (next is not null && supplies.Exists(need => need.ItemId == next.ItemId))
+        if (supplies.Exists(need => need.ItemId == next.ItemId))
             return next with { GoalId = "" };
-        // Several parts of a need may consist of the same material. Tools are planned anew for each material.
-        if (next is not null && supplies.Exists(need => need.ItemId == next.GoalId))
-            return next with
-            {
-                Amount = supplies
-                    .SelectMany(static need => need.Supply.Steps)
-                    .Where(IsSame)
-                    .Sum(static step => step.Amount),
-            };
-        return next;
-
-        bool IsSame(SupplyStep step) =>
-            (step.Action, step.ItemId, step.GoalId) == (next.Action, next.ItemId, next.GoalId);
+        // Tools are planned anew for each material.
+        if (!supplies.Exists(need => need.ItemId == next.GoalId))
+            return next;
+        // Several parts of a need may consist of the same material.
+        var same = supplies
+            .SelectMany(static need => need.Supply.Steps)
+            .Where(step => (step.Action, step.ItemId, step.GoalId) == (next.Action, next.ItemId, next.GoalId));
+        return next with { Amount = same.Sum(static step => step.Amount) };
     }
-
-    /// <summary>Returns the material that fills most of the bag without being needed, or an empty id.</summary>
-    string FindSpareMaterial() =>
-        player
-            .Character.Inventories.Cells.Select(static cell => cell.Stack)
-            .OfType<IInventoryStack>()
-            .Where(stack => References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id))
-            .MaxBy(stack => player.Character.Inventories.StackAmount(stack.Id))
-            ?.Id
-        ?? "";
 
     /// <summary>Returns the next step towards using one of the items: the one that is quickest to get.</summary>
     public SupplyStep? FindNextToUse(List<string> itemIds)
@@ -198,8 +184,7 @@ public sealed class SupplyPlan
             .ThenByDescending(way => way.Steps.Exists(step => IsHere(step.LocationId)))
             .ThenByDescending(static way => way.IsAtHand)
             .FirstOrDefault();
-        var next = quickest.Steps?.MinBy(Rank);
-        return next?.Action == SupplyAction.Store ? next with { MaterialId = FindSpareMaterial() } : next;
+        return NameSpareMaterial(quickest.Steps?.MinBy(Rank));
     }
 
     public bool IsFoundHere(string itemId) =>
@@ -301,6 +286,27 @@ public sealed class SupplyPlan
             || player.GlobalMapMovement.GlobalMapLocationDescription is { RandomLevelAmountId: not "" } place
                 && place.Levels.Contains(locationId)
         );
+
+    /// <summary>
+    /// Completes a trip to a chest with the material that fills most of the bag without being needed, if there is one. Call it
+    /// once everything is planned.
+    /// </summary>
+    SupplyStep? NameSpareMaterial(SupplyStep? step) =>
+        step?.Action != SupplyAction.Store
+            ? step
+            : step with
+            {
+                MaterialId =
+                    player
+                        .Character.Inventories.Cells.Select(static cell => cell.Stack)
+                        .OfType<IInventoryStack>()
+                        .Where(stack =>
+                            References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id)
+                        )
+                        .MaxBy(stack => player.Character.Inventories.StackAmount(stack.Id))
+                        ?.Id
+                    ?? "",
+            };
 
     /// <summary>Orders steps: those possible at the current location come first, those at home last.</summary>
     int Rank(SupplyStep step) =>
