@@ -1,6 +1,5 @@
 using System.Globalization;
 using System.Numerics;
-using Emberhold.Client.App;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.Questing;
@@ -133,11 +132,10 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     Guide Plan(ErrandAssistDescription goal, Quest? quest)
     {
         var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
-        var builder = (context.Manager.ViewContext.SceneController as BattleController)?.BuilderController;
         var plan = new SupplyPlan(player, locations)
         {
             IsBuilding = context.Manager.ModelView.BuilderModeModelView.IsBuilderMode,
-            Selected = builder?.Tool.SelectedStructure?.Building,
+            Selected = context.Builder?.Tool.SelectedStructure?.Building,
             Gathered = shown?.Step is { Action: SupplyAction.Gather } current ? current.ItemId : "",
         };
         var step = goal.FindNext(plan, player, quest);

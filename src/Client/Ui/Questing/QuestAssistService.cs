@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
+using Emberhold.Client.Scene.Construction;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
@@ -75,6 +76,9 @@ public class QuestAssistContext(GameManager manager)
 
     /// <summary>The quest whose guidance is running or being tried.</summary>
     public Quest? Quest { get; set; }
+
+    /// <summary>Null on the world map.</summary>
+    public BuilderController? Builder => (manager.ViewContext.SceneController as BattleController)?.BuilderController;
 
     public virtual QuestAssistScope Scope => QuestAssistScope.GlobalMap;
 

@@ -1,6 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.App;
-using Emberhold.Client.Scene.Construction;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Game.Model.Combat.Sieges;
 using Emberhold.Game.Model.Locations;
@@ -146,9 +144,9 @@ public sealed class FurnitureQuestAssistHandler(
     {
         if (Context.Location.Builder.Furnitures.OfKind(description.FurnitureId) is not [var first, ..])
             return null;
-        var builder = (Context.Manager.ViewContext.SceneController as BattleController)?.BuilderController;
         return
-            description.IsAnvil && builder?.GetBuildingController(first) is GunsmithWorkbenchStructureController bench
+            description.IsAnvil
+            && Context.Builder?.GetBuildingController(first) is GunsmithWorkbenchStructureController bench
             ? bench.WeaponEnvironment.Transform.Position
             : Context.Location.GetWorldPosition(first);
     }
@@ -300,12 +298,10 @@ public sealed class WorldPointQuestAssistHandler(
     WorldPointAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 1)
 {
-    BuilderTool? Tool => (Context.Manager.ViewContext.SceneController as BattleController)?.BuilderController.Tool;
-
     /// <summary>Furniture in hand goes where it fits, as near to the point as possible.</summary>
     protected override Vector3? FindPointOfInterest() =>
         description.LocationId == "" || description.LocationId == Context.Location.Id
-            ? Tool?.FindSite(description.Position) ?? description.Position
+            ? Context.Builder?.Tool.FindSite(description.Position) ?? description.Position
             : null;
 }
 
