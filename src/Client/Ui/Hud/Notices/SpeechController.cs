@@ -75,8 +75,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
         public double EndsAt { get; set; }
 
-        /// <summary>Places the bubble above the speaker's head.</summary>
-        public void Follow(float deltaTime)
+        /// <summary>Keeps the bubble above the speaker's head, also when it sits down.</summary>
+        public void UpdateHeight(float deltaTime)
         {
             if (character?.CharacterContainer.HitTransfrom is { } chest && chest.Exists() && speaker.Object.Exists())
             {
@@ -84,7 +84,6 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
                 sink = float.Lerp(sink ?? goal, goal, Math.Min(deltaTime * SinkRate, 1));
             }
             hud.FollowUi.Height = height - Sink;
-            hud.FollowUi.LateUpdate();
         }
 
         /// <summary>Names speakers that have a name label, because their bubble may have to stand above a neighbour's.</summary>
@@ -172,10 +171,12 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         shown.Clear();
         foreach (var speech in speeches)
         {
-            // The bubble's own late update comes after this one, and a slow frame moves it far.
-            speech.Follow(World.Time.Delta);
-            if (speech.Hud.IsVisible)
-                shown.Add(speech.Hud);
+            speech.UpdateHeight(World.Time.Delta);
+            if (!speech.Hud.IsVisible)
+                continue;
+            // Its own late update comes after this one, and a slow frame moves it far.
+            speech.Hud.FollowUi.LateUpdate();
+            shown.Add(speech.Hud);
         }
         if (shown.Count == 0)
             return;
