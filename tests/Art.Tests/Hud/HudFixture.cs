@@ -87,7 +87,7 @@ public abstract class HudFixture : IDisposable
 
     protected string[] FollowNotices()
     {
-        var notices = Hud.Container.FollowStats.Container.FollowNotifyController;
+        var notices = Hud.FollowNotices;
         return
         [
             .. new[] { notices.NotifyItem1, notices.NotifyItem2 }

@@ -302,7 +302,7 @@ public sealed class NoticeTests : HudFixture
             .Object.GetComponentsInChildren<SpeechHudController>()
             .Where(static bubble => bubble.IsShow)
             .Select(static bubble => bubble.Root)
-            .Append(Hud.Container.FollowStats.Container.FollowNotifyController.NotifyItem1.Object)
+            .Append(Hud.FollowNotices.NotifyItem1.Object)
             .Select(AreaOf)
             .ToList();
 

@@ -145,7 +145,7 @@ public sealed class RaidTests : RaidFixture
     public void LeversOpenTheGatesThatNoHandOpens()
     {
         Enter("reaver_stockade");
-        var notice = Battle.BattleUiController.Container.FollowStats.Container.FollowNotifyController.NotifyItem1;
+        var notice = Battle.BattleUiController.FollowNotices.NotifyItem1;
         foreach (
             var (trigger, gate, lever) in ((string, Vector3, Vector3)[])
                 [

@@ -112,6 +112,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
 
     public bool IsUiEnabled { get; private set; } = true;
 
+    /// <summary>The notices over the player.</summary>
+    public FollowNotifyController FollowNotices => Container.FollowStats.Container.FollowNotifyController;
+
     /// <summary>True while a window or build mode has the player's attention.</summary>
     public bool IsCovered => !IsUiEnabled || manager.ModelView.DialogsModel.IsAnyOpen;
 
@@ -150,7 +153,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 manager,
                 MainCamera,
                 player,
-                Container.FollowStats.Container.FollowNotifyController,
+                FollowNotices,
                 battle.Characters.Values,
                 [
                     Container.QuestPanelView.Object,
@@ -166,9 +169,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         // builder while it can confirm a draft.
         UntilDisposed.Add(Container.BuildButtonsController).Init(manager, battle);
         UntilDisposed.Add(Container.BuilderUiController).Init(manager, battle);
-        UntilDisposed
-            .Add(Container.NotificationController)
-            .Init(manager, Container.FollowStats.Container.FollowNotifyController);
+        UntilDisposed.Add(Container.NotificationController).Init(manager, FollowNotices);
         UntilDisposed.Add(new BattlePassQuestMonitor(manager, this));
         UntilDisposed.Add(Container.DeathScreenController).Init(manager, battle);
         UntilDisposed.Add(Container.FollowPointer).Init(MainCamera);
@@ -264,7 +265,7 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         if (!InitedController || !IsCovered || battle.Character.IsDead)
             return;
         // A warning stays readable when a window opens over it.
-        while (Container.FollowStats.Container.FollowNotifyController.TryTakeWarning(out var warning))
+        while (FollowNotices.TryTakeWarning(out var warning))
             Notify(warning.Text, warning.HudType, isLimited: false);
     }
 

@@ -114,7 +114,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
             WithdrawTitle();
         else if (
             experience.Level > manager.ModelView.CelebratedLevel
-            && !battle.BattleUiController.Container.FollowStats.Container.FollowNotifyController.HasWarning
+            && !battle.BattleUiController.FollowNotices.HasWarning
         )
             Celebrate(experience.Level);
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
