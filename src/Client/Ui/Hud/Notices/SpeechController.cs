@@ -303,6 +303,8 @@ public sealed class SpeechHudController : PooledTextController
         Displacement = displacement;
         var reach = Math.Max(Root.Rect.Size.X / 2 - TailMargin, 0);
         Tail.AnchoredPosition = Tail.AnchoredPosition with { X = Math.Clamp(-displacement.X / scale, -reach, reach) };
+        // High above its speaker, the bubble would point at whoever is in between.
+        Tail.Object.Active = displacement.Y / scale <= Root.Rect.Size.Y;
     }
 
     public void Init(Transform target, float offset, Camera camera)
