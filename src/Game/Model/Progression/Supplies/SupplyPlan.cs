@@ -90,6 +90,9 @@ public sealed class SupplyPlan
 
     const string RaiderTag = "raider";
 
+    /// <summary>A raider who guards nothing: he follows the player.</summary>
+    const string ThiefId = "thief";
+
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
     const int HandfulAmount = 4;
 
@@ -245,7 +248,9 @@ public sealed class SupplyPlan
     {
         if (
             location.Id == HomeId
-            || location.Characters.Any(static npc => !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag))
+            || location.Characters.Any(static npc =>
+                !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag) && npc.AvatarDescription.Id != ThiefId
+            )
         )
             return [];
         var bodies = location

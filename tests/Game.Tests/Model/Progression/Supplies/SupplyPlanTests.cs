@@ -352,6 +352,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [Theory]
     [InlineData("old_quarry", "steel", "", true)]
     [InlineData("old_quarry", "steel", "raider", false)]
+    [InlineData("lost_sledge", "cloth", "thief", true)]
     [InlineData("Trees_01_1", "iron", "", false)] // Only in burrows.
     [InlineData("Trees_01_1", "iron", "opened", true)]
     public void LootIsTakenUnlessRaidersGuardItOrThePlayerHasYetToDiscoverIt(
@@ -368,8 +369,8 @@ public sealed class SupplyPlanTests : WorldFixture
             burrow.Inventories.Give("iron", 1);
             burrow.UnlockModel.SetState(change == "opened");
         }
-        if (change == "raider")
-            location.Characters.CreateAvatar("raider", Vector3.Zero, Player);
+        if (change is "raider" or "thief")
+            location.Characters.CreateAvatar(change, Vector3.Zero, Player);
         var step = new SupplyPlan(Player, Locations).FindNext([new(item, 1)])!;
         // Materials for the item may lie in other containers.
         Assert.Equal(isTaken, (step.Action, step.ItemId, step.LocationId) == (SupplyAction.Take, item, place));
