@@ -355,6 +355,32 @@ public sealed class VaultTests : IDisposable
         bool[] Locked() => [.. dialog.FloorButtons.Select(static floor => floor.DisableObject.Active)];
     }
 
+    /// <summary>Resource "vault_card_running": 2 until the seed chest is opened.</summary>
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(2, false)]
+    public void ReaderTakesANewCardWhileTheLiftStillRunsOnASpentOne(int card, bool takesCard)
+    {
+        Enter(
+            0,
+            static game =>
+            {
+                var ending = game.Player!.Quests["quest_19_hearth"];
+                ending.Activate();
+                ending.IncCounter(game.Player, 1);
+            }
+        );
+        Player.References.Rewards["run_vault_card"].Award(Player);
+        Player.Resources["vault_card_running"].SetAmount(card);
+        play.Run(1);
+        Assert.False(Find<BunkerComputerController>().Single().CheckUse);
+
+        Hero.Inventories.Give("punched_card", 1);
+        play.Run(1);
+
+        Assert.Equal(takesCard, Find<BunkerComputerController>().Single().CheckUse);
+    }
+
     [Fact]
     public void NewCardRefillsEveryFloorAndKeepsThePlayersBag()
     {
