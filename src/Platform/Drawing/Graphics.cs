@@ -61,15 +61,6 @@ public sealed class Graphics(World world)
 
     internal List<SunLight> Suns { get; } = [];
 
-    /// <summary>Returns whether the line of sight through a point ends on the sheltered room's floor or walls.</summary>
-    public bool IsSheltered(Vector3 eye, Vector3 point)
-    {
-        return ShelteredRoom is { } room && point.Y < eye.Y && (IsInside(room.Min.Y) || IsInside(room.Max.Y));
-
-        bool IsInside(float height) =>
-            room.Contains(Vector3.Lerp(eye, point, (eye.Y - height) / (eye.Y - point.Y)) with { Y = height });
-    }
-
     internal List<PointLight> PointLights { get; } = [];
 
     internal DrawList List { get; } = new();
@@ -95,6 +86,15 @@ public sealed class Graphics(World world)
     public void SetKeyword(string keyword, bool on) => Keywords = Keywords.With(keyword, on);
 
     public bool HasKeyword(string keyword) => Keywords.Has(keyword);
+
+    /// <summary>Returns whether the line of sight through a point ends on the sheltered room's floor or walls.</summary>
+    public bool IsSheltered(Vector3 eye, Vector3 point)
+    {
+        return ShelteredRoom is { } room && point.Y < eye.Y && (IsInside(room.Min.Y) || IsInside(room.Max.Y));
+
+        bool IsInside(float height) =>
+            room.Contains(Vector3.Lerp(eye, point, (eye.Y - height) / (eye.Y - point.Y)) with { Y = height });
+    }
 
     /// <summary>Takes a screenshot, including the interface, at screen size and high quality. Needs a window.</summary>
     public Picture TakePicture()

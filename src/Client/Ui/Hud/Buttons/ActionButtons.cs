@@ -86,13 +86,13 @@ public sealed class UseController : UiSwithButtonController
         ViewModel.CallDown();
     }
 
+    protected override void OnBecameUnusable() => UnPress();
+
     bool GoesOnTo(ILocationObject target) =>
         used is null
         || used is ResourceObjectModel { CanUse: false }
             && target is ResourceObjectModel { CanUse: true }
             && target.LocationObjectId == used.LocationObjectId;
-
-    protected override void OnBecameUnusable() => UnPress();
 }
 
 public sealed class AutoUseController : UiSwithButtonController
