@@ -72,9 +72,15 @@ public class InventoryButtonsHandler : InventoryHandler
     public Button? MainButton { get; init; }
 
     /// <summary>Whether the submit key takes everything instead of using the selection.</summary>
-    public bool SubmitTakesAll =>
-        (ViewModel.CurrentSelected.Item ?? (LootInventories is { IsEmpty: false } ? null : Deselected)) is not { } cell
-        || IsForLooting && (IsHarmful(cell) || cell == dropped && LootInventories is { IsEmpty: false });
+    public bool SubmitTakesAll
+    {
+        get
+        {
+            var hasLoot = LootInventories is { IsEmpty: false };
+            var cell = ViewModel.CurrentSelected.Item ?? (hasLoot ? null : Deselected);
+            return cell is null || IsForLooting && (IsHarmful(cell) || cell == dropped && hasLoot);
+        }
+    }
 
     ConfirmDeleteDialog? DeleteDialog => Manager.OverlayDialogs?.ConfirmDeleteDialog;
 
