@@ -591,6 +591,36 @@ public sealed class GuidanceTests
         }
     }
 
+    /// <summary>Ropes need fibre, which grows here.</summary>
+    [Theory]
+    [InlineData(false, """{"type": "errand", "items": {"rope": 1}}""", false)]
+    [InlineData(true, """{"type": "errand", "items": {"rope": 1}}""", true)]
+    [InlineData(true, """{"type": "errand", "location_id": "reaver_stockade"}""", false)]
+    public void WhileAStationAtHomeWorksTheNextTaskUsesTheTimeInThisPlace(bool isGrowing, string task, bool isGuided)
+    {
+        using var play = new PlayFixture(game =>
+        {
+            foreach (var skill in game.Player!.Researches.ResearchDictionary.Values)
+                skill.Buy(game.Player);
+            var home = game.LocationsManager.GetLocation("home", 0);
+            var bed = (WorkbenchFurnitureBuilding)home.AddFurniture(game.Player, "furniture_herb_bed", 15, 14);
+            if (isGrowing)
+                bed.Workbench.InputInventories.Give("barley", 1);
+            RaidStages.GoTo(game, "Trees_01_1");
+        });
+        play.Battle.Character.Inventories.ClearCells();
+        var home = play.Game.LocationsManager.GetLocation("home", 0);
+        foreach (var loot in play.Battle.Location.LootObjects.Concat(home.LootObjects))
+            loot.Inventories.ClearCells();
+        var barley = Guided("""{"type": "errand", "make": "barley"}""");
+        var next = Guided(task);
+
+        var service = Guide(play, barley, next);
+        play.Run(1);
+
+        Assert.Equal(isGuided ? next : barley, service.GuidedQuest);
+    }
+
     /// <summary>The table needs cloth, and so does the charge for a raid, which can be crafted anywhere.</summary>
     [Theory]
     [InlineData(false)]

@@ -180,6 +180,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         if (context.Manager.LocationsManager.Current?.Id == SupplyPlan.HomeId)
             return CanLeadTo(guide) ? GuidancePriority.GoalOfPlace : GuidancePriority.None;
+        if (guide.Step is { Action: SupplyAction.Wait })
+            return GuidancePriority.WaitsAtHome;
         var floors = FindFloors();
         var isFoundAnywhere =
             guide.Step is { Action: SupplyAction.Gather, ItemId: var item }

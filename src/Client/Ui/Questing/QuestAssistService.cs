@@ -27,6 +27,9 @@ public enum GuidancePriority
     /// <summary>Its next step is elsewhere, or possible in many places, such as a recipe to craft.</summary>
     GoalElsewhere,
 
+    /// <summary>It waits for a station at home, so a later task may use the time in this place.</summary>
+    WaitsAtHome,
+
     /// <summary>Nothing is shown for it.</summary>
     None,
 }
@@ -277,19 +280,23 @@ public sealed class QuestAssistService : ISystem
 
     /// <summary>
     /// The first task keeps the trail while this place has anything for it. Later ones come before it only in the place of their own
-    /// goal, never for a material.
+    /// goal, and for a material only while it waits for a station at home.
     /// </summary>
     List<Quest> Sort(List<Quest> candidates)
     {
         var measured = candidates.ConvertAll(quest => (Quest: quest, Priority: MeasurePriority(quest)));
-        var first = measured.Find(static candidate => candidate.Priority != GuidancePriority.None).Quest;
+        var first = measured.Find(static candidate => candidate.Priority < GuidancePriority.WaitsAtHome).Quest;
         return
         [
             .. measured
                 .OrderBy(candidate =>
-                    candidate.Priority != GuidancePriority.MaterialOfPlace ? candidate.Priority
-                    : candidate.Quest == first ? GuidancePriority.GoalOfPlace
-                    : GuidancePriority.GoalElsewhere
+                    candidate.Priority switch
+                    {
+                        GuidancePriority.MaterialOfPlace when candidate.Quest == first => GuidancePriority.GoalOfPlace,
+                        GuidancePriority.MaterialOfPlace or GuidancePriority.WaitsAtHome =>
+                            GuidancePriority.GoalElsewhere,
+                        var other => other,
+                    }
                 )
                 .Select(static candidate => candidate.Quest),
         ];
