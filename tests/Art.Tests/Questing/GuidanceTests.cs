@@ -887,6 +887,33 @@ public sealed class GuidanceTests
                 .Select(line => quests.FindIndex(quest => line.QuestDescriptionLocalize.Term == $"ui_{quest.Id}"));
     }
 
+    /// <summary>These tasks stay open for hours after the ending.</summary>
+    [Fact]
+    public void AcceptedContractsTakeThePlacesOfLongTasksInAFullPanel()
+    {
+        using var play = new PlayFixture();
+        var player = play.Game.Player!;
+        play.Game.StartQuests();
+        foreach (var id in (string[])["long_table", "deep_seed", "quiet_herds"])
+            player.Quests[id].Activate();
+        play.Run(1);
+        var board = player.ContractBoardModels["ferry_landing"];
+        var accepted = new List<string>();
+        for (var i = 0; i < 3; i++)
+        {
+            var contract = board.InstantiateContract()!;
+            contract.Activate(player);
+            accepted.Insert(0, contract.Id);
+            play.Run(0.5);
+        }
+
+        Assert.Equal(
+            [.. accepted, play.Game.QuestAssistService!.GuidedQuest!.Id],
+            play.Battle.Object.GetComponentsInChildren<QuestListItemController>()
+                .Select(static entry => entry.QuestViewController.Quest!.Id)
+        );
+    }
+
     [Fact]
     public void UrgentTaskStaysFirstAndTakesThePlaceOfTheOldestInAFullPanel()
     {

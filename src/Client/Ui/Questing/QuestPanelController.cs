@@ -114,7 +114,11 @@ public sealed class QuestPanelController : IDisposable
     {
         var quest = QuestOf(contract)!;
         Add(quest);
-        entries[quest.Id].PayHint.Active = quest.Completed;
+        var entry = entries[quest.Id];
+        entry.PayHint.Active = quest.Completed;
+        // The player has just accepted it.
+        if (waiting.Contains(entry))
+            TakePlaceOfOldest(entry);
         quest.OnCompleted += OnContractQuestCompleted;
         contracts[contract].Add(() => quest.OnCompleted -= OnContractQuestCompleted);
         var expiry = (contract.Clock.Now + contract.GetTimeLeft()).ToLong();
@@ -217,18 +221,26 @@ public sealed class QuestPanelController : IDisposable
         {
             if (!IsImportant(item))
                 continue;
-            // It takes the place of the oldest. The newest entry is the first in the list.
-            var oldest = entries
-                .Values.Except(waiting)
-                .Where(entry => !IsImportant(entry))
-                .MaxBy(static entry => entry.Object.SiblingIndex);
-            if (oldest is null)
-                return;
-            oldest.Object.Active = false;
-            waiting.Insert(0, oldest);
-            Show(item);
+            TakePlaceOfOldest(item);
             return;
         }
+    }
+
+    /// <summary>Shows a waiting entry instead of the oldest one. Contracts, which run out, are the last to go.</summary>
+    void TakePlaceOfOldest(QuestListItemController item)
+    {
+        // The newest entry is the first in the list.
+        var oldest = entries
+            .Values.Except(waiting)
+            .Where(entry => !IsImportant(entry))
+            .OrderBy(static entry => !entry.QuestViewController.Quest!.Description.IsGuided)
+            .ThenByDescending(static entry => entry.Object.SiblingIndex)
+            .FirstOrDefault();
+        if (oldest is null)
+            return;
+        oldest.Object.Active = false;
+        waiting.Insert(0, oldest);
+        Show(item);
     }
 
     bool IsImportant(QuestListItemController item) =>
