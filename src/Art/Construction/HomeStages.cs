@@ -168,7 +168,7 @@ public static class HomeStages
         game.Context.TsNow!.Update(1);
     }
 
-    /// <summary>The guests of the ending at the burning fire, beside a bed of barley.</summary>
+    /// <summary>The guests of the ending, the player and a hound at the burning fire, beside a bed of barley.</summary>
     public static void ShowHearth(BattleController battle)
     {
         BuildHouse(battle);
@@ -201,6 +201,9 @@ public static class HomeStages
         battle.Character.SetPosition(fire + new Vector3(0.2f, 0, -2.1f), sendEvent: true, strictConfirm: true);
         battle.Character.SetRotation(default, true);
         battle.BattleContext.AddAction("sit_by_hearth", battle.Character);
+        var hound = fire + new Vector3(1.2f, 0, -2.7f);
+        home.SpawnNpcModel("hound", hound, Angles.YawOf(fire - hound), player, initPosition: true)!
+            .CallAnimation("ActionEmotion", 0, "", -1);
     }
 
     /// <summary>The longest lines of the ending, all at once.</summary>
