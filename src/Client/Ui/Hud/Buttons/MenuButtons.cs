@@ -17,14 +17,14 @@ public abstract class UiPushButtonController : UiButtonControllerBase
     }
 }
 
-/// <summary>Opens a screen dialog. Hidden in scenes that do not have that dialog.</summary>
+/// <summary>Opens a screen dialog. Leaves no gap in the menu while it is hidden, as in scenes that do not have that dialog.</summary>
 public abstract class ScreenButtonController(string keyId, string dialogId) : UiPushButtonController
 {
     public sealed override string KeyId => keyId;
 
     protected override void OnClick() => Manager.OpenScreen(dialogId);
 
-    protected sealed override void OnUpdateState() => Container.Root.Active = Manager.HasScreen(dialogId);
+    protected sealed override void OnUpdateState() => Container.Root.Active = IsVisible && Manager.HasScreen(dialogId);
 }
 
 public sealed class InventoryButtonController() : ScreenButtonController("inventory_button", "stats")

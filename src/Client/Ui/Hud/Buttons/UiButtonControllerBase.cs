@@ -39,6 +39,9 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
 
     protected Player Player { get; private set; } = null!;
 
+    /// <summary>False while the "buttons_view" record hides the button.</summary>
+    protected bool IsVisible => description.IsVisible(Player);
+
     /// <summary>True while the bound key is down, whether or not its press was accepted.</summary>
     protected bool IsKeyDown { get; private set; }
 
@@ -154,7 +157,7 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     void ShowStatus()
     {
         OnUpdateState();
-        var isVisible = description.IsVisible(Player);
+        var isVisible = IsVisible;
         var isUsable = isVisible && description.IsUiEnabled(Player);
         Container.Group.Alpha =
             isUsable ? 1

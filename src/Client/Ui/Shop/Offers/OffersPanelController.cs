@@ -8,7 +8,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Shop.Offers;
 
-/// <summary>The HUD button for the first open offer, with its remaining time.</summary>
+/// <summary>The HUD button for the first open offer, with its remaining time. Hidden together with the shop button.</summary>
 public sealed class OffersPanelController : ControllerBase, IUpdate
 {
     GameManager manager = null!;
@@ -21,6 +21,8 @@ public sealed class OffersPanelController : ControllerBase, IUpdate
     public Button Button { get; set; } = null!;
     public Image Icon { get; set; } = null!;
     public CustomText TimerText { get; set; } = null!;
+
+    bool IsShopVisible => manager.References.ButtonDescriptions["shop_button"].IsVisible(manager.Player!);
 
     public void Init(GameManager manager)
     {
@@ -38,6 +40,7 @@ public sealed class OffersPanelController : ControllerBase, IUpdate
     {
         if (!InitedController || view is null)
             return;
+        Root.Active = IsShopVisible;
         var left = expireTime - manager.TsNow.PlayClock.Now;
         if (left <= 0)
             UpdateActiveOffer();
@@ -57,7 +60,7 @@ public sealed class OffersPanelController : ControllerBase, IUpdate
         var views = manager.References.OfferViewDescriptions;
         var offer = offers.GetActiveOffers().Find(offer => views.ContainsKey(offer.OfferId));
         (view, expireTime) = offer is null ? (null, 0) : (views[offer.OfferId], Math.Truncate(offer.OfferExpireTime));
-        Root.Active = view is not null;
+        Root.Active = view is not null && IsShopVisible;
         Icon.ShowSprite(view?.Icon ?? "");
     }
 
