@@ -112,6 +112,7 @@ static class CharacterViews
             // Below the anchor, because markers stand above it.
             .AddPinned("text", Anchors.Center, 0, -15, 400, 36)
             .Write(TextStyle.Hud(24).Outlined);
+        view.CharacterContainer.TextName.Object.AddComponent<Group>();
         return view;
     }
 

@@ -15,6 +15,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -361,6 +362,33 @@ public sealed class NoticeTests : HudFixture
                 Assert.False(area.Contains(World.Interface.FromScene(Hud.MainCamera, name)), villager.DisplayName);
             }
         }
+    }
+
+    [Fact]
+    public void NamesStepAsideFromAPanelAndAreHiddenBehindIt()
+    {
+        var (away, left) = (
+            Angles.Direction(CameraSystemController.Yaw),
+            Angles.Direction(CameraSystemController.Yaw - 90)
+        );
+        var start = Hero.Position + away * 5;
+        var villager = FightStages.Spawn(Battle, "herbwife", start);
+        var name = Battle.Characters[villager].CharacterContainer.TextName!;
+        var panel = WidgetBox.Of(Hud.Container.MainUiController.Container.HealthController.Container.RootGo.Rect);
+        var (moved, hidden) = (0, 0);
+
+        for (var metres = 3f; metres < 11; metres += 0.25f)
+        {
+            villager.SetPosition(start + left * metres, sendEvent: true, strictConfirm: true);
+            Run(0.2);
+            if (name.Object.GetComponent<Group>()!.Alpha == 0)
+                hidden++;
+            else
+                Assert.False(panel.Overlaps(NameLabelController.AreaOf(name, Hud.MainCamera)), $"{metres} m");
+            moved += name.Rect.AnchoredPosition.X > 0 ? 1 : 0;
+        }
+
+        Assert.True(moved > 0 && hidden > 0, $"{moved} moved, {hidden} hidden");
     }
 
     [Fact]

@@ -184,6 +184,40 @@ public sealed class HomecomingTests : IDisposable
         play.World.Input.Press(Key.W);
         play.Run(0.1);
         Assert.True(message.IsShow);
+
+        // The Miller has brought bread, as the next task says.
+        var loaves = Hero.OwnedAmount("bread");
+        message.Hide();
+        play.Run(8);
+        Assert.Equal(("speech_visitor_miller_2", loaves + 3), (spoken[^1], Hero.OwnedAmount("bread")));
+    }
+
+    [Fact]
+    public void ShopAndItsOfferAreHiddenAtTheFireUntilTheEnding()
+    {
+        play = new PlayFixture(
+            static game =>
+            {
+                game.Player!.Offers.GrantOffer("half_price_kit");
+                game.StartQuests();
+            },
+            Starting("quest_19_hearth")
+        );
+        var widgets = play.Battle.BattleUiController.Container.MainUiController.Container;
+
+        play.Teleport(new Vector3(8, 0, 0));
+        play.Run(1);
+        Assert.Equal((true, true), Shown());
+        Place.Campfires.First().Light();
+        play.Teleport(Fire + new Vector3(1.6f, 0, 1.6f));
+        play.Run(1);
+        Assert.Equal((false, false), Shown());
+        Complete(Player, "quest_19_hearth");
+        play.Run(0.1);
+        Assert.Equal((true, true), Shown());
+
+        (bool, bool) Shown() =>
+            (widgets.StoreButtonController.Container.Root.Active, widgets.OffersPanelController.Root.Active);
     }
 
     [Fact]

@@ -147,20 +147,23 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         UntilDisposed.Add(new QuestPanelController(manager, Container.QuestPanelView));
         UntilDisposed.Add(Container.QuestPanelView.Fade).Init(battle, MainCamera);
         UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
+        var widgets = Container.MainUiController.Container;
+        SceneObject[] panels =
+        [
+            Container.QuestPanelView.Object,
+            Container.QuestPanelView.QuestListRoot,
+            widgets.Minimap,
+        ];
+        UntilDisposed
+            .Add(Object.AddComponent<NameLabelController>())
+            .Init(
+                battle,
+                MainCamera,
+                [.. panels, widgets.HealthController.Container.RootGo, widgets.EnemyHealthController.Container.RootGo]
+            );
         UntilDisposed
             .Add(Container.SpeechController)
-            .Init(
-                manager,
-                MainCamera,
-                player,
-                FollowNotices,
-                battle.Characters.Values,
-                [
-                    Container.QuestPanelView.Object,
-                    Container.QuestPanelView.QuestListRoot,
-                    Container.MainUiController.Container.Minimap,
-                ]
-            );
+            .Init(manager, MainCamera, player, FollowNotices, battle.Characters.Values, panels);
         UntilDisposed.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
         UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);

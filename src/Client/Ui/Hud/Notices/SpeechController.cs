@@ -223,7 +223,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
                 space.Taken.Add(BodyArea(speech.Speaker, BodySize.Y - speech.Sink));
         foreach (var character in characters)
             if (character.CharacterContainer.TextName is { IsOn: true } name)
-                space.Taken.Add(NameArea(name));
+                space.Taken.Add(NameLabelController.AreaOf(name, camera));
         foreach (var panel in panels)
             if (panel.ActiveInHierarchy)
                 space.Taken.Add(WidgetBox.Of(panel.Rect));
@@ -233,16 +233,6 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     {
         var side = camera.Transform.Right * (BodySize.X / 2);
         return new(ToInterface(body.Position - side), ToInterface(body.Position + side + Vector3.UnitY * height));
-    }
-
-    WidgetBox NameArea(CustomText name)
-    {
-        var (rect, width) = (name.Rect, ((ILayoutSize)name).GetSize(Axis.Horizontal).Preferred);
-        var middle = (rect.Min.X + rect.Max.X) / 2;
-        return new(
-            ToInterface(rect.PointToWorld(new Vector3(middle - width / 2, rect.Min.Y, 0))),
-            ToInterface(rect.PointToWorld(new Vector3(middle + width / 2, rect.Max.Y, 0)))
-        );
     }
 
     Vector2 ToInterface(Vector3 point) => World.Interface.FromScene(camera, point).AsVector2();
