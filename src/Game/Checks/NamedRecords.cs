@@ -16,7 +16,7 @@ static class NamedRecords
             """,
         ["amounts"] = "revive_heal_percent transfer_equip_modifier transfer_inventory_modifier",
         ["bool_flags"] = "0",
-        ["buttons_view"] = "emotions_button",
+        ["buttons_view"] = "emotions_button shop_button",
         ["content_view"] = """
             acceptance_award_message allow_notifications_dialog ambush_notify_dialog break_walls_notify_dialog
             builder_button builder_tutorial_notify_dialog camera_parameters dogs_enclosure_workbench
