@@ -73,15 +73,13 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     {
         var piece = plan.FindAtHome(Furniture);
         var isMissing = Furniture != "" && piece is null;
-        var collection =
-            Collection != "" ? player.Collections[Collection] : (piece as CollectionFurnitureBuilding)?.Collection;
         var home = WallGrade > 0 ? plan.Home : null;
         var upgrade = home is null ? null : FindUpgrade(home, plan.Selected, player);
         var needs = Items
             .Where(item => !plan.IsFoundAt(LocationId, item.Key))
             .Concat(isMissing ? [new(Furniture, 1)] : [])
             .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
-            .Concat(FindMissing(collection))
+            .Concat(FindMissing(FindCollection(piece, player)))
             .Concat(isMissing ? FindGoodsHere(plan, player) : [])
             .Concat(
                 home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
@@ -91,6 +89,8 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             UseAny.Count > 0 ? plan.FindNextToUse(UseAny)
             : Source != "" ? plan.FindSource(Source)
             : plan.FindNext(needs, (Make, count));
+        if (next?.Action == SupplyAction.Store)
+            next = next with { MaterialId = plan.FindSpareMaterial(FindGoodsOfOpenTasks(plan, player)) };
         // With a full bag, part of the material is used up first.
         return next is not null && (upgrade is null || next.Action != SupplyAction.Store) ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
@@ -105,6 +105,46 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         IEnumerable<string> products = Furniture != "" && plan.FindAtHome(Furniture) is null ? [Furniture] : Items.Keys;
         return plan.FindFirstMissing(products) is { } id ? plan.FindRecipe(id) : null;
     }
+
+    static IEnumerable<string> FindGoodsOfOpenTasks(SupplyPlan plan, Player player)
+    {
+        return player
+            .Quests.Values.Where(static quest => quest.IsInProgress)
+            .SelectMany(quest => FindErrands(quest.CurrentTask.QuestAssistDescription))
+            .SelectMany(errand => errand.FindGoods(plan, player));
+
+        IEnumerable<ErrandAssistDescription> FindErrands(QuestAssistDescription? guidance) =>
+            guidance switch
+            {
+                ErrandAssistDescription errand => [errand],
+                AssistSequenceDescription sequence => sequence
+                    .Steps.SelectMany(static step => step.Assists)
+                    .SelectMany(FindErrands),
+                QuestAssistReferenceDescription other => FindErrands(
+                    player.References.Quests[other.QuestId].Task.QuestAssistDescription
+                ),
+                _ => [],
+            };
+    }
+
+    /// <summary>Returns all items that the task still takes, even those for a building site that has yet to be placed.</summary>
+    IEnumerable<string> FindGoods(SupplyPlan plan, Player player)
+    {
+        var piece = plan.FindAtHome(Furniture);
+        var goods = FindMissing(FindCollection(piece, player))
+            .Concat(WallGrade > 0 && plan.Home is { } home ? FindUpgradePrice(home.Builder) : [])
+            .Where(static item => item.Value > 0)
+            .Select(static item => item.Key)
+            .Concat(Items.Keys)
+            .Append(Make);
+        return Furniture == "" || piece is not null ? goods
+            : player.References.BuilderFurnitures[Furniture] is CollectionFurnitureBuildingDescription site
+                ? [.. goods, Furniture, .. player.References.BuilderCollections[site.CollectionId].Collections.Keys]
+            : goods.Append(Furniture);
+    }
+
+    BuildingCollection? FindCollection(IFurnitureBuilding? piece, Player player) =>
+        Collection != "" ? player.Collections[Collection] : (piece as CollectionFurnitureBuilding)?.Collection;
 
     /// <summary>Returns what the building site will take, as far as it lies in this place: the player may not come back.</summary>
     IEnumerable<KeyValuePair<string, int>> FindGoodsHere(SupplyPlan plan, Player player) =>

@@ -145,13 +145,12 @@ public sealed class SupplyPlan
             wanted.Add(made.Id);
             supplies.Add((made.Id, Explain(made.Id, "", new Supply(false, Make(made.Id, made.Amount), made.Amount))));
         }
-        var next = NameSpareMaterial(
+        var next =
             supplies
                 .Where(static need => !need.Supply.IsAtHand)
                 .SelectMany(static need => need.Supply.Steps)
                 .MinBy(Rank)
-                ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault()
-        );
+            ?? supplies.SelectMany(static need => need.Supply.Steps).FirstOrDefault();
         if (next is null)
             return null;
         // An item that is both a need and a material for another is a need.
@@ -187,7 +186,49 @@ public sealed class SupplyPlan
             .ThenByDescending(way => way.Steps.Exists(step => IsHere(step.LocationId)))
             .ThenByDescending(static way => way.IsAtHand)
             .FirstOrDefault();
-        return NameSpareMaterial(quickest.Steps?.MinBy(Rank));
+        return quickest.Steps?.MinBy(Rank);
+    }
+
+    /// <summary>
+    /// Returns the material that fills most of the bag without being needed; if all are needed, one that the planned steps do not
+    /// take. Empty if there is none. Call it once everything is planned.
+    /// </summary>
+    /// <param name="goods">Items that the player will need later. Their materials are needed too.</param>
+    public string FindSpareMaterial(IEnumerable<string> goods)
+    {
+        var needed = AddMaterials(goods);
+        return player
+                .Character.Inventories.Cells.Select(static cell => cell.Stack)
+                .OfType<IInventoryStack>()
+                .Where(stack =>
+                    References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id)
+                )
+                .OrderBy(stack => needed.Contains(stack.Id))
+                .ThenByDescending(stack => player.Character.Inventories.StackAmount(stack.Id))
+                .FirstOrDefault()
+                ?.Id
+            ?? "";
+    }
+
+    /// <summary>Returns the goods with all that they are made of or found with, down to the raw materials.</summary>
+    HashSet<string> AddMaterials(IEnumerable<string> goods)
+    {
+        var all = new HashSet<string>();
+        var rest = new Stack<string>(goods);
+        while (rest.TryPop(out var id))
+        {
+            if (!all.Add(id))
+                continue;
+            IEnumerable<string> materials =
+            [
+                .. FindStation(id)?.Recipe.Price.Select(static price => price.StackId) ?? [],
+                .. (FindRecipe(id)?.Price as InventoryStacksPrice)?.Stacks.Keys ?? Enumerable.Empty<string>(),
+                .. References.ItemSources.GetValueOrDefault(id)?.BreakInTools ?? [],
+            ];
+            foreach (var material in materials)
+                rest.Push(material);
+        }
+        return all;
     }
 
     public bool IsFoundHere(string itemId) =>
@@ -291,27 +332,6 @@ public sealed class SupplyPlan
             || player.GlobalMapMovement.GlobalMapLocationDescription is { RandomLevelAmountId: not "" } place
                 && place.Levels.Contains(locationId)
         );
-
-    /// <summary>
-    /// Completes a trip to a chest with the material that fills most of the bag without being needed, if there is one. Call it
-    /// once everything is planned.
-    /// </summary>
-    SupplyStep? NameSpareMaterial(SupplyStep? step) =>
-        step?.Action != SupplyAction.Store
-            ? step
-            : step with
-            {
-                MaterialId =
-                    player
-                        .Character.Inventories.Cells.Select(static cell => cell.Stack)
-                        .OfType<IInventoryStack>()
-                        .Where(stack =>
-                            References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id)
-                        )
-                        .MaxBy(stack => player.Character.Inventories.StackAmount(stack.Id))
-                        ?.Id
-                    ?? "",
-            };
 
     /// <summary>Orders steps: those possible at the current location come first, those at home last.</summary>
     int Rank(SupplyStep step) =>

@@ -125,6 +125,27 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}{material}, {step.LocationId}");
     }
 
+    /// <summary>The long table takes loaves, which are baked from barley. Spears fill the rest of the bag.</summary>
+    [Theory]
+    [InlineData("long_table", "barley 9,stone 2", "stone")]
+    [InlineData("long_table", "barley 9,cloth 2", "barley")]
+    [InlineData("long_table contract_stone", "stone 9,bone 2", "bone")]
+    [InlineData("long_table deep_seed", "powder 9,bone 2", "bone")]
+    [InlineData("long_table", "powder 9,bone 2", "powder")]
+    public void FullBagIsClearedOfWhatNoOpenTaskNeeds(string tasks, string carried, string expected)
+    {
+        Enter("home").LootObjects.Single().Inventories.ClearCells();
+        foreach (var skill in Player.Researches.ResearchDictionary.Values)
+            skill.Buy(Player);
+        foreach (var task in tasks.Split(' '))
+            Player.Quests[task].Activate();
+        Carry($"hatchet 1,{carried},spear 30");
+
+        var step = FindNext("long_table")!;
+
+        Assert.Equal((SupplyAction.Store, expected), (step.Action, step.MaterialId));
+    }
+
     [Fact]
     public void RecipeOfATaskIsSelectedOnlyUntilItsProductIsCarried()
     {
