@@ -44,7 +44,8 @@ public sealed class NavigationObstacle : Component, ITransformListener
     protected override void OnDestroyed() => Transform.RemoveListener(this);
 
     /// <summary>Returns its ground outline, or null when it is above or below the walkable height.</summary>
-    internal Footprint? FootprintOn(Bounds ground, float walkerRadius, float walkerHeight)
+    /// <param name="cornerRadius">Distance from the corners of a box; null leaves them square.</param>
+    internal Footprint? FootprintOn(Bounds ground, float walkerRadius, float walkerHeight, float? cornerRadius)
     {
         var rotation = Transform.Rotation;
         var half = Vector3.Abs(size * Transform.WorldScale) / 2;
@@ -66,7 +67,13 @@ public sealed class NavigationObstacle : Component, ITransformListener
         var middle = new Vector2(shape.Center.X, shape.Center.Z);
         return isRound
             ? Footprint.Round(middle, axis, along - radius, radius, walkerRadius)
-            : Footprint.Box(middle, axis, new Vector2(along, ExtentAlong(new Vector2(-axis.Y, axis.X))), walkerRadius);
+            : Footprint.Box(
+                middle,
+                axis,
+                new Vector2(along, ExtentAlong(new Vector2(-axis.Y, axis.X))),
+                walkerRadius,
+                cornerRadius
+            );
 
         float ExtentAlong(Vector2 axis2D)
         {

@@ -8,7 +8,13 @@ namespace Emberhold.Platform.Navigation;
 /// </summary>
 public sealed class NavigationSpace
 {
-    public const int AllAreas = -1;
+    /// <summary>
+    /// Area of surfaces that also lead between the corners of boxes wherever a slim body fits. Only queries that name it use them.
+    /// </summary>
+    public const int TightArea = 31;
+
+    /// <summary>All areas but <see cref="TightArea"/>.</summary>
+    public const int AllAreas = ~(1 << TightArea);
 
     /// <summary>Changed obstacles, applied lazily on the next query.</summary>
     readonly HashSet<NavigationObstacle> moved = [];

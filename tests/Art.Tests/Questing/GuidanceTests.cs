@@ -3,6 +3,7 @@ using Emberhold.Art.Construction;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Questing;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Construction;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Construction.Structures;
@@ -11,6 +12,7 @@ using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
@@ -19,6 +21,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -1368,6 +1371,32 @@ public sealed class GuidanceTests
         Guide(play, quest);
         play.Run(0.5);
         AssertTrailLeadsThroughTheDoor(play);
+    }
+
+    /// <summary>Between the corners of a bed and a table in diagonal cells, 0.62 m are free. Animals need more.</summary>
+    [Fact]
+    public void TrailLeadsBetweenCornersOfFurnitureWhereThePlayerFits()
+    {
+        using var home = new BuildingFixture();
+        const int X = BuildingFixture.X;
+        const int Y = BuildingFixture.Y;
+        home.AddFurniture("furniture_bed");
+        home.AddFurniture("furniture_trestles", X + 1, Y + 1);
+        var (from, to) = (home.PositionOf(X + 1, Y), home.PositionOf(X, Y + 1));
+        var gap = (from + to) / 2;
+        home.Teleport(from);
+        Guide(home.Play, Guided($$"""{"type": "world_point", "position": [{{to.X}}, 0, {{to.Z}}]}"""));
+        home.Play.Run(0.5);
+
+        var trail = home.Battle.QuestAssistView.GlowingPath;
+        Assert.True(trail.Object.Active);
+        Assert.All(trail.Points.ToArray(), point => Assert.InRange(point.GroundDistance(gap), 0, 1.5f));
+        Assert.True(NavMeshHelper.ComputePathLength(NavMeshHelper.FindPath(from, to, 0.3f)!) > 5);
+
+        home.Teleport(from + new Vector3(0.3f, 0, 0.3f));
+        home.Play.World.Input.Press(Key.A);
+        home.Play.Run(1);
+        Assert.InRange(home.Battle.Character.Position.GroundDistance(from), 2.5f, 10);
     }
 
     static void CloseHut(PlayFixture play)

@@ -49,6 +49,9 @@ public sealed class LocationContainer : Component
 
     public WalkableSurface? NavigationSurface { get; init; }
 
+    /// <summary>Ground in <see cref="NavigationSpace.TightArea"/>, for the trail that guides the player.</summary>
+    public WalkableSurface? TightSurface { get; init; }
+
     /// <summary>Flat ground, resized to the location.</summary>
     public required BoxCollider LocationCollider { get; init; }
 
@@ -151,7 +154,8 @@ public sealed class LocationController : ControllerBase
         }
         InitCameraEffects();
         // The first path query builds the visibility graph; pay for it behind the loading screen.
-        World.Navigation.FindPath(default, Vector3.One, new NavigationPath());
+        foreach (var areas in (ReadOnlySpan<int>)[NavigationSpace.AllAreas, 1 << NavigationSpace.TightArea])
+            World.Navigation.FindPath(default, Vector3.One, new NavigationPath(), areas);
     }
 
     public override void Dispose()

@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Navigation;
 
 namespace Emberhold.Client.Ui.Questing;
 
@@ -19,10 +20,13 @@ static class GuidancePath
     /// <summary>Fraction of the line from the path's end to the target that must be free of walls.</summary>
     const float MaxBlockedFraction = 0.5f;
 
+    /// <summary>Unlike animals, the player fits between the corners of furniture.</summary>
+    const int Areas = 1 << NavigationSpace.TightArea;
+
     /// <summary>Returns the path to a walkable point near the target, or null. It may lead through a closed door.</summary>
     public static Vector3[]? Find(LocationModel location, Vector3 source, Vector3 target, float maxOffsetFromTarget) =>
         FindOpen(source, target, maxOffsetFromTarget)
-        ?? DoorPath.Find(location, source, behind => FindOpen(behind, target, maxOffsetFromTarget));
+        ?? DoorPath.Find(location, source, behind => FindOpen(behind, target, maxOffsetFromTarget), Areas);
 
     /// <summary>Whether the path leads through enemies that hold the usual way out.</summary>
     public static bool IsBarred(LocationModel location, Vector3[] path) =>
@@ -39,7 +43,7 @@ static class GuidancePath
     {
         for (var offset = Math.Min(CloseOffset, maxOffsetFromTarget); ; offset = maxOffsetFromTarget)
         {
-            var path = NavMeshHelper.FindPathToReachablePoint(source, target, offset);
+            var path = NavMeshHelper.FindPathToReachablePoint(source, target, offset, Areas);
             if (
                 path is not null
                 && !WeaponStrike.IsBlocked(

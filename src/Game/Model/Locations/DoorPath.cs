@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Construction;
+using Emberhold.Platform.Navigation;
 
 namespace Emberhold.Game.Model.Locations;
 
@@ -14,7 +15,12 @@ public static class DoorPath
     const float Clearance = 0.9f;
 
     /// <param name="findRest">Returns the path from a point behind the door to the target, or null.</param>
-    public static Vector3[]? Find(LocationModel location, Vector3 source, Func<Vector3, Vector3[]?> findRest)
+    public static Vector3[]? Find(
+        LocationModel location,
+        Vector3 source,
+        Func<Vector3, Vector3[]?> findRest,
+        int areaMask = NavigationSpace.AllAreas
+    )
     {
         foreach (var door in location.Builder.Walls)
         {
@@ -26,7 +32,7 @@ public static class DoorPath
             foreach (var side in (ReadOnlySpan<Vector3>)[across, -across])
                 if (
                     findRest(center + side) is { } behind
-                    && NavMeshHelper.FindPath(source, center - side, Clearance / 2) is { } before
+                    && NavMeshHelper.FindPath(source, center - side, Clearance / 2, areaMask) is { } before
                 )
                     return [.. before, .. behind];
         }
