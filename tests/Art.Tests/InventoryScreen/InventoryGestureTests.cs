@@ -174,6 +174,18 @@ public sealed class InventoryGestureTests : ScreenFixture
         Assert.Equal(after, Contents(Bag));
     }
 
+    [Fact]
+    public void KeysSpareADeselectedStackOnceAnotherHasBeenDragged()
+    {
+        Fill(Bag, "wood:5 stone:3");
+        Open("stats");
+        Click(Bag.Cells[0]);
+        Click(Bag.Cells[0]);
+        Drag(Bag.Cells[1], Worn("legs"));
+        Press(Key.S);
+        Assert.Equal("wood:5 stone:3", Contents(Bag));
+    }
+
     [Theory]
     [InlineData("confirm", "- stone:3")]
     [InlineData("cancel", "wood:5 stone:3")]

@@ -17,8 +17,10 @@ public sealed class InventoryViewModel : IInventorySelection
 
     public Selection<IInventoryCell> CurrentSelected { get; } = new();
 
-    /// <summary>The stack that the last click deselected, on which the keys still act.</summary>
-    public IInventoryStack? Deselected { get; set; }
+    /// <summary>
+    /// The cell that the last click deselected. The keys still act on its stack until that leaves the cell or a drag begins.
+    /// </summary>
+    public IInventoryCell? Deselected { get; set; }
 
     public Selection<IInventoryCell> CurrentDoubleClick { get; } = new();
 

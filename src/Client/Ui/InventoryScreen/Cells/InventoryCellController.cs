@@ -232,7 +232,9 @@ public class InventoryCellController : ControllerBase
 
     void Deselect()
     {
-        if (ViewModel!.CurrentSelected.Item == CellModel)
+        if (ViewModel!.Deselected == CellModel)
+            ViewModel.Deselected = null;
+        if (ViewModel.CurrentSelected.Item == CellModel)
             ViewModel.CurrentSelected.Item = null;
     }
 

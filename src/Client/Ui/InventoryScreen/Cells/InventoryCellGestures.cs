@@ -47,7 +47,7 @@ public sealed class InventoryCellGestures(InventoryCellController view)
         lastClickTime = isDoubleClick ? double.NegativeInfinity : e.Time;
         if (cell.IsEmpty || isDoubleClick)
         {
-            model.Deselected = model.UsesDoubleClick ? null : cell.Stack;
+            model.Deselected = cell.IsEmpty || model.UsesDoubleClick ? null : cell;
             model.CurrentSelected.Item = null;
             if (cell.IsEmpty)
                 return;
@@ -61,7 +61,7 @@ public sealed class InventoryCellGestures(InventoryCellController view)
             Notify("notify_click_faster");
         view.Manager.PlaySound(UiSounds.Click);
         var isSelected = model.CurrentSelected.Item == cell;
-        model.Deselected = isSelected ? cell.Stack : null;
+        model.Deselected = isSelected ? cell : null;
         model.CurrentSelected.Item = isSelected ? null : cell;
         view.CallSelected();
     }

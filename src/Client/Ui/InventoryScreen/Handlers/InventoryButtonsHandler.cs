@@ -77,7 +77,7 @@ public class InventoryButtonsHandler : InventoryHandler
         get
         {
             var hasLoot = LootInventories is { IsEmpty: false };
-            var cell = ViewModel.CurrentSelected.Item ?? (hasLoot ? null : Deselected);
+            var cell = ViewModel.CurrentSelected.Item ?? (hasLoot ? null : ViewModel.Deselected);
             return cell is null || IsForLooting && (IsHarmful(cell) || cell == dropped && hasLoot);
         }
     }
@@ -89,9 +89,6 @@ public class InventoryButtonsHandler : InventoryHandler
         ViewOf(ViewModel.CurrentSelected.Item) is { CellModel.IsEmpty: false } view && !IsIgnored(view.CellModel)
             ? view
             : null;
-
-    IInventoryCell? Deselected =>
-        ViewModel.Deselected is { } stack ? ViewModel.Slots.Keys.FirstOrDefault(cell => cell.Stack == stack) : null;
 
     bool CanTransfer => LootInventories is not null && !ViewModel.IsDragging;
 
@@ -169,7 +166,7 @@ public class InventoryButtonsHandler : InventoryHandler
     /// <summary>Returns the selected slot. Selects a stack again if the last click deselected it.</summary>
     InventoryCellController? Reselect()
     {
-        ViewModel.CurrentSelected.Item ??= Deselected;
+        ViewModel.CurrentSelected.Item ??= ViewModel.Deselected;
         return Selected;
     }
 

@@ -181,6 +181,7 @@ public class InventoryHandler : IDisposable
     {
         if (ViewOf(cell) is not { } view)
             return;
+        ViewModel.Deselected = null;
         if (CheckIgnore(cell))
         {
             selection.Item = null;
