@@ -111,7 +111,7 @@ public sealed class CharacterMover : CapsuleCollider
     /// <summary>Collide-and-slide. The start offset and the result are relative to the current position.</summary>
     Vector3 Slide(Vector3 moved, Vector3 displacement)
     {
-        var wall = Vector3.Zero;
+        var (wall, wanted) = (Vector3.Zero, displacement);
         for (var iteration = 0; iteration < 4; iteration++)
         {
             var reach = displacement.Length();
@@ -128,8 +128,8 @@ public sealed class CharacterMover : CapsuleCollider
             // The sine of the angle of incidence. Its square root leaves an exactly head-on walker in place.
             if (slidesFast && displacement.Length() / rest is > MinSlide and var slide)
                 displacement /= MathF.Sqrt(slide);
-            // Wedged between two walls.
-            if (Vector3.Dot(displacement, wall) < -1e-6f)
+            // Wedged between two walls. In a wide corner, each would send the body back along the other.
+            if (Vector3.Dot(displacement, wall) < -1e-6f || Vector3.Dot(displacement, wanted) <= 0)
                 break;
             wall = normal with { Y = 0 };
         }

@@ -95,6 +95,26 @@ public sealed class CharacterMoverTests : IDisposable
         Assert.InRange(Vector3.Distance(before, mover.Transform.Position), slowest, fastest + 1e-3f);
     }
 
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.5f)]
+    public void WalkerDoesNotTrembleInAWideCorner(float sideways)
+    {
+        AddBox(new Vector3(-1.9f, 1, 2.3f), new Vector3(4, 2, 0.5f), Layers.Obstacle, yaw: -20);
+        AddBox(new Vector3(1.9f, 1, 2.3f), new Vector3(4, 2, 0.5f), Layers.Obstacle, yaw: 20);
+        var mover = AddMover(new Vector3(-0.5f, 0, 0));
+        test.Run(0.1);
+        for (var i = 0; i < 240; i++)
+            mover.Walk(new Vector3(sideways, 0, 4));
+        var corner = mover.Transform.Position;
+        Assert.InRange(corner.Z, 1.5f, 2.5f);
+        for (var i = 0; i < 10; i++)
+        {
+            mover.Walk(new Vector3(sideways, 0, 4));
+            Assert.Equal(corner, mover.Transform.Position, Near);
+        }
+    }
+
     [Fact]
     public void RandomMovesNeverEscapeClosedRoom()
     {
