@@ -100,6 +100,17 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NewsThatComesAgainDuringAWarningIsShownAgain()
+    {
+        Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);
+        Run(1);
+        Hud.FollowNotify("A horn! Hunters come up the trail to your home.", NotifyHudType.Bad, isLimited: false);
+        Run(2.5);
+        Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);
+        Assert.Equal("Task done", Record(Shown<NotifyHudController>, seconds: 4));
+    }
+
+    [Fact]
     public void WarningMovesAboveAWindowThatOpensOverIt()
     {
         Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);

@@ -36,10 +36,11 @@ public sealed class NotificationController : ControllerBase, IUpdate
         if (!InitedController)
             return;
         latest?.Place(manager.ModelView.DialogsModel.IsAnyOpen);
-        if (World.Time.Now < nextPoll || followNotices is { HasWarning: true } && !queue.HasWarning)
+        if (World.Time.Now < nextPoll)
             return;
         nextPoll = World.Time.Now + PollSeconds;
-        if (!queue.TryDequeue(out var notice))
+        var waits = followNotices is { HasWarning: true } && !queue.HasWarning;
+        if (waits || !queue.TryDequeue(out var notice))
         {
             lastText = "";
             return;
