@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Targets;
@@ -8,7 +7,6 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors;
 
@@ -17,9 +15,6 @@ sealed class CharacterTargeting
 {
     const float UseTargetLead = 0.8f;
     const float FacingLead = 0.75f;
-
-    /// <summary>Largest angle in degrees at which the player faces a target.</summary>
-    const float FacingHalfAngle = 45;
 
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
@@ -123,9 +118,9 @@ sealed class CharacterTargeting
     {
         if (target is not CharacterModel { Attitude: not Attitude.Aggressive })
             return false;
-        var angle = GetAngleTo(target.GetPosition());
+        var angle = Model.GetAngleTo(target.GetPosition() - Model.Position);
         var attackerRange =
-            angle > FacingHalfAngle
+            angle > CharacterModel.FacingHalfAngle
                 ? SightRange
                 : view.CharacterContainer.EnemyMarckController.Container.Collider.Radius;
         // A loop, because a query would allocate every frame.
@@ -139,7 +134,7 @@ sealed class CharacterTargeting
                     || (
                         angle >= 90
                         && distance < SightRange
-                        && GetAngleTo(npc.Position) < 90
+                        && Model.GetAngleTo(npc.Position - Model.Position) < 90
                         && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
                     )
                 )
@@ -147,10 +142,6 @@ sealed class CharacterTargeting
                 return true;
         return false;
     }
-
-    /// <summary>Returns the degrees by which a position is off the direction that the player faces, 0..180.</summary>
-    float GetAngleTo(Vector3 position) =>
-        Math.Abs(Angles.Difference(Model.Rotation.Y, Angles.YawOf(position - Model.Position)));
 
     /// <summary>
     /// Returns the distance from the guided point to the target's centre, or null if the point is outside the target. Nettles

@@ -16,7 +16,6 @@ public sealed class TargetCheckerController<T> : IDisposable
 {
     const float FrontHalfAngle = 25;
     const float FrontDistance = 0.5f;
-    const float FacingHalfAngle = 45;
     const float LargeTargetRadius = 1.1f;
 
     /// <summary>Seconds for which a candidate's state is reused, because it may take a path query.</summary>
@@ -148,8 +147,8 @@ public sealed class TargetCheckerController<T> : IDisposable
                 bounds.Contains(origin) && candidate.Radius > LargeTargetRadius
                     ? bounds.Center + bounds.Extents.Length() * (origin - bounds.Center).Normalized()
                     : bounds.Nearest(origin);
-            var angle = Math.Abs(Angles.Difference(model.Rotation.Y, Angles.YawOf(point - origin)));
-            var isFaced = point == origin || angle <= FacingHalfAngle;
+            var angle = model.GetAngleTo(point - origin);
+            var isFaced = point == origin || angle <= CharacterModel.FacingHalfAngle;
             var distance = Vector3.Distance(point, origin) - lead - (isFaced ? FacingLead : 0);
             if (distance < nearestDistance)
                 (nearest, nearestDistance) = (candidate, distance);

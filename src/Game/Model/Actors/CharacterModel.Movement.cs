@@ -15,6 +15,9 @@ public sealed partial class CharacterModel
     public const int LeftHandPart = -2;
     public const int MuzzlePart = -3;
 
+    /// <summary>Largest angle in degrees at which a character faces a target.</summary>
+    public const float FacingHalfAngle = 45;
+
     // Swamp depth in metres at which the slowdown starts.
     const float SwampDryOffset = 0.05f;
 
@@ -116,6 +119,9 @@ public sealed partial class CharacterModel
 
     /// <summary>Turns the character towards a point.</summary>
     public void Face(Vector3 point) => SetRotation(new Vector3(0, Angles.YawOf(point - Position), 0), true);
+
+    /// <summary>Returns the degrees, 0..180, between a direction and the one that the character faces.</summary>
+    public float GetAngleTo(Vector3 direction) => Math.Abs(Angles.Difference(Rotation.Y, Angles.YawOf(direction)));
 
     /// <summary>Stores the view's actual position without raising <see cref="OnChangePosition"/>.</summary>
     public void SyncPositionFromTransform(Vector3 value) => position.Value = value;
