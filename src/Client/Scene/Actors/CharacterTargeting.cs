@@ -110,9 +110,9 @@ sealed class CharacterTargeting
         && (npc.IsAttacking || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
 
     /// <summary>
-    /// Returns whether a target is harmless while an attacker is in range, even behind a wall, or while the player faces an enemy and
-    /// turns its back on the target. That enemy may be unsuspecting or out of range, and so may an attacker unless the player faces the
-    /// target. A shot meant for any of them must not light a keg.
+    /// Returns whether a harmless target, such as a keg, is skipped because a shot is probably meant for an enemy: for an attacker in
+    /// range, even behind a wall (in sight, if the player does not face the target), or for any visible enemy in front of the player
+    /// while the target is behind it.
     /// </summary>
     bool IsOverlooked(ILocationObject? target)
     {

@@ -293,7 +293,7 @@ public sealed class SpeechHudController : PooledTextController
         Displacement = displacement;
         var reach = Math.Max(Root.Rect.Size.X / 2 - TailMargin, 0);
         Tail.AnchoredPosition = Tail.AnchoredPosition with { X = Math.Clamp(-displacement.X / scale, -reach, reach) };
-        // High above its speaker, the bubble would point at whoever is in between.
+        // High above its speaker, it would point at another character in between.
         Tail.Object.Active = displacement.Y / scale <= Root.Rect.Size.Y;
     }
 

@@ -80,7 +80,8 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Concat(isMissing ? [new(Furniture, 1)] : [])
             .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
             .Concat(FindMissing(FindCollection(piece, player)))
-            .Concat(isMissing ? FindGoodsHere(plan, player) : [])
+            // The player may not come back to this place.
+            .Concat(isMissing ? FindSiteGoods(player).Where(goal => plan.LiesHere(goal.Key)) : [])
             .Concat(
                 home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
             );
@@ -137,19 +138,18 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Select(static item => item.Key)
             .Concat(Items.Keys)
             .Append(Make);
-        return Furniture == "" || piece is not null ? goods
-            : player.References.BuilderFurnitures[Furniture] is CollectionFurnitureBuildingDescription site
-                ? [.. goods, Furniture, .. player.References.BuilderCollections[site.CollectionId].Collections.Keys]
-            : goods.Append(Furniture);
+        return Furniture == "" || piece is not null
+            ? goods
+            : [.. goods, Furniture, .. FindSiteGoods(player).Select(static item => item.Key)];
     }
 
     BuildingCollection? FindCollection(IFurnitureBuilding? piece, Player player) =>
         Collection != "" ? player.Collections[Collection] : (piece as CollectionFurnitureBuilding)?.Collection;
 
-    /// <summary>Returns what the building site will take, as far as it lies in this place: the player may not come back.</summary>
-    IEnumerable<KeyValuePair<string, int>> FindGoodsHere(SupplyPlan plan, Player player) =>
+    /// <summary>Returns what the furniture will take once it has been placed; only building sites take anything.</summary>
+    IEnumerable<KeyValuePair<string, int>> FindSiteGoods(Player player) =>
         player.References.BuilderFurnitures[Furniture] is CollectionFurnitureBuildingDescription site
-            ? player.References.BuilderCollections[site.CollectionId].Collections.Where(goal => plan.LiesHere(goal.Key))
+            ? player.References.BuilderCollections[site.CollectionId].Collections
             : [];
 
     static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>

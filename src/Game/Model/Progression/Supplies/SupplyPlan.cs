@@ -90,7 +90,7 @@ public sealed class SupplyPlan
 
     const string RaiderTag = "raider";
 
-    /// <summary>A raider who guards nothing: he follows the player.</summary>
+    /// <summary>A raider that guards nothing: it follows the player.</summary>
     const string ThiefId = "thief";
 
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
