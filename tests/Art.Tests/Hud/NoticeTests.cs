@@ -100,6 +100,23 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void WarningThatStillWaitsIsNotQueuedAgain()
+    {
+        Hud.FollowNotify(
+            "The cold creeps into your clothes. Warm up at a fire soon.",
+            NotifyHudType.Bad,
+            isLimited: false
+        );
+        Hud.FollowNotify("Hunters have found your trail and come back with dogs.", NotifyHudType.Bad, isLimited: false);
+        Run(1);
+        for (var i = 0; i < 2; i++)
+            Hud.FollowNotify("Too far away", NotifyHudType.Bad, isLimited: false);
+        Play.RunUntil(() => FollowNotices().Contains("Too far away"), 6);
+        Run(0.8);
+        Assert.Equal(["Too far away"], FollowNotices());
+    }
+
+    [Fact]
     public void NewsThatComesAgainDuringAWarningIsShownAgain()
     {
         Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);

@@ -30,7 +30,8 @@ public readonly record struct NotifyColors(Color Bad, Color Good, Color Neutral)
 }
 
 /// <summary>
-/// A FIFO of notices in which warnings go first. It rate-limits the limited ones, so a repeated refusal does not flood the screen.
+/// A FIFO of notices in which warnings go first, each waiting only once. It rate-limits the limited ones, so a repeated refusal does not
+/// flood the screen.
 /// </summary>
 sealed class NotifyQueue
 {
@@ -44,6 +45,8 @@ sealed class NotifyQueue
 
     public void Enqueue(Notify notice, bool isLimited, double now)
     {
+        if (warnings.Contains(notice))
+            return;
         if (isLimited)
         {
             if (now < blockedUntil)
