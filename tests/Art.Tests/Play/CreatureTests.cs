@@ -353,6 +353,17 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
+    public void LeavingEndsTheFight()
+    {
+        var wolf = Spawn("wolf", 9);
+        play.RunUntil(() => wolf.States["fighting"].Activated);
+        var visit = play.Battle;
+        visit.Location.Leave();
+        play.RunUntil(() => !visit.IsSystemsWorking);
+        Assert.False(play.Game.References.Requirements["is_hunted"].Check(visit.Location));
+    }
+
+    [Fact]
     public void OneWolfANightProwlsToThePlayerAtHome()
     {
         play.Game.Player!.Resource<ExperienceResource>("experience").LevelUp(play.Game.Player!, 3, Arguments.None);
