@@ -56,6 +56,26 @@ public sealed class InventoryGestureTests : ScreenFixture
         Assert.Equal(label.DefaultColor, label.AmountStat.Color);
     }
 
+    [Theory]
+    [InlineData("bandage", 2, false)]
+    [InlineData("bandage", 2, true)]
+    [InlineData("cooked_meat", 20, false)]
+    public void FoodThatFindsTheQuickSlotTakenIsEatenWithTheSubmitKey(string held, int amount, bool isDragged)
+    {
+        Worn("quick").Clear();
+        Worn("quick").Add(Player.References.InventoryStacks[held].CreateStack(amount));
+        Fill(Bag, "cooked_meat:2");
+        Player.Character.Stats["hunger"].SetAmount(50);
+        Open("stats");
+        if (isDragged)
+            Drag(PositionOf(Bag.Cells[0]), PositionOf(Scene.Dialogs.GetDialogController<StatsDialog>("stats").Rotator));
+        else
+            Click(Bag.Cells[0], times: 2);
+        Assert.StartsWith("The quick slots are taken. Use it with F", Ui.Frame.Notice.Label.Text);
+        Press(Key.F);
+        Assert.Equal(("cooked_meat:1", held), (Contents(Bag), Worn("quick").Stack!.Id));
+    }
+
     /// <summary>Only the pause between two clicks decides whether they are a double click.</summary>
     [Theory]
     [InlineData(0.1, 0.2, true)]

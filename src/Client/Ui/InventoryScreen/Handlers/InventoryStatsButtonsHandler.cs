@@ -46,9 +46,13 @@ public sealed class InventoryStatsButtonsHandler : InventoryButtonsHandler
         if (
             ItemUser.BehaviourOf(view) != "equip"
             && FindEquipInventoryCell(stack) is { Stack: { } held }
-            && held.Id != stack.Id
+            && (held.Id != stack.Id || held.CheckMerge(stack) && held.GetAmount() >= held.MaxAmount)
         )
+        {
+            // The notice names the submit key, which acts on the selection.
+            ViewModel.CurrentSelected.Item = view.CellModel;
             Refuse("ui_inventory_quick_slots_taken");
+        }
         else
             StackEquipBehaviour(view);
     }
