@@ -18,6 +18,9 @@ public sealed class DpadModelView
 
     public bool IsStopped { get; private set; }
 
+    /// <summary>True while a new movement cancels the character's other actions. Those that need no standing character ignore it.</summary>
+    public bool IsStartingMove { get; set; }
+
     public void SetDpadDirection(Vector3 direction) => Direction = isInverted ? -direction : direction;
 
     public void SetDpadAngle(float degrees) => Rotation = isInverted ? degrees + 180 : degrees;

@@ -74,6 +74,33 @@ public sealed class DangerZoneTests : RaidFixture
         AssertEscape(way, isHeld ? null : key);
     }
 
+    /// <summary>The player taps the item's key before or after starting to run.</summary>
+    [Theory]
+    [InlineData("throwing_stone", "quick", Key.Q, false)]
+    [InlineData("throwing_stone", "second_quick", Key.T, true)]
+    [InlineData("bolt", "crossbow", Key.R, false)]
+    [InlineData("bolt", "crossbow", Key.R, true)]
+    public void TapHitsTheEnemyWhileThePlayerLeavesTheZone(string item, string slot, Key key, bool isRunning)
+    {
+        Enter();
+        Hero.Wear("spear");
+        Hero.TaggedEquip[slot].Add(RaidStages.CreateStack(Battle, item, 5));
+        var bear = StartBlow("bear", "bear_slam", 1.2f).Character;
+        var (start, bearHealth) = (Hero.Position, bear.Health());
+        if (isRunning)
+        {
+            Input.Press(Key.S);
+            Play.Run(0.2);
+        }
+        Play.Press(key);
+        Input.Press(Key.S);
+        Play.Run(0.5);
+        Assert.True(Hero.Position.GroundDistance(start) > 1.5f);
+        Play.Run(1);
+        Assert.Equal(4, Hero.TaggedEquip[slot].Stack!.GetAmount());
+        Assert.True(bear.Health() < bearHealth);
+    }
+
     /// <summary>The keg is lit just before another stroke begins, which would last 1.6 of the fuse's 2.5 seconds.</summary>
     [Fact]
     public void MinerLeavesTheBlastOfAKeg()

@@ -95,6 +95,27 @@ public sealed class ThrowTests : RaidFixture
         Assert.Equal(damage, before - target.Health());
     }
 
+    /// <summary>Seconds from the press of one key to that of the other. A long press is an aim, which walking cancels.</summary>
+    [Theory]
+    [InlineData(Key.S, 0.3, 2)]
+    [InlineData(Key.Q, 0.1, 2)]
+    [InlineData(Key.Q, 1, 3)]
+    public void TapThrowsWhenThePlayerWalksMeanwhile(Key first, double seconds, int left)
+    {
+        Arm("throwing_stone");
+        Input.Press(first);
+        Play.Run(seconds);
+        Input.Press(first == Key.Q ? Key.S : Key.Q);
+        Play.Run(0.1);
+        Input.Release(Key.Q);
+        Play.Run(1);
+        Assert.Equal(left, Left);
+        Assert.True(Hero.Position.GroundDistance(Origin) > 0.5f);
+        Input.Release(Key.S);
+        Play.Run(2);
+        AssertFree();
+    }
+
     [Fact]
     public void PotBurstsWhenItsViewFails()
     {

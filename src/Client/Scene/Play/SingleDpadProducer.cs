@@ -54,10 +54,12 @@ public sealed class SingleDpadProducer(BattleController battle) : AbstractDpadPr
         }
         if (IsBusy || (isMoving && !move!.IsStopping))
             return;
+        dpad.IsStartingMove = true;
         battle.BattleContext.AddAction(
             isMoving ? "cancel_character_move_action" : "cancel_character_action",
             battle.Character
         );
+        dpad.IsStartingMove = false;
         move = (MoveLocationAction)battle.BattleContext.BuildAction("move", battle.Character);
         battle.Location.Actions.AddAction(move);
     }

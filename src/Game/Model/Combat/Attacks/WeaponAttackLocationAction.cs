@@ -131,13 +131,21 @@ public abstract class WeaponAttackLocationAction<TDescription>
     protected override void Completed() => Activate(StateIds.Default);
 
     /// <summary>Occupies the attacker until the action is cancelled or the weapon is changed.</summary>
-    protected void BeginAttack(bool endsOnWeaponChange = true)
+    /// <param name="isOffHand">True for an attack that goes on when the player begins to walk or changes the weapon.</param>
+    protected void BeginAttack(bool isOffHand = false)
     {
         Deactivate(StateIds.Default);
         var speed = GetAttackSpeedModifier();
         (AttackDamageSpeed, AttackEndingSpeed) = (Weapon.AttackDamageTime / speed, Weapon.AttackEndingTime / speed);
-        Observe(Character.States[StateIds.CancelAction], Cancel);
-        if (!endsOnWeaponChange || Character.WeaponCell is not { } cell)
+        Observe(
+            Character.States[StateIds.CancelAction],
+            () =>
+            {
+                if (!isOffHand || !Context.ManagerModelView.DpadModelView.IsStartingMove)
+                    Cancel();
+            }
+        );
+        if (isOffHand || Character.WeaponCell is not { } cell)
             return;
         cell.StackAdded += OnWeaponSwitched;
         cell.StackRemoved += OnWeaponSwitched;

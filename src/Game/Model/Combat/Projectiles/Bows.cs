@@ -188,7 +188,7 @@ public sealed class UseCrossbowSlotLocationAction(
         }
         bolt = bolts.Description;
         Character.NextAttackTs = now + 2 * Description.MinChargeTime;
-        BeginAttack(endsOnWeaponChange: false);
+        BeginAttack(isOffHand: true);
         UpdateCharge();
     }
 

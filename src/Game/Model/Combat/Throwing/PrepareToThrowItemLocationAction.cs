@@ -112,7 +112,11 @@ public sealed class PrepareToThrowItemLocationAction(
 
     void ObserveInterruptions()
     {
-        Observe(Character.States[StateIds.CancelAction], Cancel);
+        // Starting to walk releases the button. A quick throw must still be there then.
+        Observe(
+            Character.States[StateIds.CancelAction],
+            () => CancelIf(!IsSneakThrow || !Context.ManagerModelView.DpadModelView.IsStartingMove)
+        );
         Observe(Character.States[StateIds.Freezing], Cancel);
         foreach (var id in (string[])[StateIds.ManualMove, StateIds.Stun])
             Observe(Character.States[id], () => CancelIf(IsActive(id)));

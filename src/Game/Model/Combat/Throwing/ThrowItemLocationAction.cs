@@ -121,6 +121,12 @@ public sealed class ThrowItemLocationAction(
         Item = new ThrowableItem(InventoryStackDescription.Id, Character.Context);
         Item.Events.Location = Context.LocationModel;
         holdsCharacter = true;
+        // In a danger zone, the player throws on the run.
+        if (!DangerZones.Contain(Context, Character, Character.Position))
+        {
+            Character.ClearDpadSpeed();
+            Activate(StateIds.CancelMoveAction);
+        }
         Deactivate(StateIds.Default);
         Activate(StateIds.StartQuickDpadAction, StateIds.Busy);
         (IsReadyToSneakThrow, IsReadyToThrow) = (IsActive(StateIds.SneakThrow), IsActive(StateIds.ReadyToThrow));
@@ -170,13 +176,17 @@ public sealed class ThrowItemLocationAction(
             Complete();
     }
 
-    /// <summary>Lets the character go. An item in flight flies on.</summary>
+    /// <summary>Lets the character go. An item that is ready to be thrown leaves the hand at once.</summary>
     void BreakOff()
     {
-        if (hasSwung)
-            EndRecovery();
-        else
+        if (!hasSwung && !IsReadyToSneakThrow && !IsReadyToThrow)
+        {
             Complete();
+            return;
+        }
+        if (!hasSwung)
+            Throw();
+        EndRecovery();
     }
 
     void EndRecovery()
