@@ -379,6 +379,29 @@ public sealed class HomecomingTests : IDisposable
             Assert.InRange(Vector3.Distance(guest.Position, neighbour.Position), 0.85f, 6);
     }
 
+    [Theory]
+    [InlineData(0, 1.2f)]
+    [InlineData(45, 1.2f)]
+    [InlineData(90, 1.2f)]
+    [InlineData(135, 1.2f)]
+    [InlineData(180, 1.2f)]
+    [InlineData(225, 1.2f)] // Between the fire and the benches, like the next two.
+    [InlineData(270, 1.2f)]
+    [InlineData(315, 1.2f)]
+    [InlineData(225, 2.4f)] // At the end of a bench.
+    public void GuestsReachTheirSeatsAndTheEndingFollowsWhereverThePlayerStands(float yaw, float distance)
+    {
+        play = new PlayFixture(static game => game.StartQuests(), Starting("quest_19_hearth"));
+        var message = new PlayScreens(play.Battle).Overlays.ShowMessageNotifyDialog!;
+        play.Teleport(Fire + Vector3.Transform(new Vector3(0, 0, distance), Angles.FromYaw(yaw)));
+
+        play.RunUntil(() => message.IsShow, 90);
+
+        Assert.Equal("The Ember Holds", message.Header.Text);
+        Assert.Equal(4, Guests.Count);
+        Assert.All(Guests, guest => Assert.InRange(Vector3.Distance(guest.Position, Hero.Position), 0.85f, 6));
+    }
+
     [Fact]
     public void VisitorGreetsAPlayerInItsPlace()
     {

@@ -106,10 +106,17 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
     /// <summary>False for a record that could not be loaded.</summary>
     public bool HasAction(string id) => References.LocationActions.ContainsKey(id);
 
-    public ILocationAction Walk(Vector3[] path, float speedModifier)
+    public MovePathLocationAction Walk(Vector3[] path, float speedModifier, bool ignoresCollisions = false)
     {
         Owner.Path.Value = path;
-        var action = new AIMovePathLocationAction(Record(MoveActionId), Context, Owner, null, speedModifier);
+        var action = new AIMovePathLocationAction(
+            Record(MoveActionId),
+            Context,
+            Owner,
+            null,
+            speedModifier,
+            ignoresCollisions
+        );
         Location.Actions.AddAction(action);
         return action;
     }

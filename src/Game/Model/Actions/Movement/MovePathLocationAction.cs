@@ -24,6 +24,11 @@ public class MovePathLocationAction(
     double elapsed;
     bool isPaused;
 
+    /// <summary>True once the character was stuck and gave up.</summary>
+    public bool Stalled => stallDetector.Stalled;
+
+    protected virtual bool IgnoresCollisions => false;
+
     public void Pause() => isPaused = true;
 
     public void Resume() => isPaused = false;
@@ -60,7 +65,7 @@ public class MovePathLocationAction(
         var yaw = Character.Rotation.Y;
         if (position.GroundDistance(waypoints[nextWaypoint]) == 0 && ++nextWaypoint < waypoints.Length)
             yaw = Angles.YawOf(waypoints[nextWaypoint] - position);
-        var (intended, achieved) = walker.MoveTo(position, yaw);
+        var (intended, achieved) = walker.MoveTo(position, yaw, IgnoresCollisions);
         stallDetector.Tick(deltaTime, intended, achieved);
         elapsed += deltaTime;
         CallOnUpdate(deltaTime);
@@ -68,13 +73,17 @@ public class MovePathLocationAction(
 }
 
 /// <summary>An NPC's path walk with a speed factor.</summary>
+/// <param name="ignoresCollisions">Follows the path through characters that stand on it.</param>
 public sealed class AIMovePathLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
     CharacterModel owner,
     ILocationObject? target,
-    float speedModifier
+    float speedModifier,
+    bool ignoresCollisions = false
 ) : MovePathLocationAction(description, context, owner, target)
 {
+    protected override bool IgnoresCollisions => ignoresCollisions;
+
     protected override float GetSpeedModifier() => speedModifier;
 }

@@ -23,10 +23,11 @@ sealed class PathWalker(CharacterModel character)
     }
 
     /// <summary>Moves the character. The achieved distance is shorter if its view ran into something.</summary>
-    public (float Intended, float Achieved) MoveTo(Vector3 position, float yaw)
+    public (float Intended, float Achieved) MoveTo(Vector3 position, float yaw, bool ignoresCollisions = false)
     {
         var from = character.Position;
-        character.Move(position, new Vector3(0, yaw, 0));
+        character.SetPosition(position, sendEvent: true, strictConfirm: ignoresCollisions);
+        character.SetRotation(new Vector3(0, yaw, 0), sendEvent: true);
         return (from.GroundDistance(position), from.GroundDistance(character.Position));
     }
 }

@@ -1,6 +1,7 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions;
+using Emberhold.Game.Model.Actions.Movement;
 using Emberhold.Game.Model.Actors;
 
 namespace Emberhold.Game.Model.Ai.Graphs;
@@ -13,7 +14,7 @@ public sealed class MoveToPoint(GraphFields fields) : GraphNode
     readonly Field<float> indent = fields.Get("indent", 0.5f);
     readonly Field<float> speedModifier = fields.Get("speed_modifier", 1f);
     readonly Field<MoveToPointMode> mode = fields.Get<MoveToPointMode>("mode");
-    ILocationAction? move;
+    MovePathLocationAction? move;
 
     protected override NodeStatus OnUpdate(Agent npc)
     {
@@ -41,7 +42,8 @@ public sealed class MoveToPoint(GraphFields fields) : GraphNode
                 : approach.FindPath(start);
         if (!npc.IsIdle || path is null || !npc.HasAction(Agent.MoveActionId))
             return NodeStatus.Failure;
-        move = npc.Walk(path, speedModifier.Value);
+        // Paths avoid obstacles but not characters, so a new one would end at the same character again.
+        move = npc.Walk(path, speedModifier.Value, ignoresCollisions: move is { Stalled: true });
         return NodeStatus.Running;
     }
 
