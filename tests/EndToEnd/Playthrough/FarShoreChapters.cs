@@ -113,11 +113,15 @@ sealed class StockadeChapter : IChapter
         player.KillAll("raider", static reaver => reaver.OwnedAmount("bow") > 0);
         player.KillAll("raider", static reaver => Math.Abs(reaver.Position.X) < 12 && !IsIndoors(reaver));
         player.BreakWall(33, 34);
-        player.KillAll("raider", IsInKeep);
         var location = player.Battle.Location;
         var captain = location.Characters.Single(static npc => npc.AvatarDescription.DescriptionId == "raider_captain");
+        // The captain can be outside the keep when the other reavers in it are dead.
+        player.KillAll("raider", reaver => reaver == captain || IsInKeep(reaver));
         player.TryLoot(captain, captain.Position);
-        Assert.Equal(1, player.Count("mail_coat"));
+        Assert.True(
+            player.Count("mail_coat") == 1,
+            $"No mail coat from the captain at {captain.Position}; the player is at {player.Character.Position}."
+        );
         var safe = location.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single();
         player.MakeRoom(4);
         Assert.True(player.TryLoot(safe, location.GetWorldPosition(safe)));
