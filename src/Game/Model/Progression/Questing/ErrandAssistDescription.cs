@@ -85,13 +85,14 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Concat(
                 home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
             );
+        plan.Reserved = FindGoodsOfOpenTasks(plan, player).Concat(FindGoods(plan, player));
         var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
         var next =
             UseAny.Count > 0 ? plan.FindNextToUse(UseAny)
             : Source != "" ? plan.FindSource(Source)
             : plan.FindNext(needs, (Make, count));
         if (next?.Action == SupplyAction.Store)
-            next = next with { MaterialId = plan.FindSpareMaterial(FindGoodsOfOpenTasks(plan, player)) };
+            next = next with { MaterialId = plan.FindSpareMaterial() };
         // With a full bag, part of the material is used up first.
         return next is not null && (upgrade is null || next.Action != SupplyAction.Store) ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)

@@ -106,6 +106,9 @@ public sealed class SupplyPlan
     /// <summary>All needs, their materials and the tools for them.</summary>
     readonly HashSet<string> wanted = [];
 
+    /// <summary><see cref="Reserved"/> with all materials; null until something has to be chosen.</summary>
+    HashSet<string>? needed;
+
     /// <summary>The items being expanded, since some recipes need their own product.</summary>
     readonly List<string> open = [];
 
@@ -132,6 +135,11 @@ public sealed class SupplyPlan
 
     /// <summary>The material that the player is gathering; may be empty. If it is found here, it is finished first.</summary>
     public string Gathered { get; init; } = "";
+
+    /// <summary>
+    /// Items that open tasks still take. They and their materials are the last to be burnt, eaten or left in a chest.
+    /// </summary>
+    public IEnumerable<string> Reserved { get; set; } = [];
 
     References References => player.References;
 
@@ -167,8 +175,9 @@ public sealed class SupplyPlan
     }
 
     /// <summary>Returns the next step towards using one of the items: the one that is quickest to get.</summary>
-    public SupplyStep? FindNextToUse(List<string> itemIds)
+    public SupplyStep? FindNextToUse(IEnumerable<string> items)
     {
+        var itemIds = items.OrderBy(IsNeeded).ToList();
         if (itemIds.Find(id => player.Character.OwnedAmount(id) > 0) is { } carried)
             return new SupplyStep(SupplyAction.Use, carried);
         isUrgent = true;
@@ -193,22 +202,18 @@ public sealed class SupplyPlan
     /// Returns the material that fills most of the bag without being needed; if all are needed, one that the planned steps do not
     /// take. Empty if there is none. Call it once everything is planned.
     /// </summary>
-    /// <param name="goods">Items that the player will need later. Their materials are needed too.</param>
-    public string FindSpareMaterial(IEnumerable<string> goods)
-    {
-        var needed = AddMaterials(goods);
-        return player
-                .Character.Inventories.Cells.Select(static cell => cell.Stack)
-                .OfType<IInventoryStack>()
-                .Where(stack =>
-                    References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id)
-                )
-                .OrderBy(stack => needed.Contains(stack.Id))
-                .ThenByDescending(stack => player.Character.Inventories.StackAmount(stack.Id))
-                .FirstOrDefault()
-                ?.Id
-            ?? "";
-    }
+    public string FindSpareMaterial() =>
+        player
+            .Character.Inventories.Cells.Select(static cell => cell.Stack)
+            .OfType<IInventoryStack>()
+            .Where(stack => References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id))
+            .OrderBy(stack => IsNeeded(stack.Id))
+            .ThenByDescending(stack => player.Character.Inventories.StackAmount(stack.Id))
+            .FirstOrDefault()
+            ?.Id
+        ?? "";
+
+    bool IsNeeded(string itemId) => (needed ??= AddMaterials(Reserved)).Contains(itemId);
 
     /// <summary>Returns the goods with all that they are made of or found with, down to the raw materials.</summary>
     HashSet<string> AddMaterials(IEnumerable<string> goods)
@@ -487,9 +492,8 @@ public sealed class SupplyPlan
                 Math.Max(price.Amount * rounds - station.InputInventories.StackAmount(price.StackId), 0)
             )
         );
-        var fuel = FindMissingFuel(station);
-        if (fuel.Count > 0 && !fuel.Any(id => player.Character.OwnedAmount(id) > 0))
-            materials.Add(Obtain(fuel.First(), 1));
+        if (FindMissingFuel(station) is { } fuel && player.Character.OwnedAmount(fuel) == 0)
+            materials.Add(Obtain(fuel, 1));
         return Finish(
             materials,
             FindMaterial(station, recipe, rounds) is { } material ? work with { MaterialId = material }
@@ -514,18 +518,29 @@ public sealed class SupplyPlan
             )
             .Select(static price => price.StackId);
         return missing
-            .Concat(FindMissingFuel(station))
+            .Append(FindMissingFuel(station) ?? "")
             .FirstOrDefault(id => player.Character.Inventories.StackAmount(id) > 0);
     }
 
     bool HasRoom(IInventories inventories, string itemId) =>
         inventories.StackAmountFreeSpace(References.InventoryStacks[itemId].CreateStack()) > 0;
 
-    /// <summary>Returns the items that would keep the station burning; none while it has fuel or needs none.</summary>
-    static IReadOnlyCollection<string> FindMissingFuel(IWorkbench station) =>
-        station is FuelWorkbench { HasFuel: false } stove
-            ? ((FuelWorkbenchDescription)stove.Description).Fuel.Keys
-            : [];
+    /// <summary>
+    /// Returns what to burn in the station next; null while it has fuel or needs none. What open tasks need is spared, except
+    /// for the station's first fuel, which is the easiest to replace.
+    /// </summary>
+    string? FindMissingFuel(IWorkbench station)
+    {
+        if (station is not FuelWorkbench { HasFuel: false } stove)
+            return null;
+        var fuels = ((FuelWorkbenchDescription)stove.Description).Fuel.Keys;
+        var carried = fuels.Where(id => player.Character.OwnedAmount(id) > 0).ToList();
+        var common = fuels.First();
+        return carried.Find(id => !IsNeeded(id))
+            ?? carried.Find(id => id == common)
+            ?? fuels.FirstOrDefault(id => !IsNeeded(id) && stores.Exists(store => store.StackAmount(id) > 0))
+            ?? common;
+    }
 
     List<SupplyStep> Craft(RecipeDescription recipe, string itemId, int amount)
     {

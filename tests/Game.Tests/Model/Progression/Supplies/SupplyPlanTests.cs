@@ -146,6 +146,44 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal((SupplyAction.Store, expected), (step.Action, step.MaterialId));
     }
 
+    /// <summary>The long table takes planks, which are sawn from wood, and loaves.</summary>
+    [Theory]
+    [InlineData("plank 8", "", "Gather wood")]
+    [InlineData("plank 8", "charcoal", "Take charcoal")]
+    [InlineData("plank 8,charcoal 1", "", "Work bread with charcoal")]
+    [InlineData("plank 8,wood 1", "charcoal", "Work bread with wood")]
+    [InlineData("wood 1,bark 1", "", "Work bread with bark")]
+    public void StationBurnsWhatNoOpenTaskNeeds(string carried, string stored, string expected)
+    {
+        var crate = Enter("home").LootObjects.Single().Inventories;
+        crate.ClearCells();
+        if (stored != "")
+            crate.Give(stored, 1);
+        var stove = ((WorkbenchFurnitureBuilding)AddFurniture("furniture_stove")).Workbench;
+        stove.InputInventories.Give("barley", 24);
+        Carry($"hatchet 1,{carried}");
+        var plan = new SupplyPlan(Player, Locations) { Reserved = ["plank", "bread"] };
+
+        var step = plan.FindNext([new("bread", 12)])!;
+
+        var material = step.MaterialId == "" ? "" : $" with {step.MaterialId}";
+        Assert.Equal(expected, $"{step.Action} {step.ItemId}{material}");
+    }
+
+    [Theory]
+    [InlineData("cooked_meat 1,dried_meat 1", "dried_meat")]
+    [InlineData("cooked_meat 1", "cooked_meat")]
+    public void HungryPlayerEatsFirstWhatNoOpenTaskNeeds(string carried, string expected)
+    {
+        Enter("home");
+        Player.Quests["long_table"].Activate();
+        Carry(carried);
+        Assert.Equal(
+            (SupplyAction.Use, expected),
+            (FindNext("quest_hunger")!.Action, FindNext("quest_hunger")!.ItemId)
+        );
+    }
+
     [Fact]
     public void RecipeOfATaskIsSelectedOnlyUntilItsProductIsCarried()
     {
