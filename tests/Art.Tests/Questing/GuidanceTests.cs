@@ -212,8 +212,8 @@ public sealed class GuidanceTests
     }
 
     [Theory]
-    [InlineData("quest_14_winch", "plank 6,iron 2", "First: 6 Nettle Fibre, for Ropes")]
-    [InlineData("quest_14_winch", "plank 6,rope 1,iron 2", "First: Nettle Fibre, for Ropes")]
+    [InlineData("quest_14_winch", "plank 6,iron 2", "First: 6 more Nettle Fibre, for Ropes")]
+    [InlineData("quest_14_winch", "plank 6,rope 1,iron 2", "First: 1 more Nettle Fibre, for Ropes")]
     [InlineData("quest_14_winch", "plank 6,rope 1,iron 2,fibre 5", null)]
     [InlineData("quest_13_planks", "furniture_sawhorse 1", "First: Sawhorse, for Planks")]
     [InlineData("quest_12_kennel", "hatchet 1", null)]

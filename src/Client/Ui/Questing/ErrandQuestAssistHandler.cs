@@ -66,7 +66,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         // The missing amount changes with every piece that the player gathers, but the step stays the same.
         next = next with
         {
-            Step = next.Step is null ? null : next.Step with { Amount = 0 },
+            Step = next.Step is null ? null : next.Step with { Amount = 0, IsRest = false },
         };
         if (shown == next)
             Reason = reason;
@@ -104,7 +104,13 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         if (step.Action == SupplyAction.Fire)
             return new("ui_quests_first_for", "ui_target_location_campfire", items[step.ItemId].Name);
         if (step.GoalId != "")
-            return new("ui_quests_first_for", items[step.ItemId].Name, items[step.GoalId].Name, step.Amount);
+            return new(
+                "ui_quests_first_for",
+                items[step.ItemId].Name,
+                items[step.GoalId].Name,
+                step.Amount,
+                step.IsRest
+            );
         var isKey = next.Quest == context.Quest && next.Errand != errand;
         var isChoice = errand.UseAny.Count > 0 && step.Action != SupplyAction.Use;
         return (isKey || isChoice) && items.TryGetValue(step.ItemId, out var item)

@@ -55,8 +55,15 @@ public interface IQuestAssistHandler
 
 /// <param name="ItemTerm">Name of the item to get first; may be empty.</param>
 /// <param name="GoalTerm">Name of what that item is needed for; may be empty.</param>
-/// <param name="Amount">Missing amount of the item; a single one needs no number.</param>
-public sealed record QuestAssistReason(string Term, string ItemTerm = "", string GoalTerm = "", int Amount = 1)
+/// <param name="Amount">Missing amount of the item; a single one needs no number, unless it is the rest.</param>
+/// <param name="IsRest">Whether the player has some of the item already.</param>
+public sealed record QuestAssistReason(
+    string Term,
+    string ItemTerm = "",
+    string GoalTerm = "",
+    int Amount = 1,
+    bool IsRest = false
+)
 {
     public static readonly QuestAssistReason BagIsFull = new("notify_store_something");
     public static readonly QuestAssistReason ChestsAreFull = new("notify_build_a_chest");
@@ -68,7 +75,11 @@ public sealed record QuestAssistReason(string Term, string ItemTerm = "", string
     public string Translate(TextService texts)
     {
         var item = texts.TranslateName(ItemTerm, Amount);
-        return texts.Translate(Term, Amount > 1 ? $"{Amount} {item}" : item, texts.TranslateName(GoalTerm, 2));
+        var amount =
+            IsRest ? texts.Translate("ui_quests_more", Amount, item)
+            : Amount > 1 ? $"{Amount} {item}"
+            : item;
+        return texts.Translate(Term, amount, texts.TranslateName(GoalTerm, 2));
     }
 }
 

@@ -61,6 +61,7 @@ public enum SupplyAction
 /// Empty if it is a need itself.
 /// </param>
 /// <param name="Amount">Missing amount of the item, for all that the goal consists of.</param>
+/// <param name="IsRest">Whether the player has some of the item already.</param>
 /// <param name="LacksRoom">Whether the bag and all chests are full, so that it can only be done once something is gone.</param>
 public sealed record SupplyStep(
     SupplyAction Action,
@@ -71,6 +72,7 @@ public sealed record SupplyStep(
     Vector3 Position = default,
     string GoalId = "",
     int Amount = 1,
+    bool IsRest = false,
     bool LacksRoom = false
 );
 
@@ -364,15 +366,24 @@ public sealed class SupplyPlan
     }
 
     /// <summary>Adds to an item's steps what they are for, unless a material's own steps say it already.</summary>
-    static Supply Explain(string itemId, string goalId, Supply supply) =>
+    Supply Explain(string itemId, string goalId, Supply supply) =>
         supply with
         {
             Steps = supply.Steps.ConvertAll(step =>
                 step.GoalId != "" ? step
-                : step.ItemId == itemId ? step with { GoalId = goalId, Amount = supply.Amount }
+                : step.ItemId == itemId ? step with { GoalId = goalId, Amount = supply.Amount, IsRest = HasSome(step) }
                 : step with { GoalId = itemId }
             ),
         };
+
+    /// <summary>
+    /// Whether some of the step's item is in the bag, in a station or, unless the step takes it from there, in a chest.
+    /// </summary>
+    bool HasSome(SupplyStep step) =>
+        player.Character.OwnedAmount(step.ItemId) > CountWornOut(step.ItemId)
+        || step.Action != SupplyAction.Take && stores.Exists(store => store.StackAmount(step.ItemId) > 0)
+        || Home?.Builder.Furnitures.OfType<WorkbenchFurnitureBuilding>()
+            .Any(station => station.Workbench.InputInventories.StackAmount(step.ItemId) > 0) == true;
 
     Supply FindSupply(string itemId, int amount)
     {
