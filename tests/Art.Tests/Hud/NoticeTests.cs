@@ -5,6 +5,7 @@ using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Reasons;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
@@ -281,6 +282,9 @@ public sealed class NoticeTests : HudFixture
     [InlineData(-0.4f, 0.33f)]
     [InlineData(-0.3f, 0.1f)]
     [InlineData(0.42f, 0.35f)]
+    [InlineData(-0.05f, -0.45f)]
+    [InlineData(0.05f, -0.49f)]
+    [InlineData(0.4f, -0.49f)]
     public void BubbleOfAVisibleSpeakerIsNotHidden(float x, float y)
     {
         Player.Quests["long_table"].Activate();
@@ -295,7 +299,15 @@ public sealed class NoticeTests : HudFixture
         var edge = World.Interface.ScreenToWorld(screen);
         Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y, $"{area}");
         Assert.All(
-            [Panel.HealthController.Object, Hud.Container.QuestPanelView.QuestListRoot, Panel.Minimap],
+            [
+                Panel.HealthController.Object,
+                Hud.Container.QuestPanelView.QuestListRoot,
+                Panel.Minimap,
+                Panel.UseController.Object,
+                Panel.AttackController.Object,
+                Panel.SettingsController.Container.Root,
+                ((UseContainer)Panel.UseController.Container).TargetLabel.Object.Parent!,
+            ],
             panel => Assert.False(area.Intersects(AreaOf(panel)), panel.Name)
         );
     }

@@ -10,6 +10,7 @@ using Emberhold.Client.Ui.Death;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Builder;
+using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Emotions;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Client.Ui.Hud.Notices;
@@ -153,17 +154,19 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
             Container.QuestPanelView.Object,
             Container.QuestPanelView.QuestListRoot,
             widgets.Minimap,
+            widgets.HealthController.Container.RootGo,
+            widgets.EnemyHealthController.Container.RootGo,
+            Container.EmotionsController.Container.Root,
+            widgets.OffersPanelController.Root,
+            ((UseContainer)widgets.UseController.Container).TargetLabel.Object.Parent!,
+            .. widgets
+                .RootGo.GetComponentsInChildren<PushButtonContainer>(includeInactive: true)
+                .Select(static button => button.Root),
         ];
-        UntilDisposed
-            .Add(Object.AddComponent<NameLabelController>())
-            .Init(
-                battle,
-                MainCamera,
-                [.. panels, widgets.HealthController.Container.RootGo, widgets.EnemyHealthController.Container.RootGo]
-            );
+        UntilDisposed.Add(Object.AddComponent<NameLabelController>()).Init(battle, MainCamera, panels);
         UntilDisposed
             .Add(Container.SpeechController)
-            .Init(manager, MainCamera, player, FollowNotices, battle.Characters.Values, panels);
+            .Init(manager, MainCamera, player, FollowNotices, battle.Characters.Values, panels, MainCanvas);
         UntilDisposed.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
         UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);

@@ -26,11 +26,14 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Space between a bubble and the edge of the screen.</summary>
     const float ScreenMargin = 12;
 
-    /// <summary>Room for the player's and the target's health at the upper edge.</summary>
+    /// <summary>Room for the player's and the target's health at the upper edge, in units of the HUD's canvas.</summary>
     const float TopMargin = 134;
 
-    /// <summary>Room for the action buttons at the lower edge.</summary>
-    const float BottomMargin = 160;
+    /// <summary>
+    /// Room for the action buttons and the label of the use button's target at the lower edge, in units of the HUD's canvas. They
+    /// are panels too, but between those alone the bubble of a running speaker would hop from gap to gap.
+    /// </summary>
+    const float BottomMargin = 182;
 
     /// <summary>Width and height in metres of the player and the speakers, which bubbles do not cover.</summary>
     static readonly Vector2 BodySize = new(1, 1.9f);
@@ -49,6 +52,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     readonly LabelSpace space = new();
     IReadOnlyCollection<CharacterController> characters = [];
     SceneObject[] panels = [];
+    Canvas hudCanvas = null!;
     FollowNotifyController notices = null!;
     GameManager manager = null!;
     Camera camera = null!;
@@ -98,17 +102,19 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
     /// <param name="characters">Bubbles do not cover their names.</param>
     /// <param name="panels">Bubbles do not cover these either.</param>
+    /// <param name="hudCanvas">Holds the panels. On a wide screen it is larger than the bubbles' canvas.</param>
     public void Init(
         GameManager manager,
         Camera camera,
         Transform player,
         FollowNotifyController playerNotices,
         IReadOnlyCollection<CharacterController> characters,
-        SceneObject[] panels
+        SceneObject[] panels,
+        Canvas hudCanvas
     )
     {
         (this.manager, this.camera, this.player, notices) = (manager, camera, player, playerNotices);
-        (this.characters, this.panels) = (characters, panels);
+        (this.characters, this.panels, this.hudCanvas) = (characters, panels, hudCanvas);
         CallInited();
     }
 
@@ -182,14 +188,16 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
             return;
         FindObstacles();
         shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
+        var edge = World.Interface.ScreenToWorld(World.Screen.Size).AsVector2();
+        var scale = hudCanvas.Transform.WorldScale.Y;
         var screen = new WidgetBox(
-            World.Interface.ScreenToWorld(default).AsVector2() + new Vector2(ScreenMargin, BottomMargin),
-            World.Interface.ScreenToWorld(World.Screen.Size).AsVector2() - new Vector2(ScreenMargin, TopMargin)
+            new Vector2(ScreenMargin, BottomMargin) * scale,
+            edge - new Vector2(ScreenMargin, TopMargin) * scale
         );
         foreach (var bubble in shown)
         {
             var rest = bubble.RestArea;
-            var wanted = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen));
+            var wanted = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen, edge));
             var room = new WidgetBox(Vector2.Min(screen.Min, wanted.Min), Vector2.Max(screen.Max, wanted.Max));
             Vector2? last = bubble.Displacement == default ? null : bubble.Displacement + rest.Min - wanted.Min;
             var area = space.FindNearest(wanted, room, upwardCost: 1, downwardCost: 2, Gap, last);
@@ -206,10 +214,12 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     }
 
     /// <summary>Returns the displacement that brings a bubble inside the screen, unless its speaker is far outside.</summary>
-    static Vector2 FindInset(WidgetBox area, Vector2 speaker, WidgetBox screen)
+    /// <param name="room">The part of the screen for bubbles.</param>
+    /// <param name="edge">The screen's upper right corner.</param>
+    static Vector2 FindInset(WidgetBox area, Vector2 speaker, WidgetBox room, Vector2 edge)
     {
-        var inset = Vector2.Max(screen.Min - area.Min, default) + Vector2.Min(screen.Max - area.Max, default);
-        var distance = Vector2.Distance(speaker, Vector2.Clamp(speaker, screen.Min, screen.Max));
+        var inset = Vector2.Max(room.Min - area.Min, default) + Vector2.Min(room.Max - area.Max, default);
+        var distance = Vector2.Distance(speaker, Vector2.Clamp(speaker, default, edge));
         return inset * Math.Clamp(2 - distance / ExitDistance, 0, 1);
     }
 
