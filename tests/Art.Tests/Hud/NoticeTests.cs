@@ -37,15 +37,18 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
-    public void RewardWithoutRoomInTheBagIsSaidToBeInTheInbox()
+    public void RewardsWithoutRoomInTheBagAreSaidOnceToBeInTheInbox()
     {
         Hero.Inventories.ClearCells();
         while (Hero.Inventories.FreeCellsCount() > 0)
             Hero.Inventories.Give("spear", 1);
         Player.ShopInbox.Deliver("rope", 3);
+        Player.ShopInbox.Deliver("wood", 3);
         Run(0.5);
         Assert.Empty(FollowNotices());
-        Assert.Equal(["Your bag is full. In your inbox (Z): 3 Ropes"], Shown<NotifyHudController>());
+        Assert.Equal(["Your bag is full. The rest is in your inbox (Z)"], Shown<NotifyHudController>());
+        Run(4);
+        Assert.Empty(Shown<NotifyHudController>());
     }
 
     [Fact]
