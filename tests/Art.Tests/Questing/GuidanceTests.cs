@@ -649,7 +649,10 @@ public sealed class GuidanceTests
 
         load.UnlockModel.SetState(true);
         play.Run(1);
-        Assert.Equal(load.Position, view.MarkedPoint);
+        Assert.Equal(
+            (load.Position, "First: 4 Cloth"),
+            (view.MarkedPoint, service.Reason?.Translate(play.World.Texts))
+        );
 
         foreach (var loot in location.LootObjects)
             loot.Inventories.ClearCells();

@@ -111,6 +111,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 step.Amount,
                 step.IsRest
             );
+        // Of the many parts of a piece of furniture, the line says which one the trail leads to.
+        if (next.Errand.Furniture != "" && step.Action is SupplyAction.Take or SupplyAction.Gather)
+            return new("ui_quests_first", items[step.ItemId].Name, Amount: step.Amount, IsRest: step.IsRest);
         var isKey = next.Quest == context.Quest && next.Errand != errand;
         var isChoice = errand.UseAny.Count > 0 && step.Action != SupplyAction.Use;
         return (isKey || isChoice) && items.TryGetValue(step.ItemId, out var item)
