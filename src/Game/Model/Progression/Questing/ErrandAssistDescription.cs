@@ -85,8 +85,11 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Concat(
                 home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
             );
-        plan.Reserved = FindGoodsOfOpenTasks(plan, player).Concat(FindGoods(plan, player));
-        var count = quest is null ? 1 : quest.CurrentTask.CompleteAmount - quest.Counter;
+        var count = quest is null ? 1 : CountLeft(quest);
+        plan.Reserved = FindOpenErrands(player)
+            .Prepend((Errand: this, Count: count))
+            .DistinctBy(static task => task.Errand)
+            .SelectMany(task => task.Errand.FindGoods(plan, player, task.Count));
         var next =
             UseAny.Count > 0 ? plan.FindNextToUse(UseAny)
             : Source != "" ? plan.FindSource(Source)
@@ -108,12 +111,16 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         return plan.FindFirstMissing(products) is { } id ? plan.FindRecipe(id) : null;
     }
 
-    static IEnumerable<string> FindGoodsOfOpenTasks(SupplyPlan plan, Player player)
+    static int CountLeft(Quest quest) => quest.CurrentTask.CompleteAmount - quest.Counter;
+
+    /// <summary>Returns the errands of all open tasks, and how often each is still to be done.</summary>
+    static IEnumerable<(ErrandAssistDescription Errand, int Count)> FindOpenErrands(Player player)
     {
         return player
             .Quests.Values.Where(static quest => quest.IsInProgress)
-            .SelectMany(quest => FindErrands(quest.CurrentTask.QuestAssistDescription))
-            .SelectMany(errand => errand.FindGoods(plan, player));
+            .SelectMany(quest =>
+                FindErrands(quest.CurrentTask.QuestAssistDescription).Select(errand => (errand, CountLeft(quest)))
+            );
 
         IEnumerable<ErrandAssistDescription> FindErrands(QuestAssistDescription? guidance) =>
             guidance switch
@@ -130,18 +137,15 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     }
 
     /// <summary>Returns all items that the task still takes, even those for a building site that has yet to be placed.</summary>
-    IEnumerable<string> FindGoods(SupplyPlan plan, Player player)
+    /// <param name="count">How many of the product are still to be made.</param>
+    IEnumerable<KeyValuePair<string, int>> FindGoods(SupplyPlan plan, Player player, int count)
     {
         var piece = plan.FindAtHome(Furniture);
         var goods = FindMissing(FindCollection(piece, player))
             .Concat(WallGrade > 0 && plan.Home is { } home ? FindUpgradePrice(home.Builder) : [])
-            .Where(static item => item.Value > 0)
-            .Select(static item => item.Key)
-            .Concat(Items.Keys)
-            .Append(Make);
-        return Furniture == "" || piece is not null
-            ? goods
-            : [.. goods, Furniture, .. FindSiteGoods(player).Select(static item => item.Key)];
+            .Concat(Items)
+            .Concat(Make == "" ? [] : [new(Make, count)]);
+        return Furniture == "" || piece is not null ? goods : [.. goods, new(Furniture, 1), .. FindSiteGoods(player)];
     }
 
     BuildingCollection? FindCollection(IFurnitureBuilding? piece, Player player) =>

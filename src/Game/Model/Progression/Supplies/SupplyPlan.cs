@@ -105,11 +105,14 @@ public sealed class SupplyPlan
     /// <summary>Amounts that other needs have already claimed.</summary>
     Dictionary<string, int> claimed = [];
 
+    /// <summary>The needs themselves, with the product that has to be made.</summary>
+    List<KeyValuePair<string, int>> goals = [];
+
     /// <summary>All needs, their materials and the tools for them.</summary>
     readonly HashSet<string> wanted = [];
 
     /// <summary><see cref="Reserved"/> with all materials; null until something has to be chosen.</summary>
-    HashSet<string>? needed;
+    Dictionary<string, int>? needed;
 
     /// <summary>The items being expanded, since some recipes need their own product.</summary>
     readonly List<string> open = [];
@@ -139,9 +142,10 @@ public sealed class SupplyPlan
     public string Gathered { get; init; } = "";
 
     /// <summary>
-    /// Items that open tasks still take. They and their materials are the last to be burnt, eaten or left in a chest.
+    /// Amounts that open tasks still take. They and their materials are the last to be burnt, eaten or left in a chest; what is
+    /// left over is free.
     /// </summary>
-    public IEnumerable<string> Reserved { get; set; } = [];
+    public IEnumerable<KeyValuePair<string, int>> Reserved { get; set; } = [];
 
     References References => player.References;
 
@@ -149,9 +153,11 @@ public sealed class SupplyPlan
     /// <param name="made">A product that has to be made, whatever the player has already; its id may be empty.</param>
     public SupplyStep? FindNext(IEnumerable<KeyValuePair<string, int>> needs, (string Id, int Amount) made = default)
     {
-        var supplies = needs.Select(need => (ItemId: need.Key, Supply: Obtain(need.Key, need.Value))).ToList();
+        goals = [.. needs];
+        var supplies = goals.ConvertAll(need => (ItemId: need.Key, Supply: Obtain(need.Key, need.Value)));
         if (!string.IsNullOrEmpty(made.Id))
         {
+            goals.Add(new(made.Id, made.Amount));
             wanted.Add(made.Id);
             supplies.Add((made.Id, Explain(made.Id, "", new Supply(false, Make(made.Id, made.Amount), made.Amount))));
         }
@@ -179,7 +185,7 @@ public sealed class SupplyPlan
     /// <summary>Returns the next step towards using one of the items: the one that is quickest to get.</summary>
     public SupplyStep? FindNextToUse(IEnumerable<string> items)
     {
-        var itemIds = items.OrderBy(IsNeeded).ToList();
+        var itemIds = items.OrderByDescending(id => CountSpare(id) > 0).ToList();
         if (itemIds.Find(id => player.Character.OwnedAmount(id) > 0) is { } carried)
             return new SupplyStep(SupplyAction.Use, carried);
         isUrgent = true;
@@ -201,41 +207,60 @@ public sealed class SupplyPlan
     }
 
     /// <summary>
-    /// Returns the material that fills most of the bag without being needed; if all are needed, one that the planned steps do not
-    /// take. Empty if there is none. Call it once everything is planned.
+    /// Returns the material of which most of the bag's amount is spare; if all is needed, one that the planned steps do not take.
+    /// Empty if there is none. Call it once everything is planned.
     /// </summary>
     public string FindSpareMaterial() =>
         player
-            .Character.Inventories.Cells.Select(static cell => cell.Stack)
-            .OfType<IInventoryStack>()
-            .Where(stack => References.InventoryStackViews[stack.Id].UseBehaviour == "" && !wanted.Contains(stack.Id))
-            .OrderBy(stack => IsNeeded(stack.Id))
-            .ThenByDescending(stack => player.Character.Inventories.StackAmount(stack.Id))
+            .Character.Inventories.Cells.Select(static cell => cell.Stack?.Id ?? "")
+            .Where(id => id != "" && References.InventoryStackViews[id].UseBehaviour == "" && !wanted.Contains(id))
+            .Distinct()
+            .Select(id => (Id: id, Amount: player.Character.Inventories.StackAmount(id)))
+            .OrderByDescending(item => Math.Clamp(CountSpare(item.Id), 0, item.Amount))
+            .ThenByDescending(static item => item.Amount)
             .FirstOrDefault()
-            ?.Id
+            .Id
         ?? "";
 
-    bool IsNeeded(string itemId) => (needed ??= AddMaterials(Reserved)).Contains(itemId);
+    /// <summary>Counts what the player has of an item beyond what open tasks take; negative if they lack some.</summary>
+    int CountSpare(string itemId) => CountOwned(itemId) - (needed ??= AddMaterials(Reserved)).GetValueOrDefault(itemId);
 
-    /// <summary>Returns the goods with all that they are made of or found with, down to the raw materials.</summary>
-    HashSet<string> AddMaterials(IEnumerable<string> goods)
+    /// <summary>Counts an item in the bag, in the equipment and at home.</summary>
+    int CountOwned(string itemId) =>
+        player.Character.OwnedAmount(itemId) + stores.Sum(store => store.StackAmount(itemId));
+
+    /// <summary>
+    /// Returns the goods with all that the missing ones are made of or found with, down to the raw materials. What can be made
+    /// in two ways counts with the materials of both.
+    /// </summary>
+    Dictionary<string, int> AddMaterials(IEnumerable<KeyValuePair<string, int>> goods)
     {
-        var all = new HashSet<string>();
-        var rest = new Stack<string>(goods);
-        while (rest.TryPop(out var id))
-        {
-            if (!all.Add(id))
-                continue;
-            IEnumerable<string> materials =
-            [
-                .. FindStation(id)?.Recipe.Price.Select(static price => price.StackId) ?? [],
-                .. (FindRecipe(id)?.Price as InventoryStacksPrice)?.Stacks.Keys ?? Enumerable.Empty<string>(),
-                .. References.ItemSources.GetValueOrDefault(id)?.BreakInTools ?? [],
-            ];
-            foreach (var material in materials)
-                rest.Push(material);
-        }
+        var all = new Dictionary<string, int>();
+        // Some recipes need their own product.
+        var products = new HashSet<string>();
+        foreach (var (id, amount) in goods)
+            Add(id, amount);
         return all;
+
+        void Add(string itemId, int amount)
+        {
+            if (amount <= 0 || !products.Add(itemId))
+                return;
+            all[itemId] = all.GetValueOrDefault(itemId) + amount;
+            var missing = Math.Min(amount, all[itemId] - CountOwned(itemId));
+            if (missing > 0)
+            {
+                if (FindStation(itemId) is var (_, product))
+                    foreach (var price in product.Price)
+                        Add(price.StackId, price.Amount * CountRounds(product, missing));
+                if (FindRecipe(itemId)?.Price is InventoryStacksPrice materials)
+                    foreach (var (id, price) in materials.Stacks)
+                        Add(id, price * missing);
+                foreach (var tool in References.ItemSources.GetValueOrDefault(itemId)?.BreakInTools ?? [])
+                    Add(tool, 1);
+            }
+            products.Remove(itemId);
+        }
     }
 
     public bool IsFoundHere(string itemId) =>
@@ -496,7 +521,7 @@ public sealed class SupplyPlan
         if (FindAtHome(furnitureId) is not WorkbenchFurnitureBuilding { Workbench: var station })
             return Finish([ObtainTool(furnitureId)], new SupplyStep(SupplyAction.Place, furnitureId, HomeId));
         var work = new SupplyStep(SupplyAction.Work, recipe.RewardStack.StackId, HomeId, furnitureId);
-        var rounds = (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount;
+        var rounds = CountRounds(recipe, amount);
         var materials = recipe.Price.ConvertAll(price =>
             Obtain(
                 price.StackId,
@@ -519,6 +544,9 @@ public sealed class SupplyPlan
         );
     }
 
+    static int CountRounds(WorkbenchRecipeDescription recipe, int amount) =>
+        (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount;
+
     /// <summary>Returns what the player carries that the station still needs and has room for.</summary>
     string? FindMaterial(IWorkbench station, WorkbenchRecipeDescription recipe, int rounds)
     {
@@ -537,8 +565,8 @@ public sealed class SupplyPlan
         inventories.StackAmountFreeSpace(References.InventoryStacks[itemId].CreateStack()) > 0;
 
     /// <summary>
-    /// Returns what to burn in the station next; null while it has fuel or needs none. What open tasks need is spared, except
-    /// for the station's first fuel, which is the easiest to replace.
+    /// Returns what to burn in the station next; null while it has fuel or needs none. If there is nothing to spare, it is the
+    /// station's first fuel, which is the easiest to replace, but the last to burn if the needs take it themselves.
     /// </summary>
     string? FindMissingFuel(IWorkbench station)
     {
@@ -547,10 +575,12 @@ public sealed class SupplyPlan
         var fuels = ((FuelWorkbenchDescription)stove.Description).Fuel.Keys;
         var carried = fuels.Where(id => player.Character.OwnedAmount(id) > 0).ToList();
         var common = fuels.First();
-        return carried.Find(id => !IsNeeded(id))
-            ?? carried.Find(id => id == common)
-            ?? fuels.FirstOrDefault(id => !IsNeeded(id) && stores.Exists(store => store.StackAmount(id) > 0))
-            ?? common;
+        if (carried.Concat(fuels).FirstOrDefault(id => CountSpare(id) > 0) is { } spare)
+            return spare;
+        if (!carried.Contains(common))
+            return common;
+        var taken = AddMaterials(goals);
+        return carried.Find(id => CountOwned(id) > taken.GetValueOrDefault(id)) ?? common;
     }
 
     List<SupplyStep> Craft(RecipeDescription recipe, string itemId, int amount)

@@ -31,7 +31,8 @@ public sealed class SupplyPlanTests : WorldFixture
             string.Join(' ', Game.References.ItemSources[item].Gatherable.Select(static kind => kind.Id))
         );
 
-    /// <param name="carried">Items in the bag.</param>
+    /// <param name="tasks">The task that is guided, and others that are open.</param>
+    /// <param name="carried">Items in the bag. Spears fill it up.</param>
     /// <param name="station">A station at home, with what lies ready in it.</param>
     /// <param name="woodInCrate">Wood in the crate by the hut.</param>
     [Theory]
@@ -96,8 +97,29 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_hunger", "ferry_landing", "wood 2", "stove cooked_meat 1", "Take cooked_meat, home")]
     [InlineData("quest_hunger", "old_quarry", "wood 2", "stove cooked_meat 1", "Take dried_meat, old_quarry")]
     [InlineData("quest_12_feed", "home", "raw_meat 1,charcoal 1,wood 2", "", "Fire dried_meat, home")]
+    [InlineData("quest_hunger long_table", "home", "cooked_meat 1,dried_meat 1", "", "Use dried_meat, ")]
+    [InlineData("quest_hunger long_table", "home", "cooked_meat 1", "", "Use cooked_meat, ")]
+    [InlineData("quest_hunger long_table", "home", "cooked_meat 7,dried_meat 1", "", "Use cooked_meat, ")]
+    [InlineData("long_table", "home", "hatchet 1,barley 9,stone 2,spear 30", "", "Store wood with stone, home")]
+    [InlineData("long_table", "home", "hatchet 1,barley 9,cloth 2,spear 30", "", "Store wood with barley, home")]
+    [InlineData(
+        "long_table contract_stone",
+        "home",
+        "hatchet 1,stone 9,bone 2,spear 30",
+        "",
+        "Store wood with bone, home"
+    )]
+    [InlineData("long_table deep_seed", "home", "hatchet 1,powder 3,bone 2,spear 30", "", "Store wood with bone, home")]
+    [InlineData(
+        "long_table deep_seed",
+        "home",
+        "hatchet 1,powder 9,bone 2,spear 30",
+        "",
+        "Store wood with powder, home"
+    )]
+    [InlineData("long_table", "home", "hatchet 1,powder 9,bone 2,spear 30", "", "Store wood with powder, home")]
     public void TaskLeadsToTheNextMissingThing(
-        string quest,
+        string tasks,
         string place,
         string carried,
         string station,
@@ -119,69 +141,44 @@ public sealed class SupplyPlanTests : WorldFixture
         }
         Enter(place);
         Carry(carried);
+        var quests = tasks.Split(' ');
+        foreach (var other in quests[1..])
+            Player.Quests[other].Activate();
 
-        var step = FindNext(quest);
+        var step = FindNext(quests[0]);
         var material = step is null or { MaterialId: "" } ? "" : $" with {step.MaterialId}";
         Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}{material}, {step.LocationId}");
     }
 
-    /// <summary>The long table takes loaves, which are baked from barley. Spears fill the rest of the bag.</summary>
-    [Theory]
-    [InlineData("long_table", "barley 9,stone 2", "stone")]
-    [InlineData("long_table", "barley 9,cloth 2", "barley")]
-    [InlineData("long_table contract_stone", "stone 9,bone 2", "bone")]
-    [InlineData("long_table deep_seed", "powder 9,bone 2", "bone")]
-    [InlineData("long_table", "powder 9,bone 2", "powder")]
-    public void FullBagIsClearedOfWhatNoOpenTaskNeeds(string tasks, string carried, string expected)
-    {
-        Enter("home").LootObjects.Single().Inventories.ClearCells();
-        foreach (var skill in Player.Researches.ResearchDictionary.Values)
-            skill.Buy(Player);
-        foreach (var task in tasks.Split(' '))
-            Player.Quests[task].Activate();
-        Carry($"hatchet 1,{carried},spear 30");
-
-        var step = FindNext("long_table")!;
-
-        Assert.Equal((SupplyAction.Store, expected), (step.Action, step.MaterialId));
-    }
-
-    /// <summary>The long table takes planks, which are sawn from wood, and loaves.</summary>
+    /// <summary>The long table takes 12 planks, two of which are sawn from a piece of wood; the vault's lamps take 2 resin.</summary>
     [Theory]
     [InlineData("plank 8", "", "Gather wood")]
     [InlineData("plank 8", "charcoal", "Take charcoal")]
     [InlineData("plank 8,charcoal 1", "", "Work bread with charcoal")]
-    [InlineData("plank 8,wood 1", "charcoal", "Work bread with wood")]
-    [InlineData("wood 1,bark 1", "", "Work bread with bark")]
-    public void StationBurnsWhatNoOpenTaskNeeds(string carried, string stored, string expected)
+    [InlineData("plank 8,wood 1", "", "Work bread with wood")]
+    [InlineData("plank 8,wood 1", "charcoal", "Take charcoal")]
+    [InlineData("plank 8,wood 1,bark 1", "", "Work bread with bark")]
+    [InlineData("plank 8,wood 1,resin 17", "", "Work bread with resin")]
+    [InlineData("plank 8,wood 1,resin 2", "", "Work bread with resin")]
+    [InlineData("plank 8,resin 2", "", "Gather wood")]
+    [InlineData("plank 12,wood 1,resin 17", "", "Work bread with wood")]
+    [InlineData("plank 13,resin 2", "", "Work bread with plank")]
+    public void StationBurnsWhatOpenTasksLeaveOver(string carried, string stored, string expected)
     {
         var crate = Enter("home").LootObjects.Single().Inventories;
         crate.ClearCells();
         if (stored != "")
             crate.Give(stored, 1);
+        AddFurniture("furniture_trestles", 6);
         var stove = ((WorkbenchFurnitureBuilding)AddFurniture("furniture_stove")).Workbench;
         stove.InputInventories.Give("barley", 24);
+        Player.Quests["quest_18_stores"].Activate();
         Carry($"hatchet 1,{carried}");
-        var plan = new SupplyPlan(Player, Locations) { Reserved = ["plank", "bread"] };
 
-        var step = plan.FindNext([new("bread", 12)])!;
+        var step = FindNext("long_table")!;
 
         var material = step.MaterialId == "" ? "" : $" with {step.MaterialId}";
         Assert.Equal(expected, $"{step.Action} {step.ItemId}{material}");
-    }
-
-    [Theory]
-    [InlineData("cooked_meat 1,dried_meat 1", "dried_meat")]
-    [InlineData("cooked_meat 1", "cooked_meat")]
-    public void HungryPlayerEatsFirstWhatNoOpenTaskNeeds(string carried, string expected)
-    {
-        Enter("home");
-        Player.Quests["long_table"].Activate();
-        Carry(carried);
-        Assert.Equal(
-            (SupplyAction.Use, expected),
-            (FindNext("quest_hunger")!.Action, FindNext("quest_hunger")!.ItemId)
-        );
     }
 
     [Fact]
