@@ -1,7 +1,9 @@
+using System.Numerics;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Combat;
@@ -32,6 +34,23 @@ public sealed class RangedTests : CombatFixture
         Tick(0.5);
         Finish();
         Assert.Equal((damage, wear), (DamageTo(target), WearOf(weapon)));
+    }
+
+    /// <summary>The first target blocks half the damage. A critical hit deals more.</summary>
+    [Fact]
+    public void ArrowThatChangesItsTargetDealsTheDamageForTheNewOne()
+    {
+        Hold("bow");
+        var (hidden, visible) = (AddTarget(0, 4), AddTarget(4, 0));
+        hidden.States.Activate("block_hits");
+        Hero.States.Activate(StateIds.AttackPressed);
+        Start($$"""{"type": "bow_attack", {{Charge}} }""", hidden);
+        AddWall(new Vector3(0, 1, 2), new Vector3(2, 2, 0.2f), Layers.AttackCollider);
+        Hero.EnemyTarget.Item = visible;
+        Tick(1);
+        Hero.States.Deactivate(StateIds.AttackPressed);
+        Finish();
+        Assert.True(DamageTo(visible) >= 22, $"{DamageTo(visible)} damage");
     }
 
     [Theory]

@@ -37,9 +37,9 @@ public abstract class WeaponAttackLocationAction<TDescription>
     )
         : base(description, context, owner, target)
     {
-        Target = target;
         WeaponStack = weapon is null ? owner.WeaponStack : null;
         Strike = new WeaponStrike(context, owner, weapon ?? owner.Weapon, target);
+        Target = target;
     }
 
     public event Action? OnCancelled;
@@ -50,7 +50,15 @@ public abstract class WeaponAttackLocationAction<TDescription>
 
     public event Action? OnBreakWeapon;
 
-    public new CharacterModel? Target { get; protected set; }
+    public new CharacterModel? Target
+    {
+        get;
+        protected set
+        {
+            field = value;
+            Strike.Arguments["target"] = value;
+        }
+    }
 
     public WeaponDescription Weapon => Strike.Weapon;
 
