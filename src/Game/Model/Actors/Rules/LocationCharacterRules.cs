@@ -44,7 +44,7 @@ public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
     [DslEntityScope(EntityScope.Character)]
     readonly IRequirement requirement = node.TryGetDescription<IRequirement>("requirement");
 
-    [DslField(type: "avatars_and_variants")]
+    [DslField(type: "avatars")]
     readonly HashSet<string> avatars = node.GetHashSetList("avatars");
 
     public override IRewardResult Award(IEntity entity, IArguments arguments)
