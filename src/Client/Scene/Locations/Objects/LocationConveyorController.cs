@@ -1,6 +1,5 @@
 using System.Collections;
 using System.Numerics;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
@@ -69,14 +68,12 @@ public sealed class LocationConveyorController : LocationChestController
 
     LocationConveyorContainer Belt => (LocationConveyorContainer)Container;
 
-    bool IsRequirementMet => LootModel.UnlockModel.Description.UnlockRequirement.Check(LocationModel, Arguments.None);
-
     public override void Init(LocationController location, LootObjectModel loot)
     {
         if (Belt.SetChest(Type) is { } chest)
             Container.ChestLidTransform = chest.Lid;
         base.Init(location, loot);
-        Container.UseCollider.Enabled = IsRequirementMet;
+        Container.UseCollider.Enabled = LootModel.CanUnlock(LocationModel);
         ShowProgress(CheckUse ? 1 : 0);
         if (!CheckUse)
             StartRoutine(Deliver());
@@ -84,7 +81,7 @@ public sealed class LocationConveyorController : LocationChestController
 
     IEnumerator Deliver()
     {
-        while (!IsRequirementMet)
+        while (!LootModel.CanUnlock(LocationModel))
             yield return Wait.Seconds(PollInterval);
         if (!LootModel.UnlockModel.IsUnlocked)
             Unlock();

@@ -66,7 +66,7 @@ public sealed class LootObjectModel : LocationObjectModel
 
     public float InitedRadius { get; private set; }
 
-    public bool CanUnlock(IEntity location) => lootDescription.UnlockDescription.UnlockRequirement.Check(location);
+    public bool CanUnlock(IEntity location) => UnlockModel.Description.UnlockRequirement.Check(location);
 
     public override void SetUId(string uid) => UId = UidPrefix + uid;
 
