@@ -39,7 +39,7 @@ public class MovePathLocationAction(
             return;
         if (nextWaypoint < waypoints.Length)
             Step(deltaTime);
-        if (nextWaypoint >= waypoints.Length || stallDetector.Stalled)
+        if (nextWaypoint >= waypoints.Length || Stalled)
             Complete();
     }
 
@@ -80,7 +80,7 @@ public sealed class AIMovePathLocationAction(
     CharacterModel owner,
     ILocationObject? target,
     float speedModifier,
-    bool ignoresCollisions = false
+    bool ignoresCollisions
 ) : MovePathLocationAction(description, context, owner, target)
 {
     protected override bool IgnoresCollisions => ignoresCollisions;
