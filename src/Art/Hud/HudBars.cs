@@ -219,12 +219,17 @@ static class HudBars
         return host.AddComponent(new HealthController { Container = host.AddComponent(container) });
     }
 
-    static EffectStatusRowView Effects(SceneObject row, Vector2 alignment)
+    static EffectStatusRowView Effects(SceneObject host, Vector2 alignment)
     {
-        row.Isolated().Rect.Size = new Vector2(EffectSlots * (EffectSize + 8), EffectSize);
-        row.AddComponent(new Row { Spacing = 8, Alignment = alignment });
-        return row.AddComponent(
-            new EffectStatusRowView { Slots = [.. Enumerable.Range(0, EffectSlots).Select(_ => EffectSlot(row))] }
+        var row = host.Isolated().AddPinned("row", alignment, 0, 0, 0, EffectSize).Hidden();
+        row.AddComponent(new Row { Spacing = 8 });
+        row.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = false });
+        return host.AddComponent(
+            new EffectStatusRowView
+            {
+                Root = row,
+                Slots = [.. Enumerable.Range(0, EffectSlots).Select(_ => EffectSlot(row))],
+            }
         );
     }
 

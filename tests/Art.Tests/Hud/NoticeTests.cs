@@ -9,6 +9,7 @@ using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Items.Stacks;
@@ -292,14 +293,10 @@ public sealed class NoticeTests : HudFixture
     {
         Player.Quests["long_table"].Activate();
         Run(2);
-        var (screen, camera) = (World.Screen.Size, Hud.MainCamera);
-        var (origin, direction) = camera.ScreenToRay((new Vector2(x, y) + new Vector2(0.5f)) * screen);
-        var speaker = World.Scene.Create("speaker").Transform;
-        speaker.Position = origin - direction * ((origin.Y - 2) / direction.Y) - new Vector3(0, 2, 0);
-        Say(speaker, "That cart is ours, and whoever touches it will be sorry!");
+        Say(PlaceSpeaker(x, y), "That cart is ours, and whoever touches it will be sorry!");
         Run(0.4);
         var area = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
-        var edge = World.Interface.ScreenToWorld(screen);
+        var edge = World.Interface.ScreenToWorld(World.Screen.Size);
         Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y, $"{area}");
         Assert.All(
             [
@@ -313,6 +310,23 @@ public sealed class NoticeTests : HudFixture
             ],
             panel => Assert.False(area.Intersects(AreaOf(panel)), panel.Name)
         );
+    }
+
+    [Fact]
+    public void BubbleMakesWayForStatusIconsOnlyWhileThereAreSome()
+    {
+        var bleeding = Game.References.Effects["bleeding"];
+        Run(2);
+        Say(PlaceSpeaker(-0.45f, 0.33f), "That cart is ours!");
+        Run(0.3);
+        var bubble = Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root;
+        var before = AreaOf(bubble);
+
+        Hero.Effects.Add(FactoryManager.Factory.Build<IEffect>(bleeding.Type, Hero, bleeding), default);
+        Run(0.3);
+
+        var icons = AreaOf(Panel.HealthController.Container.EffectStatusRow!.Root);
+        Assert.Equal((true, false), (icons.Intersects(before), icons.Intersects(AreaOf(bubble))));
     }
 
     /// <summary>Phrases are named by priority (Low, Normal, Great) and arrive in the order given.</summary>
@@ -569,6 +583,17 @@ public sealed class NoticeTests : HudFixture
         Span<Vector3> corners = stackalloc Vector3[4];
         widget.Rect.GetWorldCorners(corners);
         return Bounds.Of(corners);
+    }
+
+    /// <summary>Places a speaker whose head appears at a point of the screen, in widths and heights from its middle.</summary>
+    Transform PlaceSpeaker(float x, float y)
+    {
+        var (origin, direction) = Hud.MainCamera.ScreenToRay(
+            (new Vector2(x, y) + new Vector2(0.5f)) * World.Screen.Size
+        );
+        var speaker = World.Scene.Create("speaker").Transform;
+        speaker.Position = origin - direction * ((origin.Y - 2) / direction.Y) - new Vector3(0, 2, 0);
+        return speaker;
     }
 
     void Say(Transform speaker, string text, NotifyHudPriority priority = NotifyHudPriority.Normal) =>

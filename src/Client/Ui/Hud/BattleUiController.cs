@@ -156,12 +156,17 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
             widgets.Minimap,
             widgets.HealthController.Container.RootGo,
             widgets.EnemyHealthController.Container.RootGo,
+            widgets.DurabilityController.Container.RootGo,
             Container.EmotionsController.Container.Root,
+            Container.ConnectionController.Root,
             widgets.OffersPanelController.Root,
             ((UseContainer)widgets.UseController.Container).TargetLabel.Object.Parent!,
             .. widgets
                 .RootGo.GetComponentsInChildren<PushButtonContainer>(includeInactive: true)
                 .Select(static button => button.Root),
+            .. widgets
+                .RootGo.GetComponentsInChildren<EffectStatusRowView>(includeInactive: true)
+                .Select(static row => row.Root),
         ];
         UntilDisposed.Add(Object.AddComponent<NameLabelController>()).Init(battle, MainCamera, panels);
         UntilDisposed

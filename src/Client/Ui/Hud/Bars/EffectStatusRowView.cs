@@ -39,6 +39,9 @@ public sealed class EffectStatusRowView : Component, ILateUpdate
     EffectStatusRowModel? model;
     EffectStatusRowSettings settings = null!;
 
+    /// <summary>As wide as the shown slots. Hidden while there are none.</summary>
+    public required SceneObject Root { get; init; }
+
     public List<EffectStatusIconView> Slots { get; set; } = [];
 
     public void Bind(EffectStatusRowModel model, EffectStatusRowSettings settings)
@@ -54,6 +57,7 @@ public sealed class EffectStatusRowView : Component, ILateUpdate
     {
         model = null;
         Slots.ForEach(Hide);
+        Root.Active = false;
     }
 
     public void MarkDirty() => Enabled = true;
@@ -66,6 +70,7 @@ public sealed class EffectStatusRowView : Component, ILateUpdate
                 isAnimating |= Show(Slots[i], model.Entries[i]);
             else
                 Hide(Slots[i]);
+        Root.Active = model?.Entries.Count > 0;
         Enabled = isAnimating;
     }
 
