@@ -432,17 +432,29 @@ public sealed class InBushVisibleMarckController : ControllerBase, ITriggerRecei
     }
 }
 
-/// <summary>Root of a hand-built location scene. Registers its floor as the walkable surface while enabled.</summary>
+/// <summary>Root of a hand-built location scene. Registers its floor as walkable while enabled.</summary>
 public sealed class LocationSceneRoot(params Collider[] floor) : Component
 {
-    WalkableSurface? surface;
+    readonly WalkableSurface[] surfaces = [new(), new() { Area = NavigationSpace.TightArea }];
+
+    protected override void OnAwake()
+    {
+        foreach (var surface in surfaces)
+            Object.AddComponent(surface);
+    }
 
     protected override void OnEnabled()
     {
-        surface ??= Object.AddComponent<WalkableSurface>();
-        surface.Enabled = true;
-        surface.Build(floor);
+        foreach (var surface in surfaces)
+        {
+            surface.Enabled = true;
+            surface.Build(floor);
+        }
     }
 
-    protected override void OnDisabled() => surface!.Enabled = false;
+    protected override void OnDisabled()
+    {
+        foreach (var surface in surfaces)
+            surface.Enabled = false;
+    }
 }

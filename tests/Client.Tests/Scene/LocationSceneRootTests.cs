@@ -1,0 +1,31 @@
+using System.Numerics;
+using Emberhold.Client.Unused;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
+using Emberhold.Platform.Tests;
+using Xunit;
+
+namespace Emberhold.Client.Tests.Scene;
+
+public class LocationSceneRootTests
+{
+    /// <summary>The tight area is that of the trail which guides the player.</summary>
+    [Theory]
+    [InlineData(NavigationSpace.AllAreas)]
+    [InlineData(1 << NavigationSpace.TightArea)]
+    public void PathsCrossTheFloorWhileTheSceneIsEnabled(int areas)
+    {
+        using var test = new TestWorld();
+        var place = test.World.Scene.Create("place");
+        var root = new LocationSceneRoot(place.AddComponent(new BoxCollider { Size = new Vector3(10, 1, 10) }));
+        place.AddComponent(root);
+        Assert.True(HasPath());
+        root.Enabled = false;
+        Assert.False(HasPath());
+        root.Enabled = true;
+        Assert.True(HasPath());
+
+        bool HasPath() =>
+            test.World.Navigation.FindPath(new Vector3(-4, 0, 0), new Vector3(4, 0, 0), new NavigationPath(), areas);
+    }
+}
