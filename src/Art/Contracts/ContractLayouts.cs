@@ -85,7 +85,7 @@ static class ContractLayouts
         board.Resources["board_experience"].SetAmount(10);
         var hunt = board.InstantiateContract()!;
         hunt.Activate(player);
-        player.Quests[hunt.Description.QuestsId[0]].IncCounter(player, 1);
+        player.Quests[hunt.Description.MainQuestId].IncCounter(player, 1);
         board.InstantiateContract()!.Activate(player);
         scene.Open(ContractBoardDialog.Id, ("board_id", board.Id));
     }

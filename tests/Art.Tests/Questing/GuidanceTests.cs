@@ -302,6 +302,25 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void ContractWithoutQuestsDoesNotEndTheGuidance()
+    {
+        using var play = new PlayFixture(
+            static game => RaidStages.GoTo(game, "Trees_01_1"),
+            """{"contracts": {"contract_hares": {"quests": []}}}"""
+        );
+        var player = play.Game.Player!;
+        var contracts = player.ContractBoardModels["ferry_landing"].ContractsCollection;
+        contracts.Add("contract_hares");
+        contracts[^1].Activate(player);
+        var errand = Guided("""{"type": "errand", "location_id": "home"}""");
+
+        var service = Guide(play, errand);
+        play.Run(1);
+
+        Assert.Equal(errand, service.GuidedQuest);
+    }
+
+    [Fact]
     public void ContractFillsTheTimeInWhichAStationWorks()
     {
         using var play = new PlayFixture();

@@ -63,11 +63,11 @@ public sealed class ContractItemController : ControllerBase, IUpdate
 
     public ContractModel Contract { get; private set; } = null!;
 
-    public bool IsFetchContract => Contract.Description is { FetchItemId: not "", QuestsId.Count: > 0 };
+    public bool IsFetchContract => Contract.Description is { FetchItemId: not "", MainQuestId: not "" };
 
     Player Player => manager.Player!;
 
-    Quest FetchQuest => Player.Quests[Contract.Description.QuestsId[0]];
+    Quest FetchQuest => Player.Quests[Contract.Description.MainQuestId];
 
     /// <summary>False while the card still shows a contract that has left the board.</summary>
     bool IsPosted => board.ContractsCollection.Contains(Contract);

@@ -174,10 +174,11 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             : player
                 .ContractBoardModels.Values.SelectMany(static board => board.ContractsCollection)
                 .Where(static contract => contract is { Activated: true, Awarded: false, IsPendingCancellation: false })
-                .Select(contract => player.Quests[contract.Description.QuestsId[0]])
-                .Where(static quest => !quest.Completed)
+                .Select(contract => player.Quests.GetValueOrDefault(contract.Description.MainQuestId))
                 .Select(quest =>
-                    quest.CurrentTask.QuestAssistDescription is ErrandAssistDescription goal ? Plan(goal, quest) : null
+                    quest is { Completed: false, CurrentTask.QuestAssistDescription: ErrandAssistDescription goal }
+                        ? Plan(goal, quest)
+                        : null
                 )
                 .FirstOrDefault(guide =>
                     guide is { IsHere: true, Place: not "", Step: null or { Action: not SupplyAction.Wait } }

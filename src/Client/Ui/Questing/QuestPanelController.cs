@@ -106,9 +106,8 @@ public sealed class QuestPanelController : IDisposable
             OnContractActivated(contract);
     }
 
-    /// <summary>A contract is represented by its first quest.</summary>
     Quest? QuestOf(ContractModel contract) =>
-        contract.Description.QuestsId is [var first, ..] ? manager.Player!.Quests.GetValueOrDefault(first) : null;
+        manager.Player!.Quests.GetValueOrDefault(contract.Description.MainQuestId);
 
     void OnContractActivated(ContractModel contract)
     {

@@ -36,7 +36,7 @@ public sealed class QuestSimpleViewController : ControllerBase
         Quest = quest;
         bag = manager.Player!.Character.Inventories;
         var contract = manager.References.ContractDescriptions.Values.FirstOrDefault(candidate =>
-            candidate.QuestsId.FirstOrDefault() == quest.Id
+            candidate.MainQuestId == quest.Id
         );
         fetchedItem = contract?.FetchItemId ?? "";
         QuestDescriptionLocalize.Term = manager.References.GetTaskTerm(quest.Description.ViewDescriptionId);

@@ -46,6 +46,9 @@ public sealed class ContractDescription : TypedDescription
     [DslField("quests", "quests")]
     public List<string> QuestsId { get; }
 
+    /// <summary>The first of its quests, which represents it in lists; empty if it has none.</summary>
+    public string MainQuestId => QuestsId.FirstOrDefault("");
+
     /// <summary>The item to deliver; for display only.</summary>
     [DslField("fetch_item", "inventory_stacks")]
     public string FetchItemId { get; }
