@@ -40,7 +40,7 @@ sealed class Footprint
 
     /// <summary>An oriented rectangle; the axis must be normalised.</summary>
     /// <param name="cornerMargin">Distance at which the corners are cut off, at 45 degrees; null leaves them square.</param>
-    public static Footprint Box(Vector2 center, Vector2 axis, Vector2 half, float margin, float? cornerMargin = null)
+    public static Footprint Box(Vector2 center, Vector2 axis, Vector2 half, float margin, float? cornerMargin)
     {
         var side = new Vector2(-axis.Y, axis.X);
         return new Footprint(Around(0), Around(Clearance));
