@@ -40,7 +40,7 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
     protected Player Player { get; private set; } = null!;
 
     /// <summary>False while the "buttons_view" record hides the button.</summary>
-    protected bool IsVisible => description.IsVisible(Player);
+    protected bool IsVisible { get; private set; }
 
     /// <summary>True while the bound key is down, whether or not its press was accepted.</summary>
     protected bool IsKeyDown { get; private set; }
@@ -156,12 +156,12 @@ public abstract class UiButtonControllerBase : ControllerBase, IPointerDown, IPo
 
     void ShowStatus()
     {
+        IsVisible = description.IsVisible(Player);
         OnUpdateState();
-        var isVisible = IsVisible;
-        var isUsable = isVisible && description.IsUiEnabled(Player);
+        var isUsable = IsVisible && description.IsUiEnabled(Player);
         Container.Group.Alpha =
             isUsable ? 1
-            : isVisible ? DisabledAlpha
+            : IsVisible ? DisabledAlpha
             : 0;
         Container.Group.BlocksPointer = isUsable;
         if (wasUsable && !isUsable)
