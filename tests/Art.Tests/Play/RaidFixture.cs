@@ -52,13 +52,6 @@ public abstract class RaidFixture : IDisposable
     /// <summary>Starts the location's events again, as every visit does.</summary>
     protected void RestartEvents() => new LocationEventSystem(Battle.BattleContext).Update(0.1);
 
-    /// <summary>Resets a character as on leaving its location.</summary>
-    protected static void ResetForNextVisit(CharacterModel character)
-    {
-        character.ClearVars();
-        character.Behaviour.Reset();
-    }
-
     protected IResource Resource(string id) => Play.Game.Player!.Resources[id];
 
     protected List<AudioSource> Playing(string clipPath) =>

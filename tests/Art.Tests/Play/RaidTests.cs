@@ -189,7 +189,7 @@ public sealed class RaidTests : RaidFixture
         Play.Run(0.5);
         Assert.Equal(20, reaver.Health());
 
-        ResetForNextVisit(reaver);
+        reaver.EndVisit();
         Play.Run(0.5);
         Assert.Equal(95, reaver.Health());
     }
@@ -207,7 +207,7 @@ public sealed class RaidTests : RaidFixture
         // Start the next visit with the captain away from his post.
         var post = captain.Position;
         captain.SetPosition(new Vector3(0, 0, -3), sendEvent: true, strictConfirm: true);
-        ResetForNextVisit(captain);
+        captain.EndVisit();
         Play.Teleport(new Vector3(30, 0, -30));
         var posts = Living("raider").ToDictionary(static npc => npc, static npc => npc.Position);
         Play.Run(60);
@@ -308,7 +308,7 @@ public sealed class RaidTests : RaidFixture
         var captain = Location.Characters.Single(static npc => npc.AvatarDescription.Id == "raider_captain");
         captain.Stats["health"].SetAmount(left);
 
-        ResetForNextVisit(captain);
+        captain.EndVisit();
         Play.Game.LocationsManager.SetAsCurrent(Location);
         Play.Run(0.5);
 
@@ -468,7 +468,7 @@ public sealed class RaidTests : RaidFixture
         Assert.All(goods, item => Assert.Equal(1, Hero.OwnedAmount(item) + thief.OwnedAmount(item)));
 
         thief.Inventories.ClearCells();
-        ResetForNextVisit(thief);
+        thief.EndVisit();
         var rest = Hero.Inventories.OccupiedCellsCount();
         for (var i = 0; i < 100; i++)
         {

@@ -83,20 +83,12 @@ sealed class BattleSystems
         engine.Remove(events);
     }
 
-    /// <summary>
-    /// Removes all systems from the engine and ends all fights. The location may stay in memory, where a character left fighting would
-    /// still count as hunting the player on the next visit.
-    /// </summary>
+    /// <summary>Removes all systems from the engine and resets the characters for the next visit.</summary>
     public void Detach(IEnumerable<CharacterModel> characters)
     {
         foreach (var system in all)
             engine.Remove(system);
         foreach (var character in characters)
-        {
-            character.States.Deactivate(StateIds.Fighting);
-            character.ClearTarget();
-            character.ClearVars();
-            character.Behaviour.Reset();
-        }
+            character.EndVisit();
     }
 }

@@ -55,6 +55,18 @@ public sealed partial class CharacterModel
 
     public void ClearVars() => behaviourVariables.Clear();
 
+    /// <summary>
+    /// Ends its fight and resets its behaviour when the player leaves. The location may stay in memory, where a character left fighting
+    /// would still count as hunting the player on the next visit.
+    /// </summary>
+    public void EndVisit()
+    {
+        States.Deactivate(StateIds.Fighting);
+        ClearTarget();
+        ClearVars();
+        Behaviour.Reset();
+    }
+
     public bool CheckPointOfInterest(string key) => pointsOfInterest.ContainsKey(key);
 
     /// <summary>Throws if the point is not set.</summary>
