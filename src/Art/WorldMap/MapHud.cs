@@ -77,6 +77,7 @@ static class MapHud
             panels.EnergyController.Object.Rect,
             panels.CurrencyController.Object.Rect,
             panels.DestinationInfoController.Object.Rect,
+            panels.OffersPanelController.Root.Rect,
             .. panels.Buttons.Select(static button => button.Object.Rect),
         ];
     }

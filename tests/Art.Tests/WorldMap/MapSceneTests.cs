@@ -143,16 +143,25 @@ public sealed class MapSceneTests : IDisposable
 
     /// <summary>German labels are the longest. The view is moved over the whole map.</summary>
     [Theory]
-    [InlineData(1920, 1080)]
-    [InlineData(2560, 1080)]
-    public void LabelsStayApartClearOfPanelsAndInsideTheScreen(int width, int height)
+    [InlineData(1280, 720, "English", false)]
+    [InlineData(1920, 1080, "German", true)]
+    [InlineData(2560, 1080, "German", true)]
+    public void LabelsStayApartClearOfPanelsAndInsideTheScreen(int width, int height, string language, bool hasOffer)
     {
         play.World.Screen.Resize(new Vector2(width, height));
-        play.World.Texts.Language = "German";
+        play.World.Texts.Language = language;
+        if (hasOffer)
+            play.Game.Player!.Offers.GrantOffer("half_price_kit");
         play.Game.Player!.Resources["tier"].SetAmount(1);
         foreach (var id in (string[])["lost_sledge", "herbwife_tent", "stranded_miller", "horde", "reaver_stockade"])
             Movement.TrySpawnEvent(id);
-        var panels = MapHud.GetPanels(Map.GlobalMapUiController);
+        var banner = Map.GlobalMapUiController.Container.MainUiController.OffersPanelController.Root;
+        Assert.Equal(hasOffer, banner.Active);
+        var panels = MapHud
+            .GetPanels(Map.GlobalMapUiController)
+            .Append(banner.Rect)
+            .Where(static panel => panel.Object.ActiveInHierarchy)
+            .ToList();
         for (var x = -20; x <= 30; x += 5)
         for (var z = -20; z <= 30; z += 4)
         {
