@@ -19,10 +19,8 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
             "actions": {
                 "buy_rope": {"requirement": {}, "price": {"type": "inventory_stacks", "stacks": {"wood": 2} },
                     "reward": {"type": "limited_inventory_stack", "stack": "rope", "amount": 1} },
-                "use_cleanliness": {"requirement": {}, "price": {"type": "inventory_stacks", "stacks": {"wood": 2} }, "reward": {} },
-                "use_defecate": {"requirement": {}, "price": {}, "reward": {} }
+                "use_cleanliness": {"requirement": {}, "price": {"type": "inventory_stacks", "stacks": {"wood": 2} }, "reward": {} }
             },
-            "location_object_action_resolvers": {"relieve": {"type": "use_defecate"} },
             "builder_furnitures": {"heap": {"type": "junk", "size_x": 1, "size_z": 1, "foundament_checker": {"type": "any"},
                 "remove_reward": {"type": "limited_inventory_stack", "stack": "wood", "amount": 3} } },
             "location_objects": {"gun": {"type": "lying"} }
@@ -103,7 +101,7 @@ public sealed class UseActionTests() : ActionFixture(StaticData)
     {
         var need = Hero.Stats["defecate"];
         need.SetAmount(90);
-        Press("relieve");
+        Press("use_defecate");
         Press("release_use");
         Run(3);
         Assert.True(Hero.States["defecating"].Activated);
