@@ -12,7 +12,7 @@ public sealed class FuelWorkbenchDescription(string id, DataNode node) : Workben
     [DslField(type: "inventories")]
     public string FuelInventory { get; } = node.GetString("fuel_inventory");
 
-    /// <summary>Seconds of burn time per unit, by item.</summary>
+    /// <summary>Seconds of burn time per unit, by item. The one that is easiest to replace comes first, for guidance.</summary>
     [DslField(type: "inventory_stacks")]
     public OrderedDictionary<string, int> Fuel { get; } = node.GetIntDictionary("fuel");
 }
