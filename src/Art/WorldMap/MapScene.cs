@@ -91,7 +91,6 @@ public static class MapScene
         var rig = BuildCamera(scene, BuildLand(scene, map));
         var ui = scene.AddChild("interface");
         var markers = AddCanvas(ui, "markers", order: 0);
-        markers.Object.AddComponent(new MapDragArea(rig));
         var places = SceneObject.Rectangle("places", markers.Object);
         var pointers = AddCanvas(ui, "pointers", order: 5);
         var labels = places.AddComponent(new MapLabels { Offset = MapMarkers.PlateOffset, Pointers = pointers.Object });

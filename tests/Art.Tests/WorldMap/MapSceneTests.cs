@@ -510,25 +510,6 @@ public sealed class MapSceneTests : IDisposable
         Assert.Equal((false, drag.ClampX.Y), (drag.IsFocusing, drag.Transform.Position.X));
     }
 
-    [Theory]
-    [InlineData(0, true)]
-    [InlineData(5, true)]
-    [InlineData(120, false)]
-    public void LabelTakesClicksAndItsDragsMoveTheMap(float pixels, bool opens)
-    {
-        var (drag, input) = (Map.CameraDrag, play.World.Input);
-        var label = WidgetBox.Of(Map.Container.LocationPoints.Get("Trees_01_1").Button.Object.Rect).Center;
-        var (start, camera) = (play.World.Interface.WorldToScreen(new Vector3(label, 0)), drag.Transform.Position);
-        input.Move(start);
-        input.Press(PointerButton.Primary);
-        play.Run(0.05);
-        input.Move(start + new Vector2(-pixels, 0));
-        play.Run(0.05);
-        input.Release(PointerButton.Primary);
-        play.Run(0.05);
-        Assert.Equal((opens, opens), (Map.Overlays.GoToDialog.IsShow, drag.Transform.Position == camera));
-    }
-
     [Fact]
     public void SlideEndsWhenTheShopOpens()
     {

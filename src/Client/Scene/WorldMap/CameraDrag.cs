@@ -3,7 +3,6 @@ using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 
@@ -98,22 +97,6 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
 
     public void Stop() => (dragPointer, velocity) = (null, Vector3.Zero);
 
-    /// <summary>Starts a drag with a pointer that was pressed on a widget. Other presses start one by themselves.</summary>
-    public void Grab(PointerEvent e)
-    {
-        if (
-            !InitedController
-            || !isEnabled
-            || IsFocusing
-            || dragPointer is not null
-            || e.Button != PointerButton.Primary
-        )
-            return;
-        pointerPosition = e.PressPosition;
-        if (TryRaycast(out grabbed))
-            dragPointer = e.Pointer;
-    }
-
     public void LateUpdate()
     {
         if (!InitedController)
@@ -205,13 +188,4 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     void EnableCamera() => Camera.Enabled = true;
 
     void DisableCamera() => Camera.Enabled = false;
-}
-
-/// <summary>Moves the map by drags that begin on the buttons of its children, such as the labels of places.</summary>
-public sealed class MapDragArea(CameraDrag camera) : Component, IBeginDrag, IDrag
-{
-    public void BeginDrag(PointerEvent e) => camera.Grab(e);
-
-    /// <summary>Only makes the object draggable: the camera follows the pointer by itself.</summary>
-    public void Drag(PointerEvent e) { }
 }
