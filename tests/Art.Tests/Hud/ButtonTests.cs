@@ -8,6 +8,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Hosting;
@@ -202,6 +203,40 @@ public sealed class ButtonTests : HudFixture
         Run(6);
         Assert.Equal((0, goesOn), (heap.Amount, next.Amount < amount));
         World.Input.Release(Key.E);
+    }
+
+    /// <summary>The player stands between two heaps and is nearer to a bush, to which the guidance can lead.</summary>
+    [Theory]
+    [InlineData(true, false, true)]
+    [InlineData(false, false, false)]
+    [InlineData(true, true, false)]
+    public void HeldUseKeyGoesOnPastANearerThingOfAnotherKind(bool isHeld, bool isGuided, bool goesOn)
+    {
+        var resources = Battle.Location.ResourceObjects.Values;
+        var heaps = resources.Where(static resource => resource.LocationObjectId == "deadwood").Take(2).ToArray();
+        var bush = resources.First(static resource => resource.LocationObjectId == "berry_bush");
+        foreach (var other in resources.Except([.. heaps, bush]))
+            other.Amount = 0;
+        var origin = Hero.Position;
+        Place(heaps[0], new Vector3(0, 0, 0.6f));
+        Place(heaps[1], new Vector3(0, 0, -1.9f));
+        Place(bush, new Vector3(1, 0, 0.2f));
+        Play.Teleport(origin);
+        Assert.Equal(heaps[0], Hero.UseTarget.Item);
+        World.Input.Press(Key.E);
+        Run(0.5);
+        if (!isHeld)
+            World.Input.Release(Key.E);
+        if (isGuided)
+            Battle.QuestAssistView.SetMarkerPosition(bush.Position, isVisible: true);
+        Run(7);
+        Assert.Equal((false, !goesOn, true), (heaps[0].CanUse, heaps[1].CanUse, bush.CanUse));
+        Assert.Equal(bush, Hero.UseTarget.Item);
+
+        void Place(ResourceObjectModel resource, Vector3 offset) =>
+            Battle
+                .LocationController.ObjectsCollection.LocationResources[resource]
+                .SetPosition(origin + offset, Quaternion.Identity, Vector3.One);
     }
 
     [Fact]

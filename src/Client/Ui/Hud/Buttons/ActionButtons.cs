@@ -65,6 +65,10 @@ public sealed class UseController : UiSwithButtonController
 
     public override string KeyId => "use_button";
 
+    /// <summary>The kind of resource that the held button goes on with, once the one it has used is depleted.</summary>
+    public string? NextKind =>
+        IsPressed && used is ResourceObjectModel { CanUse: false } ? used.LocationObjectId : null;
+
     protected override void OnDown()
     {
         used = Player.Character.UseTarget.Item;
@@ -89,10 +93,7 @@ public sealed class UseController : UiSwithButtonController
     protected override void OnBecameUnusable() => UnPress();
 
     bool GoesOnTo(ILocationObject target) =>
-        used is null
-        || used is ResourceObjectModel { CanUse: false }
-            && target is ResourceObjectModel { CanUse: true }
-            && target.LocationObjectId == used.LocationObjectId;
+        used is null || target is ResourceObjectModel { CanUse: true } && target.LocationObjectId == NextKind;
 }
 
 public sealed class AutoUseController : UiSwithButtonController
