@@ -264,7 +264,7 @@ static class HudOverlays
         var line = host.AddPinned("line", Center, 0, 0, 0, 0).Hidden();
         line.AddComponent(new Row { Padding = new Edges(16, 6, 16, 6), Alignment = Center });
         line.AddComponent(new ContentFitter { FitsWidth = true, FitsHeight = true });
-        var plate = line.AddArea("plate").Floating();
+        var plate = line.AddArea("plate").Floating().Hidden();
         plate.Backing(10);
         return Finish(
             host,

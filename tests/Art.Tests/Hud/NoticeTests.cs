@@ -278,6 +278,21 @@ public sealed class NoticeTests : HudFixture
         Assert.All(labels, label => Assert.False(AreaOf(label.Object).Intersects(AreaOf(notice)), label.Text));
     }
 
+    /// <summary>Only the painted parts count, because the line box of the title ends in an empty descender.</summary>
+    [Fact]
+    public void NoticeOfTheGainsDoesNotCoverTheLevelTitle()
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Run(0.3);
+        var notice = Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root;
+        var title = Battle.Object.GetComponentsInChildren<UiNotifyHudController>().Single().Root;
+        Assert.True(title.ActiveInHierarchy && notice.ActiveInHierarchy);
+        Assert.All(
+            title.GetComponentsInChildren<Image>(),
+            image => Assert.False(AreaOf(image.Object).Intersects(AreaOf(notice)), image.Object.Name)
+        );
+    }
+
     /// <param name="x">Place of the speaker, in widths of the screen from its middle.</param>
     [Theory]
     [InlineData(0.49f, 0)]
