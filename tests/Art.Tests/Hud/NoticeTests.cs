@@ -308,6 +308,7 @@ public sealed class NoticeTests : HudFixture
     {
         Player.Quests["long_table"].Activate();
         Run(2);
+        Hud.Notify("Received: Research points ×2. New recipes to learn: 4", NotifyHudType.Good, isLimited: false);
         Say(PlaceSpeaker(x, y), "That cart is ours, and whoever touches it will be sorry!");
         Run(0.4);
         var area = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
@@ -322,6 +323,7 @@ public sealed class NoticeTests : HudFixture
                 Panel.AttackController.Object,
                 Panel.SettingsController.Container.Root,
                 ((UseContainer)Panel.UseController.Container).TargetLabel.Object.Parent!,
+                Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root,
             ],
             panel => Assert.False(area.Intersects(AreaOf(panel)), panel.Name)
         );

@@ -171,7 +171,15 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         UntilDisposed.Add(Object.AddComponent<NameLabelController>()).Init(battle, MainCamera, panels);
         UntilDisposed
             .Add(Container.SpeechController)
-            .Init(manager, MainCamera, player, FollowNotices, battle.Characters.Values, panels, MainCanvas);
+            .Init(
+                manager,
+                MainCamera,
+                player,
+                Container.NotificationController,
+                battle.Characters.Values,
+                panels,
+                MainCanvas
+            );
         UntilDisposed.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
         UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Common.Tweens;
 using Emberhold.Game.Model.Actors;
@@ -30,6 +31,14 @@ public sealed class NotificationController : ControllerBase, IUpdate
     /// <param name="isLimited">Drops the notice if another limited one was accepted less than two seconds ago.</param>
     public void Notify(string text, NotifyHudType type, bool isLimited) =>
         queue.Enqueue(new Notify(text, type), isLimited, World.Time.Now);
+
+    /// <summary>Adds the areas of all visible notices, including those over the player.</summary>
+    public void AddShownAreas(List<WidgetBox> areas)
+    {
+        followNotices?.AddShownAreas(areas);
+        if (latest is { Root.Active: true })
+            areas.Add(WidgetBox.Of(latest.Root.Rect));
+    }
 
     public void Update()
     {

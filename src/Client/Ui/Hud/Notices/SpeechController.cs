@@ -16,7 +16,7 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
 /// current one. Bubbles stay inside the screen, and as near to their speakers as they can without covering each other, the HUD's
-/// panels, the player's notices, the player, another speaker or a name.
+/// panels, the notices, the player, another speaker or a name.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
@@ -53,7 +53,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     IReadOnlyCollection<CharacterController> characters = [];
     SceneObject[] panels = [];
     Canvas hudCanvas = null!;
-    FollowNotifyController notices = null!;
+    NotificationController notices = null!;
     GameManager manager = null!;
     Camera camera = null!;
     Transform player = null!;
@@ -107,13 +107,13 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         GameManager manager,
         Camera camera,
         Transform player,
-        FollowNotifyController playerNotices,
+        NotificationController notices,
         IReadOnlyCollection<CharacterController> characters,
         SceneObject[] panels,
         Canvas hudCanvas
     )
     {
-        (this.manager, this.camera, this.player, notices) = (manager, camera, player, playerNotices);
+        (this.manager, this.camera, this.player, this.notices) = (manager, camera, player, notices);
         (this.characters, this.panels, this.hudCanvas) = (characters, panels, hudCanvas);
         CallInited();
     }
