@@ -299,6 +299,52 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(isChosen ? keg : null, Hero.EnemyTarget.Item);
     }
 
+    /// <summary>The reaver behind the wall is in range, and the archer in the open is not.</summary>
+    [Theory]
+    [InlineData("spear", 8, true, false)]
+    [InlineData("bow", 11, true, false)]
+    [InlineData("spear", 8, false, true)]
+    [InlineData("spear", 20, true, true)]
+    public void EnemyBehindAWallIsNoTargetWhileAnAttackerIsInPlainView(
+        string weapon,
+        float distance,
+        bool fights,
+        bool isChosen
+    )
+    {
+        Hero.Equip.ClearCells();
+        Equip("weapon", weapon);
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 3.8f));
+        var penned = FightStages.Spawn(Battle, "raider", pen + new Vector3(0, 0, 0.6f));
+        SetFighting(penned, true);
+        SetFighting(Place("raider_archer", distance), fights);
+        Play.Run(0.7);
+        Assert.Equal(isChosen ? penned : null, Hero.EnemyTarget.Item);
+
+        Press(Key.Space);
+        Play.Run(0.5);
+        Assert.Equal(!isChosen, IsShown("Too far away"));
+    }
+
+    [Fact]
+    public void SurplusTapAfterAKillSparesTheKegBesideTheEnemy()
+    {
+        Hero.Equip.ClearCells();
+        Equip("weapon", "arbalest");
+        var (raider, keg) = (Place("raider", 4.4f), Place("powder_keg", 5));
+        SetFighting(raider, true);
+        raider.Stats["health"].SetAmount(1);
+        Hero.Face(raider.Position);
+        Play.Run(0.5);
+        Press(Key.Space);
+        Play.RunUntil(() => raider.IsDead, 3);
+        Play.Run(0.3);
+        Press(Key.Space);
+        Play.Run(2);
+        Assert.Equal((500, keg), (keg.Health(), Hero.EnemyTarget.Item));
+    }
+
     [Fact]
     public void AimStaysOnOneOfTwoAttackersAtTheSameDistance()
     {

@@ -389,7 +389,7 @@ public sealed class RaidTests : RaidFixture
         Assert.True(reaver.Position.GroundDistance(Hero.Position) > 2);
 
         reaver.Stats["health"].SetAmount(0);
-        Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
+        Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 2);
     }
 
     [Fact]

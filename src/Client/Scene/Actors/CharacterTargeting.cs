@@ -25,6 +25,9 @@ sealed class CharacterTargeting
     /// <summary>Distance at which an enemy is still on the screen.</summary>
     const float SightRange = 13;
 
+    /// <summary>Seconds for which a fallen enemy still counts, so that a surplus press after the kill does not light a keg.</summary>
+    const double KillPause = 1;
+
     readonly CharacterController view;
 
     /// <param name="untilStripped">Released with the parts that only the living need.</param>
@@ -59,7 +62,10 @@ sealed class CharacterTargeting
                 enemyMarker
             )
             {
-                CanReach = target => target.IsSafeToAttack(Model.Position) && !IsOverlooked(target.LocationObject),
+                CanReach = target =>
+                    target.IsSafeToAttack(Model.Position)
+                    && !IsOverlooked(target.LocationObject)
+                    && !(WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) && IsAttackedFromAfar()),
                 GetRank = GetEnemyRank,
                 GetLead = target => target.LocationObject == Model.EnemyTarget.Item ? AimLead : 0,
             }
@@ -77,10 +83,30 @@ sealed class CharacterTargeting
 
     BattleController Battle => view.BattleController;
 
+    /// <summary>Distance at which enemies become targets.</summary>
+    float Range => view.CharacterContainer.EnemyMarckController.Container.Collider.Radius;
+
     public void Update()
     {
         Use.Update();
         Enemy.Update();
+    }
+
+    /// <summary>Returns whether an enemy in plain sight attacks from out of range. Targets behind a wall are skipped meanwhile.</summary>
+    public bool IsAttackedFromAfar()
+    {
+        // A loop, because a query would allocate every frame.
+        foreach (var npc in Battle.Characters.Keys)
+            if (
+                !npc.IsDead
+                && IsAttacker(npc)
+                && npc.Position.GroundDistance(Model.Position) is var distance
+                && distance > Range
+                && distance < SightRange
+                && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
+            )
+                return true;
+        return false;
     }
 
     /// <summary>
@@ -131,15 +157,13 @@ sealed class CharacterTargeting
         if (target is not CharacterModel { Attitude: not Attitude.Aggressive })
             return false;
         var angle = Model.GetAngleTo(target.GetPosition() - Model.Position);
-        var attackerRange =
-            angle > CharacterModel.FacingHalfAngle
-                ? SightRange
-                : view.CharacterContainer.EnemyMarckController.Container.Collider.Radius;
-        // A loop, because a query would allocate every frame.
+        var attackerRange = angle > CharacterModel.FacingHalfAngle ? SightRange : Range;
+        var now = Model.Context.TsNow.Now;
         foreach (var npc in Battle.Characters.Keys)
             if (
-                npc is { Attitude: Attitude.Aggressive, IsDead: false }
+                npc.Attitude == Attitude.Aggressive
                 && npc != Model
+                && (!npc.IsDead || now < npc.DeathTs + KillPause)
                 && npc.Position.GroundDistance(Model.Position) is var distance
                 && (
                     (distance < attackerRange && IsAttacker(npc))
