@@ -146,6 +146,27 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.Equal(1, Bag.StackAmount("pickaxe"));
     }
 
+    [Fact]
+    public void KeyCraftsTheLearnedRecipeOnceTheButtonLooksReady()
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
+        GivePrice("pickaxe", times: 2);
+        Open("craft", ("recipe_id", "pickaxe"));
+        Press(Key.F);
+        Run(0.8);
+        Press(Key.F);
+        var waited = 0.0;
+        for (; Craft.States!.State != 0 && waited < 3; waited += 0.1)
+        {
+            Press(Key.F);
+            Assert.Equal(0, Bag.StackAmount("pickaxe"));
+            Run(0.1);
+        }
+        Assert.InRange(waited, 0.5, 1.5);
+        Press(Key.F);
+        Assert.Equal(1, Bag.StackAmount("pickaxe"));
+    }
+
     [Theory]
     [InlineData("request")]
     [InlineData("click")]

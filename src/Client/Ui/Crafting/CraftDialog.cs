@@ -1,6 +1,7 @@
 using System.Collections;
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Ui.Dialogs;
+using Emberhold.Client.Ui.Dialogs.Confirmations;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -23,7 +24,7 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
 
     /// <summary>Whether guidance leaves the list alone, because the player has chosen or learnt the selected recipe.</summary>
     bool keepsListPosition;
-    double submitPausedUntil;
+    Routine? submitPause;
 
     public event Action<string?>? SelectionChanged;
 
@@ -64,6 +65,7 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     protected override void OnOpen()
     {
         SetBlocked(false);
+        DescriptionPanelController.CraftButtonController.IgnoresSubmit = false;
         UntilClosed.Add(ResearchPointsController).Init(Manager);
         UntilClosed.Add(DescriptionPanelController).Init(Manager, viewModel);
         UntilClosed.Add(ResetButtonController).Init(Manager, viewModel);
@@ -83,11 +85,6 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     {
         if (!ContentGroup.BlocksPointer)
             return false;
-        if (
-            World.Time.RealNow < submitPausedUntil
-            || Manager.OverlayDialogs?.ConfirmRecipeLearnedDialog is { CanBeUsed: false }
-        )
-            return true;
         if (viewModel.RecipeSelection.Item is not { } recipe || ResearchItemsController.IsInSight(recipe))
             return DescriptionPanelController.Submit();
         ResearchItemsController.ScrollToRecipe(recipe);
@@ -122,8 +119,19 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     void OnLearned(Selection<RecipeDescription> selection, RecipeDescription? previous, RecipeDescription? recipe)
     {
         keepsListPosition = true;
-        if (Manager.OverlayDialogs?.ConfirmRecipeLearnedDialog is { IsShow: true } message)
-            message.DialogHidden += () => submitPausedUntil = World.Time.RealNow + SubmitPauseSeconds;
+        if (Manager.OverlayDialogs?.ConfirmRecipeLearnedDialog is not { } message)
+            return;
+        submitPause?.Stop();
+        submitPause = StartRoutine(PauseSubmit(message));
+    }
+
+    IEnumerator PauseSubmit(ConfirmRecipeLearnedDialog message)
+    {
+        DescriptionPanelController.CraftButtonController.IgnoresSubmit = true;
+        while (!message.CanBeUsed)
+            yield return null;
+        yield return Wait.Seconds(SubmitPauseSeconds);
+        DescriptionPanelController.CraftButtonController.IgnoresSubmit = false;
     }
 
     void OnNotify(Selection<string> selection, string? previous, string? text) => Frame.Notice.Show(text ?? "");

@@ -43,7 +43,7 @@ public abstract class RecipeButtonController : ControllerBase
     protected override void OnDispose() => StopWatching();
 
     /// <summary>Clicks the button if it is visible and enabled.</summary>
-    public bool Submit()
+    public virtual bool Submit()
     {
         if (!Button.Button.IsUsable)
             return false;
@@ -107,6 +107,20 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
     const string NotEnoughSpaceString = "ui_notify_inventory_is_full";
     const string NotEnoughMaterials = "build_button_not_enough_materials";
 
+    /// <summary>Whether only the pointer crafts. The button then has no key tip and the look of a secondary one.</summary>
+    public bool IgnoresSubmit
+    {
+        get;
+        set
+        {
+            field = value;
+            Button.GetComponent<KeyTip>()?.IsSuppressed = value;
+            Button.SetBackground(value);
+        }
+    }
+
+    public override bool Submit() => !IgnoresSubmit && base.Submit();
+
     protected override IEnumerable<IRuleObserver> CreateObservers(Research research) =>
         [Recipe.Price.Observe(Player), Recipe.Requirement.Observe(Player)];
 
@@ -114,6 +128,7 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
     {
         Button.Root.Active = research.IsBought;
         Button.ChangeInteractable(Player.Researches.IsCraftPriceMet(Recipe.Id) && !RecipeView.ComingSoon);
+        Button.SetBackground(IgnoresSubmit);
         Button.SetLocalizeTerm(FindRefusal() ?? "ui_craft_button");
         // No guidance to the button while crafting is refused, such as with a full bag.
         Button.Root.GetComponent<UiAssistTarget>()?.Condition = IsRequirementMet;
