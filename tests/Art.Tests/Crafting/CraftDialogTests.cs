@@ -167,6 +167,22 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.Equal(1, Bag.StackAmount("pickaxe"));
     }
 
+    [Fact]
+    public void OpensOnceOnRecipesThatHaveComeWithinReachAndKeepsTheSelection()
+    {
+        var (list, recipes) = (Dialog.ResearchItemsController, Player.References.Recipes);
+        var (last, pickaxe) = (recipes["iron_axe"], recipes["pickaxe"]);
+        Open("craft", ("recipe_id", last.Id));
+        Scene.Dialogs.HideDialog();
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 2, Arguments.None);
+        Open("craft");
+        Assert.Equal((last.Id, true), (Dialog.SelectedId, list.IsInSight(pickaxe)));
+        list.ScrollToRecipe(last);
+        Scene.Dialogs.HideDialog();
+        Open("craft");
+        Assert.True(list.IsInSight(last));
+    }
+
     [Theory]
     [InlineData("request")]
     [InlineData("click")]

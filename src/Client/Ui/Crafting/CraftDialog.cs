@@ -74,6 +74,7 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
         var shown =
             requested ?? Manager.References.Recipes.GetValueOrDefault(Manager.CraftAssistRegistry.ActiveId ?? "");
         viewModel.RecipeSelection.Item = shown ?? viewModel.RecipeSelection.Item;
+        ResearchItemsController.ScrollToNewRecipe();
         if (shown is not null)
             ResearchItemsController.ScrollToRecipe(shown);
         keepsListPosition = requested is not null;

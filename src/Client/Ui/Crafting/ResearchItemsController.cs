@@ -18,6 +18,9 @@ public sealed class ResearchItemsController : ControllerBase
     readonly OrderedDictionary<RecipeDescription, ResearchItemController> items = [];
     CraftViewModel viewModel = null!;
 
+    /// <summary>The recipes that were marked as new when the list was last opened.</summary>
+    List<RecipeDescription> shownAsNew = [];
+
     public ScrollView ScrollRect { get; set; } = null!;
 
     public Template ItemTemplate { get; set; } = null!;
@@ -54,6 +57,18 @@ public sealed class ResearchItemsController : ControllerBase
         var (row, lastRow) = (Math.Max(visible.IndexOf(items[recipe]), 0) / Columns, (visible.Count - 1) / Columns);
         World.Interface.ArrangeNow(ScrollRect.Content);
         ScrollRect.Position = new Vector2(0, lastRow > 0 ? 1 - (float)row / lastRow : 1);
+    }
+
+    /// <summary>Scrolls to the first recipe that has been marked as new since the last call, if there is one.</summary>
+    public void ScrollToNewRecipe()
+    {
+        var marked = items
+            .Where(static item => item.Value is { Object.Active: true, NewRecipeGo.Active: true })
+            .Select(static item => item.Key)
+            .ToList();
+        if (marked.Except(shownAsNew).FirstOrDefault() is { } recipe)
+            ScrollToRecipe(recipe);
+        shownAsNew = marked;
     }
 
     /// <summary>Whether any of the recipe's card is in the visible part of the list.</summary>
