@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Crafting;
@@ -8,6 +7,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Model.Rules.Amounts;
 using Emberhold.Game.ModelViews;
@@ -176,11 +176,11 @@ public sealed class CraftDialogTests : ScreenFixture
         Scene.Dialogs.HideDialog();
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 2, Arguments.None);
         Open("craft");
-        Assert.Equal((last.Id, true), (Dialog.SelectedId, list.IsInSight(pickaxe)));
+        Assert.Equal((last.Id, true), (Dialog.SelectedId, IsInSight(pickaxe)));
         list.ScrollToRecipe(last);
         Scene.Dialogs.HideDialog();
         Open("craft");
-        Assert.True(list.IsInSight(last));
+        Assert.True(IsInSight(last));
     }
 
     [Theory]
@@ -206,35 +206,20 @@ public sealed class CraftDialogTests : ScreenFixture
         guidance.SetActive(null);
         guidance.SetActive(guided);
         Run(0.2);
-        Assert.Equal(("pickaxe", true), (Dialog.SelectedId, list.IsInSight(pickaxe)));
+        Assert.Equal(("pickaxe", true), (Dialog.SelectedId, IsInSight(pickaxe)));
     }
 
     [Fact]
-    public void KeyShowsTheSelectedRecipeBeforeItCrafts()
+    public void KeyCraftsTheSelectedRecipeWhereverTheListIsScrolled()
     {
-        var hatchet = Player.References.Recipes["hatchet"];
         var list = Dialog.ResearchItemsController;
-        GivePrice("hatchet", times: 2);
+        GivePrice("hatchet", times: 1);
         Open("craft", ("recipe_id", "hatchet"));
         list.ScrollToRecipe(Player.References.Recipes["iron_axe"]);
         Run(0.2);
+        var position = list.ScrollRect.Position;
         Press(Key.F);
-        Assert.Equal((0, true), (Bag.StackAmount("hatchet"), list.IsInSight(hatchet)));
-        Press(Key.F);
-        Assert.Equal(1, Bag.StackAmount("hatchet"));
-    }
-
-    [Fact]
-    public void KeyCraftsAtOnceWhileAnEdgeOfTheSelectedRecipeIsInSight()
-    {
-        var (list, hatchet) = (Dialog.ResearchItemsController, Player.References.Recipes["hatchet"]);
-        GivePrice("hatchet", times: 1);
-        Open("craft", ("recipe_id", "hatchet"));
-        Run(0.2);
-        list.ScrollRect.Content.AnchoredPosition += new Vector2(0, list.Items[hatchet].Object.Rect.Size.Y * 0.9f);
-        Run(0.1);
-        Press(Key.F);
-        Assert.Equal(1, Bag.StackAmount("hatchet"));
+        Assert.Equal((1, position), (Bag.StackAmount("hatchet"), list.ScrollRect.Position));
     }
 
     [Fact]
@@ -292,6 +277,14 @@ public sealed class CraftDialogTests : ScreenFixture
         Click(Dialog.Frame.Root.GetComponentInChildren<DialogTabBar>()!.Tabs[0]);
         Assert.Equal([true, false], events);
         Assert.Equal("stats", OpenDialog);
+    }
+
+    bool IsInSight(RecipeDescription recipe)
+    {
+        var list = Dialog.ResearchItemsController;
+        return WidgetBox
+            .Of(list.ScrollRect.Content.Object.Parent!.Rect)
+            .Overlaps(WidgetBox.Of(list.Items[recipe].Object.Rect));
     }
 
     void GivePrice(string recipeId, int times)

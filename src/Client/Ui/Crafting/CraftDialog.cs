@@ -82,15 +82,7 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
         Manager.AnalyticsManager.SendOpenCraftDialogWindow();
     }
 
-    protected override bool OnSubmit()
-    {
-        if (!ContentGroup.BlocksPointer)
-            return false;
-        if (viewModel.RecipeSelection.Item is not { } recipe || ResearchItemsController.IsInSight(recipe))
-            return DescriptionPanelController.Submit();
-        ResearchItemsController.ScrollToRecipe(recipe);
-        return true;
-    }
+    protected override bool OnSubmit() => ContentGroup.BlocksPointer && DescriptionPanelController.Submit();
 
     RecipeDescription? FindRequestedRecipe()
     {

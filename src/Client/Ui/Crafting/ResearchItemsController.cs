@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Platform.Interface;
@@ -70,10 +69,6 @@ public sealed class ResearchItemsController : ControllerBase
             ScrollToRecipe(recipe);
         shownAsNew = marked;
     }
-
-    /// <summary>Whether any of the recipe's card is in the visible part of the list.</summary>
-    public bool IsInSight(RecipeDescription recipe) =>
-        WidgetBox.Of(ScrollRect.Content.Object.Parent!.Rect).Overlaps(WidgetBox.Of(items[recipe].Object.Rect));
 
     void SelectFirst() => viewModel.RecipeSelection.Item = items.FirstOrDefault(item => item.Value.Object.Active).Key;
 
