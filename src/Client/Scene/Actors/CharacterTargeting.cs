@@ -109,16 +109,12 @@ sealed class CharacterTargeting
         return false;
     }
 
-    /// <summary>
-    /// Ranks targets that can be used now before others. While the held use button goes on from a depleted resource, the next of its
-    /// kind and the guided target come first.
-    /// </summary>
+    /// <summary>While the held use button goes on from a depleted resource, the next of its kind and the guided target come first.</summary>
     int GetUseRank(IUseTargetController target) =>
-        !target.IsReady ? 0
-        : Battle.BattleUiController.Container.MainUiController.Container.UseController.NextKind is { } kind
+        Battle.BattleUiController.Container.MainUiController.Container.UseController.NextKind is { } kind
         && (target.LocationObject?.LocationObjectId == kind || GetDistanceToMark(target) is not null)
-            ? 2
-        : 1;
+            ? 1
+            : 0;
 
     /// <summary>
     /// Prefers the guided target, which needs no facing, then the player's own bags, other bodies and people, other objects, empty

@@ -54,11 +54,14 @@ public sealed class TargetCheckerController<T> : IDisposable
     /// <summary>Excludes targets, such as those behind a wall. The result is kept for a moment.</summary>
     public Predicate<T>? CanReach { get; init; }
 
-    /// <summary>Returns a target's rank: only the highest in range are compared by distance. The result is kept for a moment.</summary>
-    public Func<T, int> GetRank { get; init; } = static target => target.IsReady ? 1 : 0;
+    /// <summary>
+    /// Returns a target's rank, from 0: only the highest in range are compared by distance. Targets that are not ready rank below all
+    /// others. The result is kept for a moment.
+    /// </summary>
+    public Func<T, int>? GetRank { get; init; }
 
-    /// <summary>Returns the metres by which a target counts as nearer than it is. Null if distance alone decides.</summary>
-    public Func<T, float>? GetLead { get; init; }
+    /// <summary>Returns the metres by which a target counts as nearer than it is.</summary>
+    public required Func<T, float> GetLead { get; init; }
 
     /// <summary>Metres by which a target that the character faces counts as nearer than it is.</summary>
     public float FacingLead { get; init; }
@@ -141,7 +144,7 @@ public sealed class TargetCheckerController<T> : IDisposable
                 (nearest, inFront) = (null, null);
                 (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
             }
-            var (bounds, lead) = (candidate.Collider.Bounds, GetLead?.Invoke(candidate) ?? 0);
+            var (bounds, lead) = (candidate.Collider.Bounds, GetLead(candidate));
             // Inside a large target's box the distance is measured to its bounding sphere, so smaller targets can win.
             var point =
                 bounds.Contains(origin) && candidate.Radius > LargeTargetRadius
@@ -162,9 +165,10 @@ public sealed class TargetCheckerController<T> : IDisposable
     (double Until, bool IsReachable, int Rank) GetState(T candidate)
     {
         var now = World.Current.Time.Now;
-        if (!states.TryGetValue(candidate, out var state) || now >= state.Until)
-            states[candidate] = state = (now + StateSeconds, CanReach?.Invoke(candidate) != false, GetRank(candidate));
-        return state;
+        if (states.TryGetValue(candidate, out var state) && now < state.Until)
+            return state;
+        var rank = candidate.IsReady ? GetRank?.Invoke(candidate) ?? 0 : -1;
+        return states[candidate] = (now + StateSeconds, CanReach?.Invoke(candidate) != false, rank);
     }
 
     void SetTarget(T? target)
