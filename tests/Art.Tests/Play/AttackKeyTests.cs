@@ -284,16 +284,17 @@ public sealed class AttackKeyTests : RaidFixture
 
     /// <summary>The captain is out of the scattergun's range, and hidden from the keg too.</summary>
     [Theory]
-    [InlineData(60, false)]
-    [InlineData(0, true)]
-    public void KegIsOnlyChosenByFacingItWhileAnAttackerIsBehindAWall(float angle, bool isChosen)
+    [InlineData(60, true, false)]
+    [InlineData(0, true, true)]
+    [InlineData(180, false, false)]
+    public void KegIsOnlyChosenByFacingItWhileTheCaptainIsBehindAWall(float angle, bool isFighting, bool isChosen)
     {
         Hero.Equip.ClearCells();
         Equip("weapon", "scattergun");
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 8.4f));
-        SetFighting(FightStages.Spawn(Battle, "raider_captain", pen - new Vector3(0, 0, 4)), true);
+        SetFighting(FightStages.Spawn(Battle, "raider_captain", pen - new Vector3(0, 0, 4)), isFighting);
         Hero.Face(Hero.Position + Angles.Direction(angle));
         Play.Run(0.7);
         Assert.Equal(isChosen ? keg : null, Hero.EnemyTarget.Item);

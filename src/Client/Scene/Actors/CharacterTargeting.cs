@@ -145,31 +145,23 @@ sealed class CharacterTargeting
 
     /// <summary>
     /// Returns whether a harmless target, such as a keg, is skipped because a shot is probably meant for an enemy: for an attacker in
-    /// range, even behind a wall (in sight, if the player does not face the target), or for any visible enemy in front of the player
-    /// while the target is behind it.
+    /// range, or, if the player does not face the target, for any attacker in sight or any enemy in front of the player. Each may be
+    /// behind a wall.
     /// </summary>
     bool IsOverlooked(ILocationObject? target)
     {
         if (target is not CharacterModel { Attitude: not Attitude.Aggressive })
             return false;
-        var angle = Model.GetAngleTo(target.GetPosition() - Model.Position);
-        var attackerRange = angle > CharacterModel.FacingHalfAngle ? SightRange : Range;
+        var isFaced = Model.GetAngleTo(target.GetPosition() - Model.Position) <= CharacterModel.FacingHalfAngle;
+        var range = isFaced ? Range : SightRange;
         var now = Model.Context.TsNow.Now;
         foreach (var npc in Battle.Characters.Keys)
             if (
                 npc.Attitude == Attitude.Aggressive
                 && npc != Model
                 && (!npc.IsDead || now < npc.DeathTs + KillPause)
-                && npc.Position.GroundDistance(Model.Position) is var distance
-                && (
-                    (distance < attackerRange && IsAttacker(npc))
-                    || (
-                        angle >= 90
-                        && distance < SightRange
-                        && Model.GetAngleTo(npc.Position - Model.Position) < 90
-                        && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
-                    )
-                )
+                && npc.Position.GroundDistance(Model.Position) < range
+                && (IsAttacker(npc) || (!isFaced && Model.GetAngleTo(npc.Position - Model.Position) < 90))
             )
                 return true;
         return false;
