@@ -135,7 +135,7 @@ public sealed class BarTests : HudFixture
         Run();
         Assert.Null(Battle.Object.GetComponentInChildren<UiNotifyHudController>());
         Panel.ExperienceController.Object.Active = true;
-        Run();
+        Run(0.1);
         Assert.Equal("Level 2", Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text);
     }
 

@@ -105,6 +105,21 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NewLevelMakesWayForAWarningAndComesAgain()
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Run(0.1);
+        Assert.Equal(["Level 2"], Shown<UiNotifyHudController>());
+        Player.ShowNotificationMessage(NotifyHudType.Bad, "notify_hunters_return");
+        Run(0.1);
+        Assert.Empty(Shown<UiNotifyHudController>());
+        Run(3);
+        Assert.Empty(Shown<UiNotifyHudController>());
+        Run(1.5);
+        Assert.Equal(["Level 2"], Shown<UiNotifyHudController>());
+    }
+
+    [Fact]
     public void WarningThatStillWaitsIsNotQueuedAgain()
     {
         Hud.FollowNotify(

@@ -6,6 +6,7 @@ using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.Hud.Buttons;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.InventoryScreen.Loot;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -15,6 +16,7 @@ using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
 using Xunit;
 
@@ -297,6 +299,28 @@ public sealed class RaidTests : RaidFixture
         RestartEvents();
         Play.Run(4);
         Assert.Equal(3, Living("raider").Count);
+    }
+
+    [Fact]
+    public void HornIsReadBeforeTheLevelThatTheSafeBrought()
+    {
+        Enter("reaver_stockade");
+        Play.Game.ModelView.DialogsModel.Open("stats");
+        Location.SetTrigger("safe_open", true);
+        Play.Game.Player!.Resources.Get<ExperienceResource>("experience").LevelUp(Play.Game.Player, 1, Arguments.None);
+        Play.Run(5);
+        // The key closes the window after the location's events in the same frame.
+        Input.Press(Key.Escape);
+        Play.Tick(1 / 30.0);
+        Input.Release(Key.Escape);
+        for (var frame = 0; frame < 90; frame++)
+        {
+            Play.Tick(1 / 30.0);
+            Assert.False(HasTitle(), $"The title appears in frame {frame}.");
+        }
+        Play.RunUntil(HasTitle, 5);
+
+        bool HasTitle() => Battle.Object.GetComponentInChildren<UiNotifyHudController>() is { Root.Active: true };
     }
 
     [Theory]

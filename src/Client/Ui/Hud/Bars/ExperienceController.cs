@@ -84,6 +84,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     float sinceBoostAnimation;
     UiNotifyHudController? title;
     double celebratedAt;
+    bool wasFree;
 
     public ExperienceContainer Container { get; set; } = null!;
 
@@ -110,13 +111,16 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
-        if (!manager.InputController.IsInPlay || manager.GameSceneManager.IsSwitching)
+        var isFree =
+            manager.InputController.IsInPlay
+            && !manager.GameSceneManager.IsSwitching
+            && !battle.BattleUiController.FollowNotices.HasWarning;
+        if (!isFree)
             WithdrawTitle();
-        else if (
-            experience.Level > manager.ModelView.CelebratedLevel
-            && !battle.BattleUiController.FollowNotices.HasWarning
-        )
+        // From the second frame on, because events that waited for a window to close warn in the first.
+        else if (wasFree && experience.Level > manager.ModelView.CelebratedLevel)
             Celebrate(experience.Level);
+        wasFree = isFree;
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
         {
             sinceBoostCheck = 0;
@@ -128,6 +132,9 @@ public sealed class ExperienceController : ControllerBase, IUpdate
             Container.DelayAnimation.Play(false);
         }
     }
+
+    /// <summary>A full screen covers the HUD.</summary>
+    protected override void OnDisabled() => wasFree = false;
 
     protected override void OnDispose()
     {
@@ -192,7 +199,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         );
     }
 
-    /// <summary>Makes way for a window or the death screen. A title that has barely been seen comes again afterwards.</summary>
+    /// <summary>Makes way for a warning, a window or the death screen. A title that has barely been seen comes again afterwards.</summary>
     void WithdrawTitle()
     {
         if (title?.Owner != this)
