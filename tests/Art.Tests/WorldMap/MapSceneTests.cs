@@ -4,14 +4,18 @@ using Emberhold.Art.Construction;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.WorldMap;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.WorldMap;
+using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.WorldMap;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
@@ -458,6 +462,27 @@ public sealed class MapSceneTests : IDisposable
         arrow.Show(place.RootTransform);
         var touched = arrow.Instance!.GetComponentInChildren<SphereCollider>()!.Object;
         Assert.Same(place.ColliderButton.Object, UserInterface.FindHandler<IPointerDown>(touched));
+    }
+
+    [Fact]
+    public void GuidingArrowStandsAboveTheWidgetsOfThePlaceOnArrival()
+    {
+        var place = Map.Container.LocationPoints.Get("Trees_01_1");
+        var note = place.TutorialPointContainer.NotifyGo;
+        note.Active = true;
+        Arrive("Trees_01_1");
+        var description = new MapLocationAssistDescription(new DataNode { ["location_id"] = "Trees_01_1" });
+        var guidance = new MapLocationQuestAssistHandler(new QuestAssistContext(play.Game), description);
+        Assert.True(guidance.TryActivateQuest());
+        guidance.Update(0);
+        var tip = play.Game.MapAssistHighlighter.Instance!.GetComponentInChildren<ArrowMarkerView>()!.Transform;
+        // One bob up and down.
+        for (var time = 0.0; time < 1.4; time += 0.1)
+        {
+            play.Run(0.1);
+            var top = play.World.Interface.WorldToScreen(note.Rect.PointToWorld(new Vector3(note.Rect.Max, 0)));
+            Assert.InRange(Map.CameraDrag.Camera.WorldToScreen(tip.Position).Y - top.Y, 0, 40);
+        }
     }
 
     [Fact]

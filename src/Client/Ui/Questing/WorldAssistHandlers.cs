@@ -309,7 +309,10 @@ public sealed class WorldPointQuestAssistHandler(
 public sealed class MapLocationQuestAssistHandler(QuestAssistContext context, MapLocationAssistDescription description)
     : IQuestAssistHandler
 {
-    static readonly Vector3 EnterButtonOffset = new(0, 5, 3);
+    /// <summary>
+    /// Up on the screen, past the enter button and a note above it. Lies on the ground because the marker's motion sets its height.
+    /// </summary>
+    static readonly Vector3 EnterButtonOffset = new(0, 0, 7);
 
     public bool TryActivateQuest()
     {
