@@ -39,12 +39,16 @@ public sealed class StationDialogTests : ScreenFixture
         Assert.Equal("cooked_meat:2", Contents(Bag));
     }
 
-    [Fact]
-    public void DoubleClickSaysThatItemsAreDragged()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void DoubleClickSaysThatItemsAreDragged(bool isSlow)
     {
         OpenStation("sawhorse");
         Fill(Bag, "wood:1");
-        Click(Bag.Cells[0], times: 2);
+        Click(Bag.Cells[0], times: isSlow ? 1 : 2);
+        if (isSlow)
+            Click(Bag.Cells[0]);
         Assert.Equal(
             ("wood:1", World.Texts.Translate("notify_drag_items")),
             (Contents(Bag), Scene.Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text)

@@ -57,8 +57,8 @@ public sealed class InventoryCellGestures(InventoryCellController view)
                 Notify("notify_drag_items");
             return;
         }
-        if (model.UsesDoubleClick && pause < SlowDoubleClickTime)
-            Notify("notify_click_faster");
+        if (pause < SlowDoubleClickTime)
+            Notify(model.UsesDoubleClick ? "notify_click_faster" : "notify_drag_items");
         view.Manager.PlaySound(UiSounds.Click);
         var isSelected = model.CurrentSelected.Item == cell;
         model.Deselected = isSelected ? cell : null;
