@@ -174,6 +174,7 @@ static class HudButtons
             Buttons = [.. EmotionArc(wheel.AddArea("own emotions"), 3, 120), .. EmotionArc(pets, 4, 200)],
         };
         button.HoldProgress.FillAmount = 0;
+        hub.AddComponent(new ItemTooltipTrigger { Terms = ("ui_action_emotions", "") });
         var container = new EmotionsContainer { Root = root, Button = hub.AddComponent(button) };
         return parent.AddComponent(new EmotionsController { Container = parent.AddComponent(container) });
     }
