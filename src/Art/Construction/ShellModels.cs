@@ -9,6 +9,7 @@ namespace Emberhold.Art.Construction;
 static class ShellModels
 {
     public const float WallHeight = 2.2f;
+    public const float WindowHalfWidth = 0.45f;
 
     const float DoorHeight = 1.76f;
 
@@ -16,7 +17,7 @@ static class ShellModels
     static readonly Color LogColor = Color.Lerp(Timber.Bark, Timber.Wood, 0.6f);
 
     static readonly Opening Doorway = new(0.55f, 0, DoorHeight);
-    static readonly Opening Window = new(0.45f, 0.88f, DoorHeight);
+    static readonly Opening Window = new(WindowHalfWidth, 0.88f, DoorHeight);
 
     static readonly WallGrade[] Grades =
     [

@@ -64,8 +64,12 @@ static class StructureBehaviours
 
     public static BuilderStructureControllerBase Window(StructureBuild build)
     {
-        var sill = PassageSize(build) with { Y = SillHeight };
-        build.Solids = [.. AddJambs(build), build.Body.AddWallBox(sill).Object];
+        var sill = build.Model.Size with { Y = SillHeight };
+        build.Solids =
+        [
+            .. AddSides(build, ShellModels.WindowHalfWidth, TemplateParts.AddWallBox),
+            build.Body.AddWallBox(sill).Object,
+        ];
         return Wall(build);
     }
 
@@ -135,21 +139,31 @@ static class StructureBehaviours
         };
 
     /// <summary>
-    /// Adds the solid parts of a wall on both sides of its opening. They are rounded, so that characters who run into them slide
+    /// Adds the solid parts of a wall on both sides of its passage. They are rounded, so that characters who run into them slide
     /// through.
     /// </summary>
     static List<SceneObject> AddJambs(StructureBuild build)
     {
         var (size, edge) = (build.Model.Size, PassageSize(build).X / 2);
-        var (wall, center) = (size with { X = 1 - edge }, new Vector3((1 + edge) / 2, 0, 0));
         var jamb = new Vector3(edge, 0, 0);
         return
         [
-            build.Body.AddWallBox(wall, -center).Object,
-            build.Body.AddWallBox(wall, center).Object,
+            .. AddSides(build, edge, TemplateParts.AddSolidBox),
+            .. AddSides(build, PassageHalfWidth, TemplateParts.AddCover),
             build.Body.AddSolidColumn(size.Z / 2, size.Y, -jamb).Object,
             build.Body.AddSolidColumn(size.Z / 2, size.Y, jamb).Object,
         ];
+    }
+
+    /// <summary>Adds a box on each side of an opening, from its edge to the end of the wall.</summary>
+    static SceneObject[] AddSides(
+        StructureBuild build,
+        float edge,
+        Func<SceneObject, Vector3, Vector3, BoxCollider> addBox
+    )
+    {
+        var (size, center) = (build.Model.Size with { X = 1 - edge }, new Vector3((1 + edge) / 2, 0, 0));
+        return [addBox(build.Body, size, -center).Object, addBox(build.Body, size, center).Object];
     }
 
     static MeshRenderer AddToken(StructureModel chest, Transform lid) =>

@@ -62,10 +62,16 @@ public static class TemplateParts
     public static BoxCollider AddWallBox(this SceneObject owner, Vector3 size, Vector3 position = default)
     {
         var solid = owner.AddSolidBox(size, position);
-        new SceneObject("cover", solid.Object) { Layer = Layers.AttackCollider }.AddComponent(
-            new BoxCollider { Center = solid.Center, Size = solid.Size }
-        );
+        solid.Object.AddCover(size);
         return solid;
+    }
+
+    /// <summary>Adds a box that stops blows, shots and sight, but no movement.</summary>
+    public static BoxCollider AddCover(this SceneObject parent, Vector3 size, Vector3 foot = default)
+    {
+        var cover = parent.AddChild("cover", foot);
+        cover.Layer = Layers.AttackCollider;
+        return cover.AddComponent(new BoxCollider { Center = new Vector3(0, size.Y / 2, 0), Size = size });
     }
 
     /// <summary>A solid box standing on <paramref name="foot"/>, which paths lead around.</summary>

@@ -6,6 +6,7 @@ using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Stacks;
@@ -177,6 +178,24 @@ public sealed class StructureTests : IDisposable
         home.Play.World.Input.Press(Key.A);
         home.Play.Run(1.2);
         Assert.Equal(passes, home.Battle.Character.Position.Z > home.PositionOf(X, Y).Z - 1);
+    }
+
+    /// <summary>The player stands at the wall, which opens a door.</summary>
+    [Theory]
+    [InlineData("simple", 0, true)]
+    [InlineData("window", 0, false)]
+    [InlineData("window", 0.4f, false)]
+    [InlineData("window", 0.5f, true)]
+    [InlineData("window", -0.5f, true)]
+    [InlineData("door", 0.65f, false)]
+    [InlineData("door", 0.75f, true)]
+    public void ShotsPassAWallOnlyThroughItsOpening(string kind, float offset, bool isBlocked)
+    {
+        home.AddFloor(X, Y);
+        var wall = home.Battle.Location.GetWorldPosition(home.AddWall(side: 0, kind));
+        home.Teleport(wall - Vector3.UnitZ * 0.6f);
+        var target = wall + new Vector3(offset, 0, 2);
+        Assert.Equal(isBlocked, WeaponStrike.IsBlocked(target - Vector3.UnitZ * 4, target));
     }
 
     [Fact]
