@@ -408,6 +408,32 @@ public sealed class AttackKeyTests : RaidFixture
         Play.RunUntil(() => IsShown("Let go of the key to shoot"), 2);
     }
 
+    [Theory]
+    [InlineData("arbalest", 1.7, 0)]
+    [InlineData("bow", 0.8, 0)]
+    [InlineData("arbalest", 1.2, 0.03)] // Released before it is spanned.
+    [InlineData("arbalest", 0.5, 0.9)]
+    public void EveryPullShootsHoweverSoonTheKeyIsPressedAgain(string weapon, double held, double pause)
+    {
+        Hero.Equip.ClearCells();
+        Hero.Wear(weapon);
+        var raider = Place("raider", 4);
+        SetFighting(raider, true);
+        raider.States.Activate("block_hits");
+        Play.Run(0.3);
+        var durability = Hero.WeaponStack!.Durability;
+        for (var i = 0; i < 3; i++)
+        {
+            Input.Press(Key.Space);
+            Play.Run(held);
+            Input.Release(Key.Space);
+            if (pause > 0)
+                Play.Run(pause);
+        }
+        Play.Run(1.4);
+        Assert.Equal(3, durability - Hero.WeaponStack!.Durability);
+    }
+
     [Fact]
     public void DialogEndsAHeldAttack()
     {

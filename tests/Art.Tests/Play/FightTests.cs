@@ -207,6 +207,29 @@ public sealed class FightTests : RaidFixture
     }
 
     [Fact]
+    public void ArbalestShowsHowFarItIsSpannedUntilTheShot()
+    {
+        Enter();
+        Hero.Wear("arbalest");
+        FightStages.Spawn(Battle, "raider", Hero.Position + new Vector3(5, 0, 0)).IsAiDriven.Value = false;
+        Play.Run(0.3);
+        Input.Press(Key.Space);
+        Play.Run(0.65);
+        Assert.Equal(0.5f, GetFill(), 0.1f);
+        Play.Run(1);
+        Assert.Equal(1, GetFill());
+        Input.Release(Key.Space);
+        Play.Run(0.1);
+        Assert.Equal(0, GetFill());
+
+        float GetFill() =>
+            Battle
+                .Object.GetComponentsInChildren<LootChestProgressBarController>()
+                .Where(static bar => bar.Root.Active)
+                .Sum(static bar => bar.ProgressBarImage.FillAmount);
+    }
+
+    [Fact]
     public void HeldArbalestDoesNotRootAPlayerWhoWalksTowardsADistantEnemy()
     {
         Enter();

@@ -82,9 +82,14 @@ public abstract class AbstractInputEventsSource(InputContext context, InputMap m
     void CheckDiscreteInput(InputSourceLink link)
     {
         var isHeld = map.IsHeld(link.InputManagerSource);
-        if (isHeld == context.InputStates[link.Name])
+        if (context.InputStates[link.Name] && (!isHeld || map.IsPressedAnew(link.InputManagerSource)))
+        {
+            context.InputStates[link.Name] = false;
+            link.ButtonUpEventSource?.CallDefault();
+        }
+        if (!isHeld || context.InputStates[link.Name])
             return;
-        context.InputStates[link.Name] = isHeld;
-        (isHeld ? link.ButtonDownEventSource : link.ButtonUpEventSource)?.CallDefault();
+        context.InputStates[link.Name] = true;
+        link.ButtonDownEventSource?.CallDefault();
     }
 }

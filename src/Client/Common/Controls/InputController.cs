@@ -126,20 +126,19 @@ public sealed class InputController : Component, IUpdate
     /// </summary>
     void UpdateAttack()
     {
-        var (wasPressed, isInPlay) = (isAttackPressed && wasInPlay, IsInPlay);
+        var (hasStayedInPlay, isInPlay, isHeld) = (wasInPlay, IsInPlay, map.IsHeld(InputMap.Attack));
         wasInPlay = isInPlay;
-        if (!map.IsHeld(InputMap.Attack))
-        {
+        if (!isHeld)
             InputContext.IsSubmitUsed = false;
-            if (isAttackPressed)
-                InputContext.FireButtonUp.CallDefault();
+        if (isAttackPressed && (!isHeld || map.IsPressedAnew(InputMap.Attack)))
+        {
+            InputContext.FireButtonUp.CallDefault();
             isAttackPressed = false;
         }
-        else if (isInPlay && !wasPressed && !InputContext.IsSubmitUsed)
-        {
-            isAttackPressed = true;
-            InputContext.FireButtonDown.CallDefault();
-        }
+        if (!isHeld || !isInPlay || isAttackPressed && hasStayedInPlay || InputContext.IsSubmitUsed)
+            return;
+        isAttackPressed = true;
+        InputContext.FireButtonDown.CallDefault();
     }
 
     protected override void OnAwake()

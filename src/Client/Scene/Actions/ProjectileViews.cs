@@ -109,6 +109,9 @@ public sealed class CrossBowAttackLocationActionView : ArrowAttackLocationAction
         // A shot that never strikes holds the first frame of the clip, which is the aim.
         PlayAttack(double.PositiveInfinity);
         ShowArrowInHand();
+        // Stays full while the shot is held back.
+        if (Character.IsPlayer)
+            ShowProgress(Action.Description.MinChargeTime);
     }
 
     protected override void Loose() => PlayAttack(RecoilSeconds);

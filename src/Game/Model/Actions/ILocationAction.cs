@@ -42,8 +42,8 @@ public interface ICharacterLocationAction : ILocationAction
     CharacterModel Character { get; }
 
     /// <summary>
-    /// The target of timed work that a cancel would undo, so another press of the use button must not cancel it. Null for other
-    /// actions.
+    /// The target of timed work that a cancel would undo, so another press of the use or attack button must not cancel it. Null
+    /// for other actions.
     /// </summary>
     ILocationObject? WorkTarget { get; }
 }

@@ -61,6 +61,20 @@ public sealed class InputTests : IDisposable
         Assert.Equal(["QuickSlotButtonDown", "QuickSlotButtonUp"], raised);
     }
 
+    [Theory]
+    [InlineData(Key.LeftControl, "RightPerkButtonDown RightPerkButtonUp RightPerkButtonDown")]
+    [InlineData(Key.RightControl, "RightPerkButtonDown")] // The left one is still held.
+    public void KeyPressedAgainWithinOneFrameIsReleasedFirst(Key second, string expected)
+    {
+        Input.Press(Key.LeftControl);
+        game.Run(0.1);
+        if (second == Key.LeftControl)
+            Input.Release(second);
+        Input.Press(second);
+        game.Run(0.1);
+        Assert.Equal(expected, string.Join(' ', raised.Where(static name => name.StartsWith("RightPerk"))));
+    }
+
     [Fact]
     public void KeyReleasedDuringLockIsReleasedWhenLockEnds()
     {

@@ -122,6 +122,9 @@ public sealed class CrossBowWeaponAttackLocationAction(
 {
     bool isArmed;
 
+    /// <summary>After the release, the shot leaves by itself.</summary>
+    public override ILocationObject? WorkTarget => isArmed ? Target : null;
+
     protected override void OnInit()
     {
         BeginAttack();

@@ -40,8 +40,13 @@ public sealed class FixedActionsResolverDescription(string id, DataNode node)
 
     protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target)
     {
-        if (Type == "use_target" && target is not null && IsWorkedOn(context, owner, target))
+        if (Type is "use_target" or "attack_button" && target is not null && IsWorkedOn(context, owner, target))
+        {
+            // The attack loop goes on with the next shot for as long as the button is held.
+            if (Type == "attack_button")
+                context.AddAction("activate_attack_pressed_state", owner, target);
             return;
+        }
         var (main, control) = Sequences[Type];
         foreach (var actionId in main)
             context.AddAction(actionId, owner, target);
