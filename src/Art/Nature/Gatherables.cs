@@ -62,7 +62,12 @@ public static class Gatherables
         Add("reeds", 2, i => MirePlants.Reeds(40 + i), Loose(Color.FromHex("#DCC884")));
         Add("deadwood", 1, _ => Trees.Deadwood(16), Loose(Timber.Cut, 0.7f));
         Add("nettles", 1, _ => Plants.Nettles(25), Loose(Leaf));
-        Add("rime_caps", 1, _ => VaultModels.Caps(3, VaultModels.RimeGlow * 1.3f), Loose(VaultModels.RimeGlow));
+        Add(
+            "rime_caps",
+            1,
+            _ => VaultModels.Caps(3, VaultModels.RimeGlow * 1.3f),
+            Loose(VaultModels.RimeGlow, remains: static () => VaultModels.CutStalks(3))
+        );
         Add("herbs", 1, _ => Plants.Herbs(26), Loose(Palette.Bone));
         foreach (var i in (int[])[0, 1])
             assets.AddTemplate(
@@ -143,7 +148,7 @@ public static class Gatherables
     }
 
     /// <summary>Picked by hand and walked through.</summary>
-    static Func<Mesh, SceneObject> Loose(Color color, float radius = 0.55f)
+    static Func<Mesh, SceneObject> Loose(Color color, float radius = 0.55f, Func<Mesh>? remains = null)
     {
         var bits = Burst(color, 6) with { Speed = (1.5f, 2.6f) };
         return mesh =>
@@ -151,6 +156,8 @@ public static class Gatherables
             var loose = Resource(mesh, MinimapMark.Plant, radius);
             (loose.ShakeAngle, loose.DissolveSpeed) = (9, 3);
             loose.HitEffects.Add((bits, 0.3f));
+            if (remains is not null)
+                loose.MeshTransform.Object.AddMesh(remains());
             return loose.Object;
         };
     }

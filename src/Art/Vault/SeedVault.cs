@@ -192,7 +192,7 @@ static class SeedVault
             decor.AddSolid(TemplateParts.Shared("root pillar", VaultModels.Pillar), x, z, x * 90);
         foreach (var (x, z) in ((float, float)[])[(2.4f, -2), (8, -1.4f), (7.2f, 4), (2, 3.4f)])
             decor
-                .Add(VaultModels.Caps(3, VaultModels.RimeGlow * 0.7f), x, z, x * 50, 0.8f, TemplateParts.Emissive)
+                .Add(TemplateParts.Shared("rime buds", VaultModels.Buds), x, z, x * 50, 1, TemplateParts.Emissive)
                 .AddSwitchedLight(new Vector3(0, 2, 0), VaultModels.RimeGlow, 9, BossFight)
                 .Intensity = 1.1f;
         decor.Root.AddComponent(new CameraTriggerController { Trigger = BossFight, Distance = 30 });

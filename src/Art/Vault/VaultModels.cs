@@ -211,12 +211,64 @@ static class VaultModels
 
     public static void DrawCaps(MeshBuilder mesh, int seed, Color color)
     {
+        foreach (var (foot, top, size) in Stalks(seed))
+        {
+            mesh.Pole(Color.Lerp(Rime, color, 0.55f) * 0.75f, foot, top, 0.1f * size);
+            mesh.Turned(color, top, 7, new(0.3f * size, -0.04f), new(0.22f * size, 0.1f * size), new(0, 0.2f * size));
+        }
+    }
+
+    /// <summary>The cut stalks of a clump with the same seed. They fit inside its own.</summary>
+    public static Mesh CutStalks(int seed) =>
+        TemplateParts.Shared(
+            $"cut stalks {seed}",
+            mesh =>
+            {
+                foreach (var (foot, top, size) in Stalks(seed))
+                {
+                    var cut = Vector3.Lerp(foot, top, 0.3f);
+                    mesh.Pole(Rime * 0.6f, foot, cut, 0.09f * size);
+                    mesh.Pole(Rime, cut, Vector3.Lerp(foot, top, 0.34f), 0.08f * size);
+                }
+            }
+        );
+
+    static IEnumerable<(Vector3 Foot, Vector3 Top, float Size)> Stalks(int seed)
+    {
         for (var i = 0; i < 5; i++)
         {
             var (foot, size) = (Angles.Direction(seed * 50 + i * 137.5f) * i * 0.14f, 1 - i * 0.15f);
-            var top = foot * 1.3f + Vector3.UnitY * 0.7f * size;
-            mesh.Pole(Color.Lerp(Rime, color, 0.55f) * 0.75f, foot, top, 0.1f * size);
-            mesh.Turned(color, top, 7, new(0.3f * size, -0.04f), new(0.22f * size, 0.1f * size), new(0, 0.2f * size));
+            yield return (foot, foot * 1.3f + Vector3.UnitY * 0.7f * size, size);
+        }
+    }
+
+    /// <summary>Shoots that bend over under a glowing bud.</summary>
+    public static void Buds(MeshBuilder mesh)
+    {
+        for (var i = 0; i < 3; i++)
+        {
+            var (away, size) = (Angles.Direction(i * 120), 1 - i * 0.2f);
+            var tip = (away * 0.62f + Vector3.UnitY * 1.05f) * size;
+            mesh.Color = Rime * 0.42f;
+            mesh.Tube(
+                [
+                    away * 0.08f,
+                    (away * 0.12f + Vector3.UnitY * 0.8f) * size,
+                    (away * 0.36f + Vector3.UnitY * 1.25f) * size,
+                    tip,
+                ],
+                [0.13f * size, 0.08f * size, 0.06f * size, 0.04f * size],
+                5
+            );
+            mesh.Turned(
+                RimeGlow,
+                tip - Vector3.UnitY * 0.5f * size,
+                6,
+                new(0, 0),
+                new(0.21f * size, 0.18f * size),
+                new(0.14f * size, 0.4f * size),
+                new(0, 0.54f * size)
+            );
         }
     }
 

@@ -5,6 +5,7 @@ using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
 using Emberhold.Client.App;
+using Emberhold.Client.Scene.Locations.Objects;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Traps;
 using Emberhold.Client.Scene.Locations.Triggers;
@@ -19,6 +20,7 @@ using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Loot;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
@@ -58,6 +60,23 @@ public sealed class VaultTests : IDisposable
         play.Teleport(Plate);
         play.Run(2);
         Assert.Equal(94, Health);
+    }
+
+    [Fact]
+    public void PickedRimeCapsLeaveOnlyTheirStalks()
+    {
+        Enter(1);
+        var caps = Floor.ResourceObjects["rime_caps"].First();
+        var view = Find<LocationResourceController>().Single(view => view.ResourceModel == caps);
+        play.Teleport(caps.Position + Vector3.UnitX);
+        Assert.InRange(GetHeight(), 0.7f, 1);
+        play.Battle.BattleContext.AddAction("gather", Hero, caps);
+        play.RunUntil(() => Hero.Inventories.StackAmount("rime_cap") == 2);
+        play.Run(1);
+        Assert.InRange(GetHeight(), 0.1f, 0.3f);
+
+        float GetHeight() =>
+            view.Object.GetComponentsInChildren<MeshRenderer>().Max(static part => part.Mesh!.Bounds.Max.Y);
     }
 
     [Fact]
