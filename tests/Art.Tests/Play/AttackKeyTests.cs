@@ -282,6 +282,22 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
     }
 
+    /// <summary>The prey is beside the player, and the wolf in front.</summary>
+    [Theory]
+    [InlineData(11, false, "deer")]
+    [InlineData(7, false, "wolf")]
+    [InlineData(11, true, "")]
+    public void PreyIsATargetWhileACalmEnemyIsOutOfRange(float distance, bool fights, string expected)
+    {
+        Hero.Equip.ClearCells();
+        Equip("weapon", "bow");
+        FightStages.Spawn(Battle, "deer", Hero.Position - Vector3.UnitZ * 5).IsAiDriven.Value = false;
+        SetFighting(Place("wolf", distance), fights);
+        Hero.Face(Hero.Position + Vector3.UnitX);
+        Play.Run(0.5);
+        Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
+    }
+
     /// <summary>The captain is out of the scattergun's range, and hidden from the keg too.</summary>
     [Theory]
     [InlineData(60, true, false)]

@@ -144,15 +144,16 @@ sealed class CharacterTargeting
         && (npc.IsAttacking || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
 
     /// <summary>
-    /// Returns whether a harmless target, such as a keg, is skipped because a shot is probably meant for an enemy: for an attacker in
-    /// range, or, if the player does not face the target, for any attacker in sight or any enemy in front of the player. Each may be
-    /// behind a wall.
+    /// Returns whether a harmless target is skipped because a shot is probably meant for an enemy: for an attacker in range, or, if
+    /// the player does not face the target, for any attacker in sight or any enemy in front of the player. Each may be behind a wall,
+    /// but prey is skipped only for calm enemies that can be shot instead.
     /// </summary>
     bool IsOverlooked(ILocationObject? target)
     {
-        if (target is not CharacterModel { Attitude: not Attitude.Aggressive })
+        if (target is not CharacterModel { Attitude: not Attitude.Aggressive } harmless)
             return false;
-        var isFaced = Model.GetAngleTo(target.GetPosition() - Model.Position) <= CharacterModel.FacingHalfAngle;
+        var isFaced = Model.GetAngleTo(harmless.Position - Model.Position) <= CharacterModel.FacingHalfAngle;
+        var isKeg = Battle.Characters.GetValueOrDefault(harmless) is BarrelExplosiveController;
         var range = isFaced ? Range : SightRange;
         var now = Model.Context.TsNow.Now;
         foreach (var npc in Battle.Characters.Keys)
@@ -160,8 +161,14 @@ sealed class CharacterTargeting
                 npc.Attitude == Attitude.Aggressive
                 && npc != Model
                 && (!npc.IsDead || now < npc.DeathTs + KillPause)
-                && npc.Position.GroundDistance(Model.Position) < range
-                && (IsAttacker(npc) || (!isFaced && Model.GetAngleTo(npc.Position - Model.Position) < 90))
+                && npc.Position.GroundDistance(Model.Position) is var distance
+                && distance < range
+                && (
+                    IsAttacker(npc)
+                    || !isFaced
+                        && Model.GetAngleTo(npc.Position - Model.Position) < 90
+                        && (isKeg || distance < Range && !WeaponStrike.IsBlocked(Model.Position, npc.Position))
+                )
             )
                 return true;
         return false;
