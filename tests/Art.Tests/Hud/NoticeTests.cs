@@ -481,6 +481,23 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NameIsHiddenWhileANoticeCoversIt()
+    {
+        var head = PlaceSpeaker(0, 0.32f).Position;
+        var villager = Battle.Characters[FightStages.Spawn(Battle, "herbwife", head)];
+        villager.Model.IsAiDriven.Value = false;
+        var name = villager.CharacterContainer.TextName!;
+        Run(0.3);
+        Assert.Equal(1, name.Object.GetComponent<Group>()!.Alpha);
+
+        Hud.Notify("Received: Research points ×2. New recipes to learn: 4", NotifyHudType.Good, isLimited: false);
+        Run(0.3);
+        var notice = WidgetBox.Of(Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root.Rect);
+        Assert.True(notice.Overlaps(NameLabelController.AreaOf(name, Hud.MainCamera)));
+        Assert.Equal(0, name.Object.GetComponent<Group>()!.Alpha);
+    }
+
+    [Fact]
     public void CancelledDestroyedOrDeadSpeakersFallSilent()
     {
         var (player, other) = (Battle.PlayerView.Transform, World.Scene.Create("speaker").Transform);

@@ -168,7 +168,9 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
                 .RootGo.GetComponentsInChildren<EffectStatusRowView>(includeInactive: true)
                 .Select(static row => row.Root),
         ];
-        UntilDisposed.Add(Object.AddComponent<NameLabelController>()).Init(battle, MainCamera, panels);
+        UntilDisposed
+            .Add(Object.AddComponent<NameLabelController>())
+            .Init(battle, MainCamera, Container.NotificationController, panels);
         UntilDisposed
             .Add(Container.SpeechController)
             .Init(

@@ -9,21 +9,23 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
-/// Keeps the names over characters off the HUD's panels: moves a name aside, or hides it while the character's head is behind the
-/// panel.
+/// Keeps the names over characters off the HUD's panels and notices: moves a name aside, or hides it while the character's head is
+/// behind one.
 /// </summary>
 public sealed class NameLabelController : ControllerBase, ILateUpdate
 {
-    /// <summary>Space between a name and a panel.</summary>
+    /// <summary>Space between a name and an obstacle.</summary>
     const float Gap = 8;
 
+    readonly List<WidgetBox> obstacles = [];
     SceneObject[] panels = [];
+    NotificationController notices = null!;
     BattleController battle = null!;
     Camera camera = null!;
 
-    public void Init(BattleController battleController, Camera mainCamera, SceneObject[] hudPanels)
+    public void Init(BattleController battle, Camera camera, NotificationController notices, SceneObject[] panels)
     {
-        (battle, camera, panels) = (battleController, mainCamera, hudPanels);
+        (this.battle, this.camera, this.notices, this.panels) = (battle, camera, notices, panels);
         CallInited();
     }
 
@@ -31,6 +33,11 @@ public sealed class NameLabelController : ControllerBase, ILateUpdate
     {
         if (!InitedController)
             return;
+        obstacles.Clear();
+        notices.AddShownAreas(obstacles);
+        foreach (var panel in panels)
+            if (panel.ActiveInHierarchy)
+                obstacles.Add(WidgetBox.Of(panel.Rect));
         foreach (var character in battle.Characters.Values)
             if (character.CharacterContainer.TextName is { IsOn: true } name)
                 Place(name);
@@ -59,30 +66,30 @@ public sealed class NameLabelController : ControllerBase, ILateUpdate
         area = area.Moved(new Vector2(-position.X * scale, 0));
         var shift = FindShift(area);
         name.Rect.AnchoredPosition = position with { X = shift / scale };
-        name.Object.GetComponent<Group>()!.Alpha = FindPanel(area.Moved(new Vector2(shift, 0)), gap: 0) is null ? 1 : 0;
+        name.Object.GetComponent<Group>()!.Alpha = FindObstacle(area.Moved(new Vector2(shift, 0)), gap: 0) is null
+            ? 1
+            : 0;
     }
 
-    /// <summary>Returns the way to the side of the panel, or 0 if the name would leave the character's head.</summary>
+    /// <summary>Returns the way to the side of the obstacle, or 0 if the name would leave the character's head.</summary>
     float FindShift(WidgetBox area)
     {
-        if (FindPanel(area, Gap) is not { } panel)
+        if (FindObstacle(area, Gap) is not { } obstacle)
             return 0;
-        var (right, left) = (panel.Max.X - area.Min.X, panel.Min.X - area.Max.X);
+        var (right, left) = (obstacle.Max.X - area.Min.X, obstacle.Min.X - area.Max.X);
         var shift = right < -left ? right : left;
         return Math.Abs(shift) <= area.Size.X / 2 + Gap ? shift : 0;
     }
 
-    /// <summary>Returns the area of a panel that overlaps another area, with the gap around it.</summary>
-    WidgetBox? FindPanel(WidgetBox area, float gap)
+    /// <summary>Returns an obstacle that overlaps the area, with the gap around it.</summary>
+    WidgetBox? FindObstacle(WidgetBox area, float gap)
     {
-        foreach (var panel in panels)
-            if (panel.ActiveInHierarchy)
-            {
-                var box = WidgetBox.Of(panel.Rect);
-                box = new(box.Min - new Vector2(gap), box.Max + new Vector2(gap));
-                if (box.Overlaps(area))
-                    return box;
-            }
+        foreach (var obstacle in obstacles)
+        {
+            var box = new WidgetBox(obstacle.Min - new Vector2(gap), obstacle.Max + new Vector2(gap));
+            if (box.Overlaps(area))
+                return box;
+        }
         return null;
     }
 }
