@@ -425,6 +425,30 @@ public sealed class AttackKeyTests : RaidFixture
     }
 
     [Theory]
+    [InlineData(0.1, "", true)]
+    [InlineData(0.4, "", true)]
+    [InlineData(0.8, "", false)]
+    [InlineData(0.4, "stun", false)]
+    [InlineData(0.4, "window", false)]
+    public void BowReleasedBeforeItIsDrawnSaysThatTheKeyMustBeHeld(double held, string interruption, bool isSaid)
+    {
+        Hero.Equip.ClearCells();
+        Hero.Wear("bow");
+        Place("deer", 4).IsAiDriven.Value = false;
+        Play.Run(0.3);
+        Input.Press(Key.Space);
+        Play.Run(held);
+        if (interruption == "stun")
+            Hero.States.Activate(StateIds.Stun);
+        if (interruption == "window")
+            Battle.OpenDialog("stats");
+        Play.Run(0.1);
+        Input.Release(Key.Space);
+        Play.Run(0.3);
+        Assert.Equal(isSaid, IsShown("Hold the key to draw the bow"));
+    }
+
+    [Theory]
     [InlineData("arbalest", 1.7, 0)]
     [InlineData("bow", 0.8, 0)]
     [InlineData("arbalest", 1.2, 0.03)] // Released before it is spanned.

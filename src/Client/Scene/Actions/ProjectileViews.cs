@@ -3,6 +3,7 @@ using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Props;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions.Views;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Projectiles;
 using Emberhold.Platform.Scenes;
 
@@ -92,7 +93,13 @@ public sealed class BowLocationActionView : ArrowAttackLocationActionView<BowAtt
         AnimatorController.Attack(Action.HitState);
         ShowArrowInHand();
         Action.OnOverchargeStarted += OnOverchargeStarted;
-        UntilEnd.Add(() => Action.OnOverchargeStarted -= OnOverchargeStarted);
+        UntilEnd.Add(() =>
+        {
+            Action.OnOverchargeStarted -= OnOverchargeStarted;
+            // A stun or a window also releases the button.
+            if (Action.IsReleasedEarly && Character.IsPlayer && !Model.States[StateIds.Stun].Activated && !Ui.IsCovered)
+                NotifyBad("notify_hold_to_draw");
+        });
     }
 
     protected override void Loose() => AnimatorController.FireRangeAttackAnimation(Action.HitState);

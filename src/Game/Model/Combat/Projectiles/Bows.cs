@@ -23,6 +23,9 @@ public class BowAttackLocationAction(
 
     public event Action? OnOverchargeStarted;
 
+    /// <summary>True if the action ended without a shot because the button was released before the bow was drawn.</summary>
+    public bool IsReleasedEarly { get; private set; }
+
     protected override bool IsOvercharged => hasOvercharged;
 
     bool IsAutomatic => !IsPlayer || IsActive(StateIds.Auto);
@@ -36,8 +39,10 @@ public class BowAttackLocationAction(
 
     protected override void UpdateCharge()
     {
-        if (IsInterrupted() || !IsAutomatic && !IsActive(StateIds.AttackPressed))
+        if (IsInterrupted())
             Complete();
+        else if (!IsAutomatic && !IsActive(StateIds.AttackPressed))
+            CompleteAfterRelease();
         else if (ShotComplete)
         {
             if (ElapsedTime >= Weapon.AttackEndingTime)
@@ -65,7 +70,13 @@ public class BowAttackLocationAction(
         else if (IsCharged)
             Shoot();
         else if (!IsAutomatic)
-            Complete();
+            CompleteAfterRelease();
+    }
+
+    void CompleteAfterRelease()
+    {
+        IsReleasedEarly = !ShotComplete;
+        Complete();
     }
 }
 
