@@ -53,6 +53,8 @@ public sealed class DodgingTests
     [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0, 5)]
     [InlineData("raider_captain", 1, "barbed_spear", true, 40, 100)]
     [InlineData("raider_captain", 1, "scattergun", false, 0, 0, 30, 0)]
+    [InlineData("raider_captain", 1, "scattergun", false, 0, 0, 30, 5, true)]
+    [InlineData("raider_captain", 1, "scattergun", true, 40, 100, 30, 5, true)]
     public void LeavingTheRedZonesDecidesFights(
         string avatar,
         int count,
@@ -61,7 +63,8 @@ public sealed class DodgingTests
         int leastHealth,
         int mostHealth,
         int framesPerSecond = 30,
-        int bandages = 5
+        int bandages = 5,
+        bool hasHound = false
     )
     {
         List<double> results = [];
@@ -69,13 +72,13 @@ public sealed class DodgingTests
             using (play = new PlayFixture())
             {
                 RandomSource.World.Seed(seed);
-                results.Add(Fight(avatar, count, weapon, dodges, framesPerSecond, bandages));
+                results.Add(Fight(avatar, count, weapon, dodges, framesPerSecond, bandages, hasHound));
             }
         Assert.InRange(results.Order().ElementAt(Fights / 2), leastHealth, mostHealth);
     }
 
     /// <summary>Returns the player's health after the fight.</summary>
-    double Fight(string avatar, int count, string weapon, bool dodges, int framesPerSecond, int bandages)
+    double Fight(string avatar, int count, string weapon, bool dodges, int framesPerSecond, int bandages, bool hasHound)
     {
         foreach (var animal in play.Battle.Location.Characters.ToList())
             play.Battle.Location.Characters.RemoveItem(animal);
@@ -84,6 +87,8 @@ public sealed class DodgingTests
         FightStages.Equip(play.Battle, weapon, "cloth_cap", "fur_coat", "fur_trousers", "bark_shoes");
         if (bandages > 0)
             Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(play.Battle, "bandage", bandages));
+        if (hasHound)
+            FightStages.Spawn(play.Battle, "hound", Hero.Position + Vector3.UnitX * 1.5f);
         for (var i = 0; i < count; i++)
             FightStages.Spawn(play.Battle, avatar, Hero.Position + Angles.Direction(135 + 40 * i) * 9);
 
