@@ -229,7 +229,14 @@ public sealed class ButtonTests : HudFixture
             World.Input.Release(Key.E);
         if (isGuided)
             Battle.QuestAssistView.SetMarkerPosition(bush.Position, isVisible: true);
-        Run(7);
+        for (var time = 0.0; time < 7; time += 0.1)
+        {
+            Run(0.1);
+            Assert.False(
+                goesOn && heaps[1].CanUse && Hero.UseTarget.Item == bush,
+                $"The ring is at the bush at {time:0.0} s"
+            );
+        }
         Assert.Equal((false, !goesOn, true), (heaps[0].CanUse, heaps[1].CanUse, bush.CanUse));
         Assert.Equal(bush, Hero.UseTarget.Item);
 

@@ -109,9 +109,9 @@ sealed class CharacterTargeting
         return false;
     }
 
-    /// <summary>While the held use button goes on from a depleted resource, the next of its kind and the guided target come first.</summary>
+    /// <summary>While the use button is held to gather a resource, others of its kind and the guided target come first.</summary>
     int GetUseRank(IUseTargetController target) =>
-        Battle.BattleUiController.Container.MainUiController.Container.UseController.NextKind is { } kind
+        Battle.BattleUiController.Container.MainUiController.Container.UseController.HeldKind is { } kind
         && (target.LocationObject?.LocationObjectId == kind || GetDistanceToMark(target) is not null)
             ? 1
             : 0;

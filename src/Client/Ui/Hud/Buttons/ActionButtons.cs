@@ -65,9 +65,8 @@ public sealed class UseController : UiSwithButtonController
 
     public override string KeyId => "use_button";
 
-    /// <summary>The kind of resource that the held button goes on with, once the one it has used is depleted.</summary>
-    public string? NextKind =>
-        IsPressed && used is ResourceObjectModel { CanUse: false } ? used.LocationObjectId : null;
+    /// <summary>The kind of resource that the held button gathers; null if there is none.</summary>
+    public string? HeldKind => IsPressed && used is ResourceObjectModel ? used.LocationObjectId : null;
 
     protected override void OnDown()
     {
@@ -93,7 +92,10 @@ public sealed class UseController : UiSwithButtonController
     protected override void OnBecameUnusable() => UnPress();
 
     bool GoesOnTo(ILocationObject target) =>
-        used is null || target is ResourceObjectModel { CanUse: true } && target.LocationObjectId == NextKind;
+        used is null
+        || used is ResourceObjectModel { CanUse: false }
+            && target is ResourceObjectModel { CanUse: true }
+            && target.LocationObjectId == HeldKind;
 }
 
 public sealed class AutoUseController : UiSwithButtonController
