@@ -173,14 +173,15 @@ public sealed class KennelTests : ScreenFixture
     }
 
     [Theory]
-    [InlineData(true, "ui_incubator_wrong_item")]
-    [InlineData(false, "ui_incubator_wrong_fuel")]
-    public void BasketRefusesOtherItemsWithANotice(bool isInPlaceOfThePup, string term)
+    [InlineData("stone:1", true, "ui_incubator_wrong_item")]
+    [InlineData("pup_ember:1", true, "ui_incubator_pup")]
+    [InlineData("stone:1", false, "ui_incubator_wrong_fuel")]
+    public void BasketRefusesOtherItemsWithANotice(string item, bool isInPlaceOfThePup, string term)
     {
-        Fill(Bag, "stone:1");
+        Fill(Bag, item);
         Open("composite_incubator", ("workbench", kennel), ("tab_id", "egg"));
         Drag(PositionOf(Bag.Cells[0]), PositionOf(isInPlaceOfThePup ? EggTab.StackEgg : EggTab.FoodSlots[0]));
-        Assert.Equal(("stone:1", World.Texts.Translate(term)), (Contents(Bag), Ui.Frame.Notice.Label.Text));
+        Assert.Equal((item, World.Texts.Translate(term)), (Contents(Bag), Ui.Frame.Notice.Label.Text));
     }
 
     [Fact]

@@ -26,7 +26,7 @@ public class StackDropController : ControllerBase, IDrop
     public event Action? OnDragEnd;
 
     /// <summary>Raised for a drop that it does not accept.</summary>
-    public event Action? OnDropRefused;
+    public event Action<IInventoryCell>? OnDropRefused;
 
     /// <summary>While set, it accepts nothing.</summary>
     public bool Locked { get; set; }
@@ -53,7 +53,7 @@ public class StackDropController : ControllerBase, IDrop
         if (CheckStack(cell))
             OnDropStack?.Invoke(cell);
         else
-            OnDropRefused?.Invoke();
+            OnDropRefused?.Invoke(cell);
     }
 
     protected virtual void InnerDragBegin(IInventoryCell cell) { }

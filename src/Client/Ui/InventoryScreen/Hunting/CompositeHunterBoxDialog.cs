@@ -149,7 +149,7 @@ public sealed class HunterBoxLobbyTab : ControllerBase
             drop.ShowItem(id);
             drop.Init(ui, box.Prices.Keys);
             drop.OnDropStack += cell => OnDropStack(drop, cell);
-            drop.OnDropRefused += () => Refuse("ui_hunter_box_wrong_bait");
+            drop.OnDropRefused += _ => Refuse("ui_hunter_box_wrong_bait");
         }
     }
 

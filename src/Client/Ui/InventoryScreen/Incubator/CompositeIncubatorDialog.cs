@@ -103,7 +103,7 @@ public abstract class IncubatorTab(string viewId, string hintId) : Component
                 continue;
             slot.ShowItem(foods[index]);
             UntilHidden.Add(slot).Init(ui, foods);
-            slot.OnDropRefused += () => Refuse(Settings.GetString("refusal_message"));
+            slot.OnDropRefused += _ => Refuse(Settings.GetString("refusal_message"));
             slot.OnDropStack += cell =>
             {
                 Feed(cell);

@@ -85,7 +85,12 @@ public sealed class EggIncubatorTab() : IncubatorTab("egg_incubator_dialog", "in
     {
         UntilHidden.Add(StackEgg).Init(Ui, Settings.GetStringList("price_egg_ids"));
         StackEgg.OnDropStack += OnEggDropStack;
-        StackEgg.OnDropRefused += () => Refuse(StackEgg.Locked ? "ui_incubator_occupied" : "ui_incubator_wrong_item");
+        StackEgg.OnDropRefused += cell =>
+            Refuse(
+                cell.Stack is PetBoxInventoryStack ? "ui_incubator_pup"
+                : StackEgg.Locked ? "ui_incubator_occupied"
+                : "ui_incubator_wrong_item"
+            );
         ReduceAmount.Text = $"(-{TextHelper.ParsTime(Kennel.ReduceTimeAmount(Timer)).TrimEnd()})";
         UntilHidden.OnClick(ClearButton.Button, OnClearClick);
         UntilHidden.OnClick(DonateButton.Button, OnDonateClick);
