@@ -39,7 +39,8 @@ static class HudStages
         character.Stats["cold"].SetAmount(100);
         player.Resources["experience"].SetAmount(25);
         player.Resources["research_points"].SetAmount(2);
-        ((IDurabilityInventoryStack)character.TaggedEquip["boots"].Stack!).AddDurability(-25);
+        var boots = (IDurabilityInventoryStack)character.TaggedEquip["boots"].Stack!;
+        boots.AddDurability(1 - boots.Durability);
         foreach (var id in (string[])["bleeding", "bleeding", "warmed"])
         {
             var effect = player.References.Effects[id];
