@@ -16,6 +16,14 @@ namespace Emberhold.Art.Questing;
 static class GuidanceMarkers
 {
     const float PathWidth = 0.13f;
+    const float MapMarkerScale = 3.4f;
+
+    /// <summary>Size of the arrow over a place of the map with its outline, and the heights between which its tip moves.</summary>
+    public static readonly (Vector2 Size, float LowestTip, float HighestTip) MapMarkerReach = (
+        new Vector2(0.88f, 0.85f) * MapMarkerScale,
+        1.6f,
+        2.6f
+    );
 
     public static readonly Vector3 PlayCameraAngles = new(
         CameraSystemController.DefaultPitch,
@@ -96,8 +104,9 @@ static class GuidanceMarkers
     {
         var root = new SceneObject("guidance marker");
         var bob = new SceneObject("bob", root);
-        bob.Transform.LocalScale = new Vector3(3.4f);
-        bob.AddComponent(new ArrowMarkerView { Duration = 0.7f }).SetStartEndPosition(1.6f, 2.6f);
+        bob.Transform.LocalScale = new Vector3(MapMarkerScale);
+        bob.AddComponent(new ArrowMarkerView { Duration = 0.7f })
+            .SetStartEndPosition(MapMarkerReach.LowestTip, MapMarkerReach.HighestTip);
         var arrow = Arrow(bob, new Vector3(MapScene.CameraPitch, 0, 0), Palette.Amber);
         // Clicks go on to the landmark below.
         arrow.Object.AddComponent(

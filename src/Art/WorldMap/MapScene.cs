@@ -3,6 +3,7 @@ using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Hud;
 using Emberhold.Art.Kit;
 using Emberhold.Art.Parts;
+using Emberhold.Art.Questing;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Common.Tweens;
@@ -93,7 +94,15 @@ public static class MapScene
         var markers = AddCanvas(ui, "markers", order: 0);
         var places = SceneObject.Rectangle("places", markers.Object);
         var pointers = AddCanvas(ui, "pointers", order: 5);
-        var labels = places.AddComponent(new MapLabels { Offset = MapMarkers.PlateOffset, Pointers = pointers.Object });
+        var labels = places.AddComponent(
+            new MapLabels
+            {
+                Offset = MapMarkers.PlateOffset,
+                Pointers = pointers.Object,
+                Camera = rig.Camera,
+                Marker = GuidanceMarkers.MapMarkerReach,
+            }
+        );
         var dialogs = AddCanvas(scene, "screen dialogs", order: 20);
         var notices = AddCanvas(scene, "notices", order: 60);
         notices.Kind = CanvasKind.Overlay;

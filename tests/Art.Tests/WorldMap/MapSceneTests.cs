@@ -482,6 +482,12 @@ public sealed class MapSceneTests : IDisposable
             play.Run(0.1);
             var top = play.World.Interface.WorldToScreen(note.Rect.PointToWorld(new Vector3(note.Rect.Max, 0)));
             Assert.InRange(Map.CameraDrag.Camera.WorldToScreen(tip.Position).Y - top.Y, 0, 40);
+            var arrow = tip.Object.GetComponentInChildren<MeshRenderer>()!;
+            var label = WidgetBox.Of(Map.Container.LocationPoints.Get("wolf_fell").Button.Object.Rect);
+            Assert.False(label.Overlaps(new(ToInterface(arrow.Mesh!.Bounds.Min), ToInterface(arrow.Mesh.Bounds.Max))));
+
+            Vector2 ToInterface(Vector3 point) =>
+                play.World.Interface.FromScene(Map.CameraDrag.Camera, arrow.Transform.PointToWorld(point)).AsVector2();
         }
     }
 

@@ -1,13 +1,15 @@
 using System.Numerics;
+using Emberhold.Client.App;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.WorldMap;
+using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.WorldMap;
 
 /// <summary>
 /// Keeps the labels of places and the buttons over the player's point and destination apart, inside the screen and clear of
-/// the HUD's panels and the edge pointers while the map is dragged.
+/// the HUD's panels, the edge pointers and the guidance marker while the map is dragged.
 /// </summary>
 public sealed class MapLabels : Component, ILateUpdate
 {
@@ -28,6 +30,11 @@ public sealed class MapLabels : Component, ILateUpdate
     /// <summary>Buttons with their height relative to their parent, which stands on their point. Labels make way for them.</summary>
     public IReadOnlyList<(RectTransform Button, float Offset)> Buttons { get; set; } = [];
 
+    public required Camera Camera { get; init; }
+
+    /// <summary>Size of the guidance marker in metres, and the heights of its tip during its motion.</summary>
+    public required (Vector2 Size, float LowestTip, float HighestTip) Marker { get; init; }
+
     public void LateUpdate()
     {
         var screen = new WidgetBox(
@@ -40,6 +47,8 @@ public sealed class MapLabels : Component, ILateUpdate
         foreach (var child in Pointers.Children)
             if (child.GetComponent<MapFollowPointer>() is { } pointer)
                 Take(pointer.Button.Object.Rect);
+        if (GameManager.Instance?.MapAssistHighlighter is { ActiveTarget: not null, Instance: { } arrow })
+            TakeMarker(arrow.Transform.Position);
         foreach (var (button, offset) in Buttons)
             if (button.Object.ActiveInHierarchy)
                 Place(button, offset, screen);
@@ -65,6 +74,22 @@ public sealed class MapLabels : Component, ILateUpdate
             return;
         var (min, max) = WidgetBox.Of(widget);
         space.Taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
+    }
+
+    /// <summary>Takes the area of the marker's whole motion, so that no label moves with it.</summary>
+    void TakeMarker(Vector3 position)
+    {
+        var side = Camera.Transform.Right * (Marker.Size.X / 2);
+        var (lowest, highest) = (
+            position + Vector3.UnitY * Marker.LowestTip,
+            position + Vector3.UnitY * Marker.HighestTip + Camera.Transform.Up * Marker.Size.Y
+        );
+        space.Taken.Add(
+            new WidgetBox(
+                ToLocal(World.Interface.FromScene(Camera, lowest - side)),
+                ToLocal(World.Interface.FromScene(Camera, highest + side))
+            )
+        );
     }
 
     bool Place(RectTransform label, float offset, WidgetBox screen, bool mayMove = true)
