@@ -344,6 +344,20 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(!isChosen, IsShown("Too far away"));
     }
 
+    [Theory]
+    [InlineData(2, 1, true)]
+    [InlineData(2, -1, false)]
+    [InlineData(7, 1, false)]
+    public void BlowBesideAKegSaysThatItIsTooClose(float distance, int facing, bool isSaid)
+    {
+        var keg = Place("powder_keg", distance);
+        Hero.Face(Hero.Position + Vector3.UnitX * facing);
+        Play.Run(0.5);
+        Press(Key.Space);
+        Play.Run(0.5);
+        Assert.Equal((isSaid, 500), (IsShown("Shoot the keg from further away"), keg.Health()));
+    }
+
     [Fact]
     public void SurplusTapAfterAKillSparesTheKegBesideTheEnemy()
     {

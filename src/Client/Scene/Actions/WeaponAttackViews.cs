@@ -52,8 +52,8 @@ public abstract class WeaponAttackLocationActionView<TAction>
         AnimatorController.EnableTrail();
         Character.UpdateCurrentWeapon();
         Character.SetTarget(TargetView);
-        if (Character.IsPlayer && Action.Target is null && Character.IsAttackedFromAfar)
-            NotifyBad("notify_too_far_away");
+        if (Character.IsPlayer && Action.Target is null && Character.ExplainMissingTarget() is { } notice)
+            NotifyBad(notice);
         OnStart();
     }
 

@@ -34,7 +34,9 @@ public sealed class BlastCharacterContainer : CharacterContainer
 public sealed class BarrelExplosiveController : CharacterController
 {
     CircleAreaFieldController? zone;
-    bool isBurning;
+
+    /// <summary>Whether its fuse is lit.</summary>
+    public bool IsBurning { get; private set; }
 
     BarrelExplosiveContainer Barrel => (BarrelExplosiveContainer)CharacterContainer;
 
@@ -74,9 +76,9 @@ public sealed class BarrelExplosiveController : CharacterController
     protected override void OnHealthChanged(IResource resource, double oldValue, double newValue)
     {
         base.OnHealthChanged(resource, oldValue, newValue);
-        if (IsDead || isBurning || newValue >= oldValue)
+        if (IsDead || IsBurning || newValue >= oldValue)
             return;
-        isBurning = true;
+        IsBurning = true;
         Barrel.BurnSfx?.Play();
         UntilDisposed.Add(HideZone);
         zone = Manager.CacheManager.Take<CircleAreaFieldController>(

@@ -72,8 +72,8 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public TargetCheckerController<IEnemyTargetController> EnemyTargetChecker => targeting.Enemy;
 
-    /// <inheritdoc cref="CharacterTargeting.IsAttackedFromAfar"/>
-    public bool IsAttackedFromAfar => targeting.IsAttackedFromAfar();
+    /// <inheritdoc cref="CharacterTargeting.ExplainMissingTarget"/>
+    public string? ExplainMissingTarget() => targeting.ExplainMissingTarget();
 
     /// <summary>The character under attack; attack views set it and weapon effects aim at it.</summary>
     public Selection<CharacterController> Target { get; } = new();

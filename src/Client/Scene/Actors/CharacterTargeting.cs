@@ -92,8 +92,22 @@ sealed class CharacterTargeting
         Enemy.Update();
     }
 
+    /// <summary>Returns the notice for an attack that has no target; null if there is nothing to say.</summary>
+    public string? ExplainMissingTarget() =>
+        IsAttackedFromAfar() ? "notify_too_far_away"
+        : Battle.Characters.Values.Any(IsKegTooClose) ? "notify_too_close_to_keg"
+        : null;
+
+    /// <summary>Returns whether the player faces a keg that is no target because its blast would reach them.</summary>
+    bool IsKegTooClose(CharacterController npc) =>
+        npc is BarrelExplosiveController { IsDead: false, IsBurning: false, Model: var keg }
+        && !npc.IsSafeToAttack(Model.Position)
+        && Model.GetAngleTo(keg.Position - Model.Position) <= CharacterModel.FacingHalfAngle
+        && !IsOverlooked(keg)
+        && !WeaponStrike.IsBlocked(Model.Position, keg.Position);
+
     /// <summary>Returns whether an enemy in plain sight attacks from out of range. Targets behind a wall are skipped meanwhile.</summary>
-    public bool IsAttackedFromAfar()
+    bool IsAttackedFromAfar()
     {
         // A loop, because a query would allocate every frame.
         foreach (var npc in Battle.Characters.Keys)
