@@ -211,8 +211,27 @@ public sealed class NoticeTests : HudFixture
     public void ScreenNoticesSkipImmediateRepeats()
     {
         foreach (var text in (string[])["a", "a", "b", "a"])
-            Hud.Notify(text, NotifyHudType.Neutral, isLimited: false);
+            Hud.Notify(text, NotifyHudType.Good, isLimited: false);
         Assert.Equal("a b a", Record(Shown<NotifyHudController>, seconds: 12));
+    }
+
+    /// <summary>At the top of the screen and over the player.</summary>
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void GainsAreNotAnnouncedLongAfterwards(bool isUnderWindow)
+    {
+        if (isUnderWindow)
+            Battle.OpenDialog("stats");
+        Run(1);
+        for (var i = 1; i <= 20; i++)
+            Hud.FollowNotify($"+ {i} Yarrow", NotifyHudType.Neutral, isLimited: false);
+        Hud.FollowNotify("Task done", NotifyHudType.Good, isLimited: false);
+        Hud.FollowNotify("Level up", NotifyHudType.Good, isLimited: false);
+        Func<string[]> read = isUnderWindow ? Shown<NotifyHudController> : FollowNotices;
+        var seen = Record(read, seconds: 13);
+        Assert.StartsWith("+ 1 Yarrow", seen, StringComparison.Ordinal);
+        Assert.EndsWith("Task done Level up", seen, StringComparison.Ordinal);
     }
 
     [Fact]

@@ -70,7 +70,7 @@ public sealed class FollowNotifyController : ControllerBase, IUpdate
             !InitedController
             || World.Time.Now < nextPoll
             || IdleSlot is not { } slot
-            || !queue.TryDequeue(out var notice)
+            || !queue.TryDequeue(World.Time.Now, out var notice)
         )
             return;
         nextPoll = World.Time.Now + PollSeconds;

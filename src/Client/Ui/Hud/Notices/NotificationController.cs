@@ -49,7 +49,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
             return;
         nextPoll = World.Time.Now + PollSeconds;
         var waits = followNotices is { HasWarning: true } && !queue.HasWarning;
-        if (waits || !queue.TryDequeue(out var notice))
+        if (waits || !queue.TryDequeue(World.Time.Now, out var notice))
         {
             lastText = "";
             return;

@@ -30,15 +30,16 @@ public readonly record struct NotifyColors(Color Bad, Color Good, Color Neutral)
 }
 
 /// <summary>
-/// A FIFO of notices in which warnings go first, each waiting only once. It rate-limits the limited ones, so a repeated refusal does not
-/// flood the screen.
+/// A FIFO of notices in which warnings go first, each waiting only once. Neutral ones, such as gains, are dropped if their turn comes too
+/// late. It rate-limits the limited ones, so a repeated refusal does not flood the screen.
 /// </summary>
 sealed class NotifyQueue
 {
     const double LimitSeconds = 2;
+    const double LongestWaitOfNeutral = 5;
 
     readonly Queue<Notify> warnings = [];
-    readonly Queue<Notify> news = [];
+    readonly Queue<(Notify Notice, double Expiry)> news = [];
     double blockedUntil = double.NegativeInfinity;
 
     public bool HasWarning => warnings.Count > 0;
@@ -53,10 +54,26 @@ sealed class NotifyQueue
                 return;
             blockedUntil = now + LimitSeconds;
         }
-        (notice.IsWarning ? warnings : news).Enqueue(notice);
+        if (notice.IsWarning)
+            warnings.Enqueue(notice);
+        else
+            news.Enqueue(
+                (notice, notice.HudType == NotifyHudType.Neutral ? now + LongestWaitOfNeutral : double.PositiveInfinity)
+            );
     }
 
-    public bool TryDequeue(out Notify notice) => TryDequeueWarning(out notice) || news.TryDequeue(out notice);
+    public bool TryDequeue(double now, out Notify notice)
+    {
+        if (TryDequeueWarning(out notice))
+            return true;
+        while (news.TryDequeue(out var next))
+            if (now <= next.Expiry)
+            {
+                notice = next.Notice;
+                return true;
+            }
+        return false;
+    }
 
     public bool TryDequeueWarning(out Notify notice) => warnings.TryDequeue(out notice);
 }
