@@ -7,9 +7,11 @@ using Emberhold.Art.Tests.Construction;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Scene.Play;
 using Emberhold.Client.Scene.Questing;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.Questing;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -822,20 +824,30 @@ public sealed class GuidanceTests
     }
 
     [Theory]
-    [InlineData(0, 0, false, 0, 1)]
-    [InlineData(0, 0, true, -1, 0)]
-    [InlineData(0, 480, false, -1, 0)]
-    [InlineData(-900, 480, false, 1, 0)]
-    public void ArrowStandsWhereItCoversNoTextAndIsNotCutOff(float x, float y, bool hasTitle, int side, int up)
+    [InlineData(0, 0, "", 0, 1)]
+    [InlineData(0, 0, "text", -1, 0)]
+    [InlineData(0, 0, "item", -1, 0)]
+    [InlineData(0, 480, "", -1, 0)]
+    [InlineData(-900, 480, "", 1, 0)]
+    public void ArrowStandsWhereItCoversNeitherTextNorItemsAndIsNotCutOff(
+        float x,
+        float y,
+        string above,
+        int side,
+        int up
+    )
     {
         using var play = new PlayFixture();
         var canvas = play.Battle.BattleUiController.MainCanvas.Object;
-        foreach (var other in canvas.Children)
-            other.Active = false;
+        foreach (var child in canvas.Children)
+            child.Active = false;
         var widget = canvas.AddPinned("widget", Anchors.Center, x, y, 80, 80);
         widget.Guided("a");
-        if (hasTitle)
-            canvas.AddPinned("title", Anchors.Center, x, y + 70, 80, 40).Write(TextStyle.Hud(24)).Text = "Bag";
+        var other = canvas.AddPinned("above", Anchors.Center, x, y + 70, 80, 40);
+        if (above == "text")
+            other.Write(TextStyle.Hud(24)).Text = "Bag";
+        else if (above == "item")
+            other.AddComponent<ItemTooltipTrigger>();
         var quest = Guided("""{"type": "ui_highlight", "ui_target_id": "a", "scope": "any"}""");
         quest.Activate();
         _ = new QuestAssistService(play.Game, [quest], null);
@@ -1148,15 +1160,38 @@ public sealed class GuidanceTests
     public void MarkerIsHiddenWhereItSeemsToPointAtAButton(float pixelsAbove, bool isShown)
     {
         using var play = new PlayFixture();
-        var (view, hud) = (play.Battle.QuestAssistView, play.Battle.BattleUiController.Container);
-        var button = WidgetBox.Of(hud.MainUiController.Container.UseController.Object.Rect).Center;
-        var (origin, direction) = hud.MainCamera.ScreenToRay(
-            play.World.Interface.WorldToScreen(new Vector3(button, 0)) + Vector2.UnitY * pixelsAbove
+        var button = play.Battle.BattleUiController.Container.MainUiController.Container.UseController.Object;
+        Assert.Equal(isShown, IsMarkerShown(play, button, pixelsAbove));
+    }
+
+    [Theory]
+    [InlineData("palette", 0, false)]
+    [InlineData("palette", 80, false)]
+    [InlineData("palette", 400, true)]
+    [InlineData("close", -110, false)] // Only its upper end is under the button.
+    [InlineData("close", -300, true)]
+    public void MarkerIsHiddenWhereBuildModeWouldCutItOff(string widget, float pixelsAbove, bool isShown)
+    {
+        using var play = new PlayFixture();
+        play.Battle.BattleUiModelView.UiSelection.Item = UiState.Builder;
+        play.Run(1);
+        var builder = play.Battle.BattleUiController.Container.BuilderUiController.Container;
+        var covering = widget == "palette" ? builder.BuildTab.Object.Parent! : builder.CloseButton.Object;
+        Assert.Equal(isShown, IsMarkerShown(play, covering, pixelsAbove));
+    }
+
+    /// <summary>Places the marker's lowest position at a distance from the middle of a widget.</summary>
+    static bool IsMarkerShown(PlayFixture play, SceneObject widget, float pixelsAbove)
+    {
+        var view = play.Battle.QuestAssistView;
+        var (origin, direction) = play.Battle.BattleUiController.MainCamera.ScreenToRay(
+            play.World.Interface.WorldToScreen(new Vector3(WidgetBox.Of(widget.Rect).Center, 0))
+                + Vector2.UnitY * pixelsAbove
         );
         view.SetMarkerAnimationParams(1, 1.5f);
         view.SetMarkerPosition(origin + direction * ((1 - origin.Y) / direction.Y) - Vector3.UnitY, isVisible: true);
         view.TargetMarker.Update();
-        Assert.Equal(isShown, view.TargetMarker.Sight!.Value.Arrow.Enabled);
+        return view.TargetMarker.Sight!.Value.Arrow.Enabled;
     }
 
     [Theory]

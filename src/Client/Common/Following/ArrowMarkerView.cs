@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Drawing;
-using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Common.Following;
@@ -9,8 +8,11 @@ namespace Emberhold.Client.Common.Following;
 /// <summary>Bobs a marker between two world heights.</summary>
 public sealed class ArrowMarkerView : Component, IUpdate
 {
-    /// <summary>UI units below the tip in which the marker would seem to point at a button.</summary>
-    static readonly float[] ButtonDistances = [0, 45, 90];
+    /// <summary>UI units from the tip to the arrow's upper end, which a button or panel must not cover.</summary>
+    const float ArrowHeight = 55;
+
+    /// <summary>UI units below the tip in which the marker would seem to point at a button or panel.</summary>
+    static readonly float[] PointedDistances = [0, 45, 90];
 
     readonly List<SceneObject> found = [];
     float fromY = 1;
@@ -20,7 +22,10 @@ public sealed class ArrowMarkerView : Component, IUpdate
     /// <summary>Seconds from one height to the other.</summary>
     public float Duration { get; init; } = 1;
 
-    /// <summary>Hidden while the marker's tip is outside this camera's picture or seems to point at a button. Optional.</summary>
+    /// <summary>
+    /// Hidden while the marker's tip is outside this camera's picture, and where a button or panel would cover it or seem to be its
+    /// target. Optional.
+    /// </summary>
     public (MeshRenderer Arrow, Camera Camera)? Sight { get; init; }
 
     /// <summary>The world height from which the two heights are measured.</summary>
@@ -47,21 +52,22 @@ public sealed class ArrowMarkerView : Component, IUpdate
             World.Screen.Size
         );
         arrow.Enabled =
-            tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y && !PointsAtButton(tip, highestTip);
+            tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y && !MeetsWidget(tip, highestTip);
     }
 
     Vector2 FindTip(Camera camera, float height) =>
         camera.WorldToScreen(Transform.Position with { Y = BaseY + height }).AsVector2();
 
-    bool PointsAtButton(Vector2 tip, Vector2 highestTip)
+    bool MeetsWidget(Vector2 tip, Vector2 highestTip)
     {
         found.Clear();
-        World.Interface.FindAt(highestTip, found);
-        foreach (var distance in ButtonDistances)
-            World.Interface.FindAt(tip - Vector2.UnitY * distance * World.Interface.PixelsPerUnit, found);
-        foreach (var widget in found)
-            if (UserInterface.FindHandler<IPointerDown>(widget) is not null)
-                return true;
-        return false;
+        Find(highestTip, ArrowHeight);
+        Find(highestTip, 0);
+        foreach (var distance in PointedDistances)
+            Find(tip, -distance);
+        return found.Count > 0;
+
+        void Find(Vector2 point, float rise) =>
+            World.Interface.FindAt(point + Vector2.UnitY * rise * World.Interface.PixelsPerUnit, found);
     }
 }

@@ -6,8 +6,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Ui.Questing;
 
 /// <summary>
-/// The arrow beside a highlighted widget, on a side where it covers no text and no other button and is not cut off by the
-/// screen. Hidden if there is no such side.
+/// The arrow beside a highlighted widget, on a side where it covers no text, no item and no other button and is not cut off
+/// by the screen. Hidden if there is no such side.
 /// </summary>
 public sealed class HighlightArrow : Component, ILateUpdate
 {
@@ -22,7 +22,7 @@ public sealed class HighlightArrow : Component, ILateUpdate
     ];
 
     readonly List<Label> labels = [];
-    readonly List<IPointerClick> buttons = [];
+    readonly List<IPointerListener> listeners = [];
     readonly List<WidgetBox> taken = [];
     double nextCheck;
     SceneObject? placedAt;
@@ -72,7 +72,7 @@ public sealed class HighlightArrow : Component, ILateUpdate
         return screen.Contains(box) && !taken.Exists(box.Overlaps);
     }
 
-    /// <summary>Collects the texts and the other buttons of the interface.</summary>
+    /// <summary>Collects the texts of the interface, its other buttons and what shows a tooltip.</summary>
     void FindTaken(Canvas canvas, Vector2 center)
     {
         taken.Clear();
@@ -85,12 +85,12 @@ public sealed class HighlightArrow : Component, ILateUpdate
                 continue;
             Add(label.Object, WidgetBox.Of(label.Rect, label.Corner + bounds.Min, label.Corner + bounds.Max));
         }
-        buttons.Clear();
-        canvas.Object.GetComponentsInChildren(buttons);
-        foreach (var button in buttons)
+        listeners.Clear();
+        canvas.Object.GetComponentsInChildren(listeners);
+        foreach (var listener in listeners)
         {
-            var widget = ((Component)button).Object;
-            if (widget.Transform is not RectTransform rect)
+            var widget = ((Component)listener).Object;
+            if (listener is not (IPointerClick or IPointerEnter) || widget.Transform is not RectTransform rect)
                 continue;
             var box = WidgetBox.Of(rect);
             // Not the widget itself, nor what lies behind it, such as a backdrop that closes a dialog.
