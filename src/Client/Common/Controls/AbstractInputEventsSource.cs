@@ -81,15 +81,15 @@ public abstract class AbstractInputEventsSource(InputContext context, InputMap m
 
     void CheckDiscreteInput(InputSourceLink link)
     {
-        var isHeld = map.IsHeld(link.InputManagerSource);
-        if (context.InputStates[link.Name] && (!isHeld || map.IsPressedAnew(link.InputManagerSource)))
+        if (context.InputStates[link.Name] && !map.IsStillHeld(link.InputManagerSource))
         {
             context.InputStates[link.Name] = false;
             link.ButtonUpEventSource?.CallDefault();
         }
-        if (!isHeld || context.InputStates[link.Name])
-            return;
-        context.InputStates[link.Name] = true;
-        link.ButtonDownEventSource?.CallDefault();
+        if (!context.InputStates[link.Name] && map.IsHeld(link.InputManagerSource))
+        {
+            context.InputStates[link.Name] = true;
+            link.ButtonDownEventSource?.CallDefault();
+        }
     }
 }

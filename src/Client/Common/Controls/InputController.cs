@@ -130,7 +130,7 @@ public sealed class InputController : Component, IUpdate
         wasInPlay = isInPlay;
         if (!isHeld)
             InputContext.IsSubmitUsed = false;
-        if (isAttackPressed && (!isHeld || map.IsPressedAnew(InputMap.Attack)))
+        if (isAttackPressed && !map.IsStillHeld(InputMap.Attack))
         {
             InputContext.FireButtonUp.CallDefault();
             isAttackPressed = false;

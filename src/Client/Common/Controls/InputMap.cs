@@ -83,25 +83,25 @@ public sealed class InputMap(Input input)
     }
 
     /// <summary>A tap shorter than a frame counts as held for that frame.</summary>
-    public bool IsHeld(string name) => IsDown(name, isNew: true) || IsDown(name, isNew: false);
+    public bool IsHeld(string name) => IsDown(name, countsNew: true);
 
     /// <summary>
-    /// True if the input went down in this frame. If it was held in the last frame too, it has been released in between, which
+    /// True if the input has been held since the last frame. False if it was released and pressed again in between, which
     /// <see cref="IsHeld"/> does not show.
     /// </summary>
-    public bool IsPressedAnew(string name) => IsDown(name, isNew: true) && !IsDown(name, isNew: false);
+    public bool IsStillHeld(string name) => IsDown(name, countsNew: false);
 
-    /// <param name="isNew">Selects the keys that went down in this frame, or those held since before.</param>
-    bool IsDown(string name, bool isNew)
+    /// <param name="countsNew">Whether keys that went down in this frame count.</param>
+    bool IsDown(string name, bool countsNew)
     {
         if (IsSuspended && name is not (Submit or Cancel))
             return false;
         var (keys, pad) = Buttons[name];
-        if (pad is { } button && (input.PadPressed.Contains(button) ? isNew : !isNew && input.IsHeld(button)))
+        if (pad is { } button && (input.PadPressed.Contains(button) ? countsNew : input.IsHeld(button)))
             return true;
         if (!IsTyping)
             foreach (var key in keys)
-                if ((input.Pressed.Contains(key) ? isNew : !isNew && input.IsHeld(key)) && !ignoredKeys.Contains(key))
+                if ((input.Pressed.Contains(key) ? countsNew : input.IsHeld(key)) && !ignoredKeys.Contains(key))
                     return true;
         return false;
     }
