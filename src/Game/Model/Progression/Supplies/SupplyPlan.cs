@@ -528,11 +528,12 @@ public sealed class SupplyPlan
                 Math.Max(price.Amount * rounds - station.InputInventories.StackAmount(price.StackId), 0)
             )
         );
-        if (FindMissingFuel(station) is { } fuel && player.Character.OwnedAmount(fuel) == 0)
+        var fuel = FindMissingFuel(station);
+        if (fuel is not null && player.Character.OwnedAmount(fuel) == 0)
             materials.Add(Obtain(fuel, 1));
         return Finish(
             materials,
-            FindMaterial(station, recipe, rounds) is { } material ? work with { MaterialId = material }
+            FindMaterial(station, recipe, rounds, fuel) is { } material ? work with { MaterialId = material }
                 : station.Working ? work with { Action = SupplyAction.Wait }
                 // Another product is in the way.
                 : station.OutputInventories.Cells.FirstOrDefault(static cell => !cell.IsEmpty) is { } product
@@ -548,7 +549,7 @@ public sealed class SupplyPlan
         (amount + recipe.RewardStack.Amount - 1) / recipe.RewardStack.Amount;
 
     /// <summary>Returns what the player carries that the station still needs and has room for.</summary>
-    string? FindMaterial(IWorkbench station, WorkbenchRecipeDescription recipe, int rounds)
+    string? FindMaterial(IWorkbench station, WorkbenchRecipeDescription recipe, int rounds, string? fuel)
     {
         var missing = recipe
             .Price.Where(price =>
@@ -556,9 +557,7 @@ public sealed class SupplyPlan
                 && HasRoom(station.InputInventories, price.StackId)
             )
             .Select(static price => price.StackId);
-        return missing
-            .Append(FindMissingFuel(station) ?? "")
-            .FirstOrDefault(id => player.Character.Inventories.StackAmount(id) > 0);
+        return missing.Append(fuel ?? "").FirstOrDefault(id => player.Character.Inventories.StackAmount(id) > 0);
     }
 
     bool HasRoom(IInventories inventories, string itemId) =>
