@@ -34,9 +34,7 @@ public sealed class BlastCharacterContainer : CharacterContainer
 public sealed class BarrelExplosiveController : CharacterController
 {
     CircleAreaFieldController? zone;
-
-    /// <summary>Whether its fuse is lit.</summary>
-    public bool IsBurning { get; private set; }
+    bool isBurning;
 
     BarrelExplosiveContainer Barrel => (BarrelExplosiveContainer)CharacterContainer;
 
@@ -76,9 +74,9 @@ public sealed class BarrelExplosiveController : CharacterController
     protected override void OnHealthChanged(IResource resource, double oldValue, double newValue)
     {
         base.OnHealthChanged(resource, oldValue, newValue);
-        if (IsDead || IsBurning || newValue >= oldValue)
+        if (IsDead || isBurning || newValue >= oldValue)
             return;
-        IsBurning = true;
+        isBurning = true;
         Barrel.BurnSfx?.Play();
         UntilDisposed.Add(HideZone);
         zone = Manager.CacheManager.Take<CircleAreaFieldController>(

@@ -48,7 +48,6 @@ sealed class CharacterTargeting
                 useMarker
             )
             {
-                CanReach = target => TargetReach.CanReach(Model, target),
                 GetRank = GetUseRank,
                 GetLead = GetUseLead,
                 FacingLead = FacingLead,
@@ -62,10 +61,6 @@ sealed class CharacterTargeting
                 enemyMarker
             )
             {
-                CanReach = target =>
-                    target.IsSafeToAttack(Model.Position)
-                    && !IsOverlooked(target.LocationObject)
-                    && !(WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) && IsAttackedFromAfar()),
                 GetRank = GetEnemyRank,
                 GetLead = target => target.LocationObject == Model.EnemyTarget.Item ? AimLead : 0,
             }
@@ -100,13 +95,14 @@ sealed class CharacterTargeting
 
     /// <summary>Returns whether the player faces a keg that is no target because its blast would reach them.</summary>
     bool IsKegTooClose(CharacterController npc) =>
-        npc is BarrelExplosiveController { IsDead: false, IsBurning: false, Model: var keg }
+        npc is BarrelExplosiveController { Model: var keg }
+        && !keg.States["lock_attack"].Activated
         && !npc.IsSafeToAttack(Model.Position)
-        && Model.GetAngleTo(keg.Position - Model.Position) <= CharacterModel.FacingHalfAngle
+        && Model.IsFacing(keg.Position)
         && !IsOverlooked(keg)
         && !WeaponStrike.IsBlocked(Model.Position, keg.Position);
 
-    /// <summary>Returns whether an enemy in plain sight attacks from out of range. Targets behind a wall are skipped meanwhile.</summary>
+    /// <summary>Returns whether an enemy in plain sight attacks from out of range.</summary>
     bool IsAttackedFromAfar()
     {
         // A loop, because a query would allocate every frame.
@@ -124,11 +120,16 @@ sealed class CharacterTargeting
     }
 
     /// <summary>While the use button is held to gather a resource, others of its kind and the guided target come first.</summary>
-    int GetUseRank(IUseTargetController target) =>
-        Battle.BattleUiController.Container.MainUiController.Container.UseController.HeldKind is { } kind
-        && (target.LocationObject?.LocationObjectId == kind || GetDistanceToMark(target) is not null)
+    int? GetUseRank(IUseTargetController target)
+    {
+        if (!TargetReach.CanReach(Model, target))
+            return null;
+        return
+            Battle.BattleUiController.Container.MainUiController.Container.UseController.HeldKind is { } kind
+            && (target.LocationObject?.LocationObjectId == kind || GetDistanceToMark(target) is not null)
             ? 1
             : 0;
+    }
 
     /// <summary>
     /// Prefers the guided target, which needs no facing, then the player's own bags, other bodies and people, other objects, empty
@@ -148,10 +149,19 @@ sealed class CharacterTargeting
             _ => 0,
         };
 
-    /// <summary>Ranks targets in the line of fire before those behind a wall, and attackers before others.</summary>
-    int GetEnemyRank(IEnemyTargetController target) =>
-        (WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? 0 : 2)
-        + (IsAttacker(target.LocationObject) ? 1 : 0);
+    /// <summary>
+    /// Ranks targets in the line of fire before those behind a wall, and attackers before others. Skips targets behind a wall while
+    /// an enemy attacks from afar.
+    /// </summary>
+    int? GetEnemyRank(IEnemyTargetController target)
+    {
+        if (!target.IsSafeToAttack(Model.Position) || IsOverlooked(target.LocationObject))
+            return null;
+        var rank = IsAttacker(target.LocationObject) ? 1 : 0;
+        return !WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? rank + 2
+            : IsAttackedFromAfar() ? null
+            : rank;
+    }
 
     bool IsAttacker(ILocationObject? target) =>
         target is CharacterModel { Attitude: Attitude.Aggressive } npc
@@ -166,7 +176,7 @@ sealed class CharacterTargeting
     {
         if (target is not CharacterModel { Attitude: not Attitude.Aggressive } harmless)
             return false;
-        var isFaced = Model.GetAngleTo(harmless.Position - Model.Position) <= CharacterModel.FacingHalfAngle;
+        var isFaced = Model.IsFacing(harmless.Position);
         var isKeg = Battle.Characters.GetValueOrDefault(harmless) is BarrelExplosiveController;
         var range = isFaced ? Range : SightRange;
         var now = Model.Context.TsNow.Now;

@@ -8,8 +8,7 @@ namespace Emberhold.Client.Scene.Targets;
 
 /// <summary>
 /// Target finder: picks one of the targets inside a character's sensor, preferring one straight ahead and otherwise the nearest.
-/// Those that cannot be reached are skipped, and a higher rank comes before distance. Only the player character's finders are
-/// active.
+/// Those without a rank are skipped, and a higher rank comes before distance. Only the player character's finders are active.
 /// </summary>
 public sealed class TargetCheckerController<T> : IDisposable
     where T : class, ITargetController
@@ -18,11 +17,11 @@ public sealed class TargetCheckerController<T> : IDisposable
     const float FrontDistance = 0.5f;
     const float LargeTargetRadius = 1.1f;
 
-    /// <summary>Seconds for which a candidate's state is reused, because it may take a path query.</summary>
-    const double StateSeconds = 0.3;
+    /// <summary>Seconds for which a candidate's rank is reused, because it may take a path query.</summary>
+    const double RankSeconds = 0.3;
 
     readonly List<T> candidates = [];
-    readonly Dictionary<T, (double Until, bool IsReachable, int Rank)> states = [];
+    readonly Dictionary<T, (double Until, int? Rank)> ranks = [];
     readonly TargetController ring;
     readonly CharacterModel model;
     readonly MarckController marker;
@@ -51,14 +50,11 @@ public sealed class TargetCheckerController<T> : IDisposable
     /// <summary>Raised with the new <see cref="CurrentTarget"/>, which may be null.</summary>
     public event Action<T?>? OnVisionChange;
 
-    /// <summary>Excludes targets, such as those behind a wall. The result is kept for a moment.</summary>
-    public Predicate<T>? CanReach { get; init; }
-
     /// <summary>
-    /// Returns a target's rank, from 0: only the highest in range are compared by distance. Targets that are not ready rank below all
-    /// others. The result is kept for a moment.
+    /// Returns a target's rank, from 0, or null to exclude it, such as one behind a wall. Only the highest in range are compared by
+    /// distance. Targets that are not ready rank below all others. The result is kept for a moment.
     /// </summary>
-    public Func<T, int>? GetRank { get; init; }
+    public Func<T, int?> GetRank { get; init; } = static _ => 0;
 
     /// <summary>Returns the metres by which a target counts as nearer than it is.</summary>
     public required Func<T, float> GetLead { get; init; }
@@ -135,8 +131,7 @@ public sealed class TargetCheckerController<T> : IDisposable
             var candidate = candidates[i];
             if (!candidate.IsInitialized || !candidate.CheckUse)
                 continue;
-            var (_, isReachable, rank) = GetState(candidate);
-            if (!isReachable || rank < highestRank)
+            if (GetRecentRank(candidate) is not { } rank || rank < highestRank)
                 continue;
             if (rank > highestRank)
             {
@@ -162,13 +157,16 @@ public sealed class TargetCheckerController<T> : IDisposable
         return inFront ?? nearest;
     }
 
-    (double Until, bool IsReachable, int Rank) GetState(T candidate)
+    int? GetRecentRank(T candidate)
     {
         var now = World.Current.Time.Now;
-        if (states.TryGetValue(candidate, out var state) && now < state.Until)
-            return state;
-        var rank = candidate.IsReady ? GetRank?.Invoke(candidate) ?? 0 : -1;
-        return states[candidate] = (now + StateSeconds, CanReach?.Invoke(candidate) != false, rank);
+        if (ranks.TryGetValue(candidate, out var recent) && now < recent.Until)
+            return recent.Rank;
+        var rank = GetRank(candidate);
+        if (rank is not null && !candidate.IsReady)
+            rank = -1;
+        ranks[candidate] = (now + RankSeconds, rank);
+        return rank;
     }
 
     void SetTarget(T? target)
@@ -215,7 +213,7 @@ public sealed class TargetCheckerController<T> : IDisposable
     {
         target.OnDestroyObject -= remove;
         if (target is T candidate && candidates.Remove(candidate))
-            states.Remove(candidate);
+            ranks.Remove(candidate);
     }
 
     void ClearTargets()
@@ -223,6 +221,6 @@ public sealed class TargetCheckerController<T> : IDisposable
         foreach (var candidate in candidates)
             candidate.OnDestroyObject -= remove;
         candidates.Clear();
-        states.Clear();
+        ranks.Clear();
     }
 }

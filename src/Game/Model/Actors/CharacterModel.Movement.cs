@@ -123,6 +123,8 @@ public sealed partial class CharacterModel
     /// <summary>Returns the degrees, 0..180, between a direction and the one that the character faces.</summary>
     public float GetAngleTo(Vector3 direction) => Math.Abs(Angles.Difference(Rotation.Y, Angles.YawOf(direction)));
 
+    public bool IsFacing(Vector3 point) => GetAngleTo(point - Position) <= FacingHalfAngle;
+
     /// <summary>Stores the view's actual position without raising <see cref="OnChangePosition"/>.</summary>
     public void SyncPositionFromTransform(Vector3 value) => position.Value = value;
 
