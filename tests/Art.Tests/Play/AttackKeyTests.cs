@@ -298,7 +298,30 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
     }
 
-    /// <summary>The captain is out of the scattergun's range, and hidden from the keg too.</summary>
+    /// <summary>The wolf stands behind the target, in front of the player.</summary>
+    [Theory]
+    [InlineData("powder_keg", 11, true, false)]
+    [InlineData("deer", 11, true, false)]
+    [InlineData("powder_keg", 11, false, true)]
+    [InlineData("powder_keg", 20, true, true)]
+    public void HarmlessTargetIsSkippedWhileAnEnemyAttacksFromAfar(
+        string avatar,
+        float distance,
+        bool fights,
+        bool isChosen
+    )
+    {
+        Hero.Equip.ClearCells();
+        Equip("weapon", "bow");
+        var target = Place(avatar, 5);
+        target.IsAiDriven.Value = false;
+        SetFighting(Place("wolf", distance), fights);
+        Hero.Face(target.Position);
+        Play.Run(0.7);
+        Assert.Equal(isChosen ? target : null, Hero.EnemyTarget.Item);
+    }
+
+    /// <summary>The captain is out of the scattergun's range.</summary>
     [Theory]
     [InlineData(60, true, false)]
     [InlineData(0, true, true)]

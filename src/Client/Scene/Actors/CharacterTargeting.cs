@@ -150,17 +150,20 @@ sealed class CharacterTargeting
         };
 
     /// <summary>
-    /// Ranks targets in the line of fire before those behind a wall, and attackers before others. Skips targets behind a wall while
-    /// an enemy attacks from afar.
+    /// Ranks targets in the line of fire before those behind a wall, and attackers before others. While an enemy attacks from afar,
+    /// only other enemies in the line of fire are targets.
     /// </summary>
     int? GetEnemyRank(IEnemyTargetController target)
     {
-        if (!target.IsSafeToAttack(Model.Position) || IsOverlooked(target.LocationObject))
+        var isHarmless = target.LocationObject is CharacterModel { Attitude: not Attitude.Aggressive };
+        var isBlocked = WeaponStrike.IsBlocked(Model.Position, target.Transform.Position);
+        if (
+            !target.IsSafeToAttack(Model.Position)
+            || IsOverlooked(target.LocationObject)
+            || (isHarmless || isBlocked) && IsAttackedFromAfar()
+        )
             return null;
-        var rank = IsAttacker(target.LocationObject) ? 1 : 0;
-        return !WeaponStrike.IsBlocked(Model.Position, target.Transform.Position) ? rank + 2
-            : IsAttackedFromAfar() ? null
-            : rank;
+        return (isBlocked ? 0 : 2) + (IsAttacker(target.LocationObject) ? 1 : 0);
     }
 
     bool IsAttacker(ILocationObject? target) =>
