@@ -6,6 +6,7 @@ using Emberhold.Game.Model.Actions.Interaction;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -164,6 +165,32 @@ public sealed class TargetingTests : IDisposable
         Vector3 Place(IBuilding building) => location.GetWorldPosition(building);
 
         IBuilding Build(string id, int x) => location.AddFurniture(game.Player!, id, x, 14);
+    }
+
+    [Theory]
+    [InlineData("furniture_chest_small", true)]
+    [InlineData("furniture_sawhorse", true)]
+    [InlineData("furniture_stool", false)]
+    public void ContainerOrStationInFrontOfThePlayerComesBeforeTheGuidedChestBehind(string id, bool isTarget)
+    {
+        var (player, location, hero) = (play.Game.Player!, play.Battle.Location, play.Battle.Character);
+        var guided = location.AddFurniture(player, "furniture_chest_small", 15, 14);
+        var other = location.AddFurniture(player, id, 15, 15);
+        var (mark, place) = (location.GetWorldPosition(guided), location.GetWorldPosition(other));
+        play.Teleport(Vector3.Lerp(mark, place, 0.5f));
+        play.Battle.QuestAssistView.SetMarkerPosition(mark, isVisible: true);
+        Walk(Key.W, Key.A);
+        Assert.Same(isTarget ? other : guided, hero.UseTarget.Item);
+        Walk(Key.S, Key.D);
+        Assert.Same(guided, hero.UseTarget.Item);
+
+        void Walk(params Key[] keys)
+        {
+            Array.ForEach(keys, play.World.Input.Press);
+            play.Run(0.5);
+            Array.ForEach(keys, play.World.Input.Release);
+            play.Run(0.3);
+        }
     }
 
     [Fact]

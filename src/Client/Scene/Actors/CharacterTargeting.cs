@@ -5,6 +5,7 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Locations.Loot;
 using Emberhold.Game.Model.Locations.Objects;
 
@@ -15,6 +16,9 @@ sealed class CharacterTargeting
 {
     const float UseTargetLead = 0.8f;
     const float FacingLead = 0.75f;
+
+    /// <summary>Greatest distance from the edge of a container or station at which the player is at it.</summary>
+    const float ContactDistance = 0.5f;
 
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
@@ -132,14 +136,16 @@ sealed class CharacterTargeting
     }
 
     /// <summary>
-    /// Prefers the guided target, which needs no facing, then the player's own bags, other bodies and people, other objects, empty
-    /// containers and walls. With a full bag bodies have no priority, because a body that cannot be emptied would block a lever
-    /// behind it.
+    /// Prefers the guided target, which needs no facing unless the player is at a container or station, then the player's own bags,
+    /// other bodies and people, other objects, empty containers and walls. With a full bag bodies have no priority, because a body
+    /// that cannot be emptied would block a lever behind it.
     /// </summary>
     float GetUseLead(IUseTargetController target) =>
         target.LocationObject switch
         {
-            _ when GetDistanceToMark(target) is { } distance => UseTargetLead + FacingLead - distance,
+            _ when GetDistanceToMark(target) is { } distance => IsAtAnother(target)
+                ? -distance
+                : UseTargetLead + FacingLead - distance,
             CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() == 0 => 0,
             CharacterModel { IsDead: true, AvatarDescription.Id: "player" } => 2 * UseTargetLead,
             CharacterModel => UseTargetLead,
@@ -148,6 +154,28 @@ sealed class CharacterTargeting
                 WallLead,
             _ => 0,
         };
+
+    /// <summary>Returns whether the player is at another container or station, and faces that and not the guided target.</summary>
+    bool IsAtAnother(IUseTargetController guided)
+    {
+        if (Model.IsFacing(guided.Collider.Bounds.Center))
+            return false;
+        for (var i = 0; i < Use.Candidates.Count; i++)
+            if (
+                Use.Candidates[i]
+                    is {
+                        CheckUse: true,
+                        LocationObject: ContainerFurnitureBuilding
+                            or WorkbenchFurnitureBuilding
+                            or LootObjectModel { Inventories.IsEmpty: false },
+                        Collider.Bounds: var bounds
+                    }
+                && Model.IsFacing(bounds.Center)
+                && bounds.Nearest(Model.Position).GroundDistance(Model.Position) < ContactDistance
+            )
+                return true;
+        return false;
+    }
 
     /// <summary>
     /// Ranks targets in the line of fire before those behind a wall, and attackers before others. While an enemy attacks from afar,

@@ -69,6 +69,9 @@ public sealed class TargetCheckerController<T> : IDisposable
 
     public T? CurrentTarget { get; private set; }
 
+    /// <summary>All targets inside the sensor, including those that cannot be used now.</summary>
+    public IReadOnlyList<T> Candidates => candidates;
+
     public void Update()
     {
         if (isActive)
