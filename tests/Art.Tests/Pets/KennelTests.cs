@@ -4,6 +4,7 @@ using Emberhold.Art.Pets;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.InventoryScreen;
 using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Incubator;
 using Emberhold.Client.Ui.Pets;
@@ -138,6 +139,7 @@ public sealed class KennelTests : ScreenFixture
         Click(Ui.UseButton.Button);
         Run(0.6);
         var (dialog, puppy) = (Scene.Overlays.NewPuppyDialog!, (ChildPetInventoryStack)Pets.Cells[0].Stack!);
+        Assert.Null(Scene.Battle.Object.GetComponentInChildren<UiNotifyHudController>());
         Click(dialog.ColorItems[1].Button);
         Press(Key.Escape);
         Assert.True(dialog.IsShow);

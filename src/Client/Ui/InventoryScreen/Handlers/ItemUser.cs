@@ -40,8 +40,8 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
             && ItemUsage.OpenPetBox(UseOf(view)) is { } puppy
         )
         {
-            Announce(view, stackView);
             dialog.Present(puppy);
+            Announce(view, stackView);
         }
     }
 
@@ -50,7 +50,8 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
 
     void Announce(InventoryCellController view, InventoryStackView used)
     {
-        if (used.ShowUseNotify)
+        // A window that the use has opened covers the cell.
+        if (used.ShowUseNotify && manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0)
             // Stays within the cell, clear of the panel's title and of the counts in the row above.
             view.ShowNotice("-1", NotifyHudType.Neutral, rise: 24);
         if (used.SoundUse != "")
