@@ -142,6 +142,27 @@ public sealed class MeleeTests : CombatFixture
         Assert.Equal(100, Hero.Stats["health"].GetAmount());
     }
 
+    /// <summary>The second target stands behind a wall, within the reach of each attack.</summary>
+    [Theory]
+    [InlineData("""{"type": "cone_attack", "radius": 6, "angle": 120}""")]
+    [InlineData("""{"type": "cone_attack_perk", "radius": 6, "angle": 120}""")]
+    [InlineData("""{"type": "radius_attack", "radius": 6}""")]
+    [InlineData(
+        """
+            {"type": "charge_attack", "radius": 3, "speed": 8, "acceleration": 20, "distance": 1,
+             "bounds": [-9, -9, 18, 18], "avatars": ["bear"]}
+            """
+    )]
+    public void WallShieldsBystandersOfAnAttack(string json)
+    {
+        Hold("club");
+        var (target, shielded) = (AddTarget(0, 2), AddTarget(2, 2));
+        AddWall(new Vector3(1, 1, 2), new Vector3(0.2f, 2, 6), Layers.AttackCollider);
+        Start(json, target);
+        Finish();
+        Assert.Equal((true, 0), (DamageTo(target) > 0, DamageTo(shielded)));
+    }
+
     [Fact]
     public void PerkEffectBlowWaitsForItsDelayTwice()
     {

@@ -60,6 +60,14 @@ public abstract class AoeWeaponAttackLocationAction<TDescription>(
     protected IEnumerable<CharacterModel> EnemiesWithin(float radius, Vector3 center) =>
         AllCharacters().Where(character => IsEnemy(character) && IsWithin(character, radius, center));
 
+    /// <summary>Returns the enemies within a radius of the attacker that no wall shields.</summary>
+    protected IEnumerable<CharacterModel> EnemiesInReach(float radius) =>
+        EnemiesWithin(radius, Character.Position).Where(IsExposed);
+
+    /// <summary>Returns whether no wall stands between the attacker and a character.</summary>
+    protected bool IsExposed(CharacterModel character) =>
+        !WeaponStrike.IsBlocked(Character.Position, character.Position);
+
     protected bool IsEnemy(CharacterModel character) => character != Character && !character.IsDead;
 
     protected static bool IsWithin(CharacterModel character, float radius, Vector3 center) =>
@@ -82,8 +90,7 @@ public class RadiusWeaponAttackLocationAction(
     public override bool Endangers(Vector3 point, float margin = 0) =>
         Vector3.Distance(point, Character.Position) < Description.Radius + margin;
 
-    protected override IEnumerable<CharacterModel> FindEnemies() =>
-        EnemiesWithin(Description.Radius, Character.Position);
+    protected override IEnumerable<CharacterModel> FindEnemies() => EnemiesInReach(Description.Radius);
 }
 
 /// <summary>A burst that hits only the player. The self reward, such as dying, is awarded even on a miss.</summary>

@@ -123,7 +123,9 @@ public sealed class ChargeWeaponAttackLocationAction(
 
     protected override IEnumerable<CharacterModel> FindEnemies()
     {
-        var enemies = candidates.FindAll(character => IsEnemy(character) && TouchesHitZone(character.Bounds));
+        var enemies = candidates.FindAll(character =>
+            IsEnemy(character) && TouchesHitZone(character.Bounds) && IsExposed(character)
+        );
         candidates.RemoveAll(enemies.Contains);
         return enemies;
     }

@@ -21,7 +21,7 @@ public class ConeWeaponAttackLocationActionDescription(string id, DataNode node)
     public bool Interrupted { get; } = node.GetBool("interrupted");
 }
 
-/// <summary>Hits the characters in a cone in front of the attacker.</summary>
+/// <summary>Hits the characters in a cone in front of the attacker, except behind walls.</summary>
 public class ConeWeaponAttackLocationAction<TDescription>(
     TDescription description,
     BattleContext context,
@@ -58,7 +58,7 @@ public class ConeWeaponAttackLocationAction<TDescription>(
     }
 
     protected override IEnumerable<CharacterModel> FindEnemies() =>
-        EnemiesWithin(Description.Radius, Character.Position)
+        EnemiesInReach(Description.Radius)
             .Where(enemy =>
                 (Description.AllCharacter || enemy == Context.Player.Character)
                 && Angles.Between(Character.Forward, enemy.Position - Character.Position) <= Description.Angle / 2
