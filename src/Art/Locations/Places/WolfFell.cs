@@ -16,6 +16,9 @@ static class WolfFell
 {
     static readonly Color Ice = Color.FromHex("#9CC4D8");
 
+    /// <summary>Transparent for its order: above footprints, but below contact shadows, target rings and danger zones.</summary>
+    static readonly Material IceSurface = new("lit", "brittle ice") { Blend = Blend.Transparent, Order = -24 };
+
     public static void Register(AssetLibrary assets)
     {
         Surroundings.Register(
@@ -118,7 +121,8 @@ static class WolfFell
 
     static void BrittleIce(Decor decor)
     {
-        var (whole, broken) = (decor.Root.AddMesh(IceSheet(0)), decor.Root.AddMesh(IceSheet(0.22f)));
+        var whole = decor.Root.AddMesh(IceSheet(0), material: IceSurface);
+        var broken = decor.Root.AddMesh(IceSheet(0.22f), material: IceSurface);
         decor.KeepClear(0, 0, 4, 4);
         decor.RemoveGrass(0, 0, 3.6f, 3.6f);
         decor.Root.AddComponent(
