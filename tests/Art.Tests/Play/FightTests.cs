@@ -7,6 +7,7 @@ using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
@@ -280,6 +281,29 @@ public sealed class FightTests : RaidFixture
             results.Add(seconds);
         }
         Assert.InRange(results.Order().ElementAt(1), atLeast, atMost);
+    }
+
+    /// <summary>A second lane would appear while the first leap still stuns the player, or lie across the way out of it.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(3)]
+    [InlineData(5)]
+    public void WolvesLeapOneAtATime(int seed)
+    {
+        Enter();
+        RandomSource.World.Seed(seed);
+        for (var i = 0; i < 3; i++)
+            FightStages.Spawn(Battle, "wolf", Hero.Position + Angles.Direction(135 + 40 * i) * 9);
+        HashSet<ILocationAction> leaps = [];
+        for (var frame = 0; frame < 300; frame++)
+        {
+            Hero.Stats["health"].SetAmount(100);
+            Play.Tick(1 / 30.0);
+            var current = Location.Actions.Current.OfType<ChargeWeaponAttackLocationAction>().ToList();
+            leaps.UnionWith(current);
+            Assert.InRange(current.Count, 0, 1);
+        }
+        Assert.InRange(leaps.Count, 3, 8);
     }
 
     [Fact]
