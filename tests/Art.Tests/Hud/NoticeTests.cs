@@ -533,6 +533,22 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void DeathEndsWhatACreatureSaysAndItsCorpseSaysNothing()
+    {
+        var reaver = Battle.Characters[FightStages.Spawn(Battle, "raider", Battle.Character.Position + Vector3.UnitX)];
+        reaver.Model.IsAiDriven.Value = false;
+        Say(reaver.Transform, "one");
+        Say(reaver.Transform, "two");
+        Run(0.3);
+        Assert.Single(Shown<SpeechHudController>());
+        reaver.Model.Stats["health"].SetAmount(0);
+        Run(0.5);
+        Assert.Empty(Shown<SpeechHudController>());
+        reaver.Model.CallPhrase("speech_reaver_taunt_2", NotifyHudType.Bad, 2);
+        Assert.Equal("", Record(Shown<SpeechHudController>, seconds: 2));
+    }
+
+    [Fact]
     public void OverlaysReturnToTheirPoolsWhenFinishedOrDisposed()
     {
         var overlays = new UiHpHudManager(Game);

@@ -15,8 +15,8 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one. Bubbles stay inside the screen, and as near to their speakers as they can without covering each other, the HUD's
-/// panels, the notices, the player, another speaker or a name.
+/// current one, and the dead are silent. Bubbles stay inside the screen, and as near to their speakers as they can without
+/// covering each other, the HUD's panels, the notices, the player, another speaker or a name.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
@@ -67,6 +67,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         float? sink;
 
         public Transform Speaker => speaker;
+
+        public bool IsSpeakerDead => character is { Model.IsDead: true };
 
         public SpeechHudController Hud => hud;
 
@@ -130,7 +132,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         bool isTermTranslate
     )
     {
-        if (!InitedController || target == player && manager.Player!.Character.IsDead)
+        if (!InitedController || target.Object.GetComponent<CharacterController>() is { Model.IsDead: true })
             return;
         if (isTermTranslate)
             text = World.Texts.Translate(text);
@@ -167,6 +169,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
                 speeches.RemoveAt(i);
                 speech.Hud.Dispose();
             }
+            else if (speech is { Current: not null, IsSpeakerDead: true })
+                Cancel(speech.Speaker);
             else if (speech.Current is not null && World.Time.PlayNow >= speech.EndsAt)
                 ShowNext(speech);
         }
