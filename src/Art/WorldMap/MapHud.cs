@@ -33,7 +33,7 @@ static class MapHud
     {
         var host = scene.AddChild("hud");
         var border = pointers.AddArea("border");
-        border.Rect.Stretch(left: 8, bottom: 96, right: 8, top: 104);
+        border.Rect.Stretch(left: 8, bottom: 124, right: 8, top: 116);
 
         var container = new GlobalMapUiContainer
         {

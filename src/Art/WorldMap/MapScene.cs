@@ -119,7 +119,8 @@ public static class MapScene
             GlobalMapCanvasController = scene.AddComponent(new GlobalMapCanvasController { MapUiCanvas = ui }),
         };
         var hud = MapHud.Build(scene, rig, AddCanvas(ui, "main canvas", order: 10), markers.Object, pointers.Object);
-        labels.Panels = [.. MapHud.GetPanels(hud), container.PlayerPoint.PinArea, container.PlayerPoint.TimeRoot.Rect];
+        labels.Panels = MapHud.GetPanels(hud);
+        labels.Pin = [container.PlayerPoint.PinArea, container.PlayerPoint.TimeRoot.Rect];
         labels.Buttons =
         [
             (container.PlayerPoint.GoInButtonController.Button.Object.Rect, MapMarkers.EnterOffset),

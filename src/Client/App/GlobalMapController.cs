@@ -121,6 +121,8 @@ public sealed class GlobalMapController : SceneControllerBase, IMainSceneControl
 
         UntilDisposed.Add(new GlobalMapPlayerController(this)).Attach();
         UntilDisposed.Add(new GlobalMapPointsController(this)).Attach();
+        if (Manager.MapAssistHighlighter.ActiveTarget is { } guided)
+            CameraDrag.Include(guided.Position, kept: CameraDrag.Transform.Position);
         Movement.MoveStarted += OnMoveStarted;
         UntilDisposed.Add(() => Movement.MoveStarted -= OnMoveStarted);
 

@@ -220,6 +220,91 @@ public sealed class MapSceneTests : IDisposable
         }
     }
 
+    /// <summary>Guides to each place in turn, with the view moved over the whole map.</summary>
+    [Theory]
+    [InlineData(1280, 720, false)]
+    [InlineData(1280, 720, true)]
+    [InlineData(1920, 1080, false)]
+    [InlineData(1920, 1080, true)]
+    [InlineData(2560, 1080, false)]
+    [InlineData(2560, 1080, true)]
+    public void GuidanceShowsNoMarkerOverAPanelButAClearEdgePointer(int width, int height, bool hasOffer)
+    {
+        ShowAllPlaces(width, height);
+        if (hasOffer)
+            play.Game.Player!.Offers.GrantOffer("half_price_kit");
+        var panels = MapHud
+            .GetPanels(Map.GlobalMapUiController)
+            .Where(panel => panel.Object.ActiveInHierarchy)
+            .ToList();
+        var (marker, places) = (play.Game.MapAssistHighlighter, FindGuidedPlaces());
+        for (var x = -20; x <= 30; x += 5)
+        for (var z = -20; z <= 30; z += 5)
+        {
+            Map.CameraDrag.Transform.Position = new Vector3(x, 0, z);
+            foreach (var id in places)
+            {
+                var place = play.Game.MapAssistRegistry.Find(id)!;
+                marker.Show(place);
+                play.Run(0.05);
+                var arrow = marker.Instance!.GetComponentsInChildren<MeshRenderer>(includeInactive: true)[0].Object;
+                var pointer = Map
+                    .Object.GetComponentsInChildren<MapFollowPointer>()
+                    .Find(pointer => pointer.Target == place && pointer.Button.Object.ActiveInHierarchy);
+                Assert.True(arrow.ActiveInHierarchy || pointer is not null, $"Nothing leads to {id} at {x}, {z}");
+                if (arrow.ActiveInHierarchy)
+                    AssertClear("marker", BoxOf(arrow.Transform.Position, place.Position));
+                if (pointer is not null)
+                    AssertClear("pointer", WidgetBox.Of(pointer.Button.Object.Rect));
+
+                void AssertClear(string name, WidgetBox area) =>
+                    Assert.False(
+                        panels.Exists(panel => WidgetBox.Of(panel).Overlaps(area)),
+                        $"The {name} of {id} meets a panel at {x}, {z}"
+                    );
+            }
+        }
+
+        WidgetBox BoxOf(Vector3 tip, Vector3 ground)
+        {
+            var (a, b) = (ToInterface(tip), ToInterface(ground));
+            return new WidgetBox(Vector2.Min(a, b), Vector2.Max(a, b));
+        }
+
+        Vector2 ToInterface(Vector3 point) => play.World.Interface.FromScene(Map.CameraDrag.Camera, point).AsVector2();
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1920, 1080)]
+    [InlineData(2560, 1080)]
+    public void MapOpensWithTheGuidedPlaceAndThePlayerInViewIfBothFit(int width, int height)
+    {
+        ShowAllPlaces(width, height);
+        var (registry, marker, guided) = (play.Game.MapAssistRegistry, play.Game.MapAssistHighlighter, "");
+        registry.TargetChanged += (id, place) =>
+        {
+            if (place is null)
+                marker.HideAll();
+            else if (id == guided)
+                marker.Show(place);
+        };
+        List<string> outside = [];
+        foreach (var id in FindGuidedPlaces())
+        {
+            guided = id;
+            Switch(() => play.Game.GameSceneManager.SwitchLevel(GameSceneManager.MapScene));
+            Assert.True(IsClear("home"), id);
+            if (!IsClear(id))
+                outside.Add(id);
+        }
+        Assert.Equal(["seed_vault"], outside);
+
+        bool IsClear(string id) =>
+            Map.CameraDrag.Camera.WorldToScreen(registry.Find(id)!.Position) / new Vector3(width, height, 1)
+                is { X: > 0.17f and < 0.83f, Y: > 0.17f and < 0.75f };
+    }
+
     [Fact]
     public void LabelStaysBesideItsPlace()
     {
@@ -770,6 +855,21 @@ public sealed class MapSceneTests : IDisposable
         Switch(Map.EnterLocation);
         scenes.Add(new WeakReference(play.Battle));
         Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", play.Battle.Character));
+    }
+
+    void ShowAllPlaces(int width, int height)
+    {
+        play.World.Screen.Resize(new Vector2(width, height));
+        play.Game.Player!.Resources["tier"].SetAmount(1);
+        foreach (var id in (string[])["lost_sledge", "herbwife_tent", "stranded_miller", "horde", "reaver_stockade"])
+            Movement.TrySpawnEvent(id);
+        Switch(() => play.Game.GameSceneManager.SwitchLevel(GameSceneManager.MapScene));
+    }
+
+    List<string> FindGuidedPlaces()
+    {
+        var places = Movement.GlobalMapDescription.Locations.Keys;
+        return [.. places.Where(id => play.Game.MapAssistRegistry.Find(id) is not null)];
     }
 
     GlobalMapLocationDescription Place(string id) => Movement.GlobalMapDescription.Locations[id];

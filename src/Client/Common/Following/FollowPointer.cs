@@ -29,6 +29,9 @@ public abstract class EdgePointer : ControllerBase, ILateUpdate
 
     public RectTransform BorderRect { get; set; } = null!;
 
+    /// <summary>True while a widget hides the target, which then counts as outside.</summary>
+    public bool IsTargetCovered { get; set; }
+
     /// <summary>Kept after <see cref="Stop"/>.</summary>
     public Transform? Target { get; private set; }
 
@@ -96,9 +99,10 @@ public abstract class EdgePointer : ControllerBase, ILateUpdate
         for (var i = 0; i < corners.Length; i++)
             corners[i] = ToPlane(corners[i]);
         var goal = TargetOnPlane(target);
-        var isOutside = Math3D.LineRectIntersection(out var crossing, ToPlane(center), goal, corners, BorderOffset);
-        if (HideIfInvisible && isOutside != isActive)
-            ActivateIcons(isOutside);
+        var offset = IsTargetCovered ? 0 : BorderOffset;
+        var isOutside = Math3D.LineRectIntersection(out var crossing, ToPlane(center), goal, corners, offset);
+        if (HideIfInvisible && (isOutside || IsTargetCovered) != isActive)
+            ActivateIcons(!isActive);
         if (!isActive)
             return;
 

@@ -89,10 +89,16 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     /// <summary>Glides to the point if it is off screen or near an edge, unless the player is dragging the map.</summary>
     public void Reveal(Vector3 point)
     {
-        var pixel = Camera.WorldToScreen(point);
-        var (x, y) = (pixel.X / Camera.PixelSize.X, pixel.Y / Camera.PixelSize.Y);
-        if (dragPointer is null && (Math.Min(x, y) < EdgeMargin || x > 1 - EdgeMargin || y > 1 - TopMargin))
+        if (dragPointer is null && !IsClear(point))
             Focus(point);
+    }
+
+    /// <summary>Moves at once, as little as brings the point away from the edges, if another one stays clear of them too.</summary>
+    public void Include(Vector3 point, Vector3 kept)
+    {
+        var displacement = point - GroundAt(ClampToClearArea(Camera.WorldToScreen(point).AsVector2()));
+        if (!IsClear(point) && IsClear(kept - displacement))
+            Move(displacement);
     }
 
     public void Stop() => (dragPointer, velocity) = (null, Vector3.Zero);
@@ -174,11 +180,27 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     }
 
     /// <summary>Distance in z from the rig to the ground at a height on the screen, as a fraction from the bottom.</summary>
-    float GroundDepthAt(float height)
+    float GroundDepthAt(float height) =>
+        GroundAt(Camera.PixelSize * new Vector2(0.5f, height)).Z - Transform.Position.Z;
+
+    Vector3 GroundAt(Vector2 pixel)
     {
-        var (origin, direction) = Camera.ScreenToRay(Camera.PixelSize * new Vector2(0.5f, height));
-        return (origin - direction * (origin.Y / direction.Y)).Z - Transform.Position.Z;
+        var (origin, direction) = Camera.ScreenToRay(pixel);
+        return origin - direction * (origin.Y / direction.Y);
     }
+
+    bool IsClear(Vector3 point)
+    {
+        var pixel = Camera.WorldToScreen(point).AsVector2();
+        return ClampToClearArea(pixel) == pixel;
+    }
+
+    Vector2 ClampToClearArea(Vector2 pixel) =>
+        Vector2.Clamp(
+            pixel,
+            Camera.PixelSize * EdgeMargin,
+            Camera.PixelSize * new Vector2(1 - EdgeMargin, 1 - TopMargin)
+        );
 
     void Move(Vector3 displacement) => Transform.Position = Clamp(Transform.Position + displacement);
 

@@ -9,11 +9,15 @@ namespace Emberhold.Client.Ui.WorldMap;
 
 /// <summary>
 /// Keeps the labels of places and the buttons over the player's point and destination apart, inside the screen and clear of
-/// the HUD's panels, the edge pointers and the guidance marker while the map is dragged.
+/// the HUD's panels, the edge pointers and the guidance marker while the map is dragged. Where a panel covers the guidance
+/// marker or seems to be its target, the edge pointer replaces it.
 /// </summary>
 public sealed class MapLabels : Component, ILateUpdate
 {
     const float Gap = 6;
+
+    /// <summary>Metres below the guidance marker's tip in which it would seem to point at a panel.</summary>
+    const float PointedDistance = 4.5f;
 
     readonly List<GlobalMapPointContainer> shown = [];
     readonly LabelSpace space = new();
@@ -23,6 +27,9 @@ public sealed class MapLabels : Component, ILateUpdate
 
     /// <summary>Panels that labels and buttons make way for.</summary>
     public IReadOnlyList<RectTransform> Panels { get; set; } = [];
+
+    /// <summary>The parts of the player's pin, which labels and buttons make way for too.</summary>
+    public IReadOnlyList<RectTransform> Pin { get; set; } = [];
 
     /// <summary>The canvas of the pointers on the screen's edge.</summary>
     public required SceneObject Pointers { get; init; }
@@ -44,11 +51,22 @@ public sealed class MapLabels : Component, ILateUpdate
         space.Taken.Clear();
         foreach (var panel in Panels)
             Take(panel);
+        var (guided, isCovered) = ((Transform?)null, false);
+        if (GameManager.Instance?.MapAssistHighlighter is { ActiveTarget: { } target, Instance: { } arrow })
+        {
+            (guided, isCovered) = (target, !space.IsFree(GetMarkerArea(arrow, Marker.LowestTip - PointedDistance)));
+            arrow.Active = !isCovered;
+            if (!isCovered)
+                space.Taken.Add(GetMarkerArea(arrow, Marker.LowestTip));
+        }
+        foreach (var part in Pin)
+            Take(part);
         foreach (var child in Pointers.Children)
             if (child.GetComponent<MapFollowPointer>() is { } pointer)
+            {
+                pointer.IsTargetCovered = isCovered && pointer.Target == guided;
                 Take(pointer.Button.Object.Rect);
-        if (GameManager.Instance?.MapAssistHighlighter is { ActiveTarget: not null, Instance: { } arrow })
-            TakeMarker(arrow.Transform.Position);
+            }
         foreach (var (button, offset) in Buttons)
             if (button.Object.ActiveInHierarchy)
                 Place(button, offset, screen);
@@ -76,19 +94,19 @@ public sealed class MapLabels : Component, ILateUpdate
         space.Taken.Add(new WidgetBox(ToLocal(new Vector3(min, 0)), ToLocal(new Vector3(max, 0))));
     }
 
-    /// <summary>Takes the area of the marker's whole motion, so that no label moves with it.</summary>
-    void TakeMarker(Vector3 position)
+    /// <summary>Returns the area of the marker's whole motion, so that nothing changes with it.</summary>
+    /// <param name="bottom">Height of the area's lower edge in metres.</param>
+    WidgetBox GetMarkerArea(SceneObject marker, float bottom)
     {
+        var position = marker.Transform.Position;
         var side = Camera.Transform.Right * (Marker.Size.X / 2);
         var (lowest, highest) = (
-            position + Vector3.UnitY * Marker.LowestTip,
+            position + Vector3.UnitY * bottom,
             position + Vector3.UnitY * Marker.HighestTip + Camera.Transform.Up * Marker.Size.Y
         );
-        space.Taken.Add(
-            new WidgetBox(
-                ToLocal(World.Interface.FromScene(Camera, lowest - side)),
-                ToLocal(World.Interface.FromScene(Camera, highest + side))
-            )
+        return new WidgetBox(
+            ToLocal(World.Interface.FromScene(Camera, lowest - side)),
+            ToLocal(World.Interface.FromScene(Camera, highest + side))
         );
     }
 
