@@ -58,20 +58,34 @@ public sealed class DangerZoneTests : RaidFixture
     public void PlayerLeavesTheZoneFromAnyActivity(string activity, Key key, bool isHeld, params Key[] way)
     {
         Enter();
-        if (activity == "sneaking")
-            Hero.States.Activate(StateIds.Stealth);
-        else if (activity == "relieving")
-            Hero.Stats["defecate"].SetAmount(90);
-        else if (activity != "throwing")
-            Hero.Wear(activity);
-        Hero.TaggedEquip["quick"]
-            .Add(RaidStages.CreateStack(Battle, activity == "throwing" ? "throwing_stone" : "bandage", 5));
-        Hero.Stats["health"].SetAmount(90);
-        if (activity == "hatchet")
-            GoTo("spruce");
+        Begin(activity);
         StartBlow("bear", "bear_slam", 1.2f);
         Input.Press(key);
         AssertEscape(way, isHeld ? null : key);
+    }
+
+    /// <summary>All keys go down in one frame, and the direction ends the work only after the roll key has been read.</summary>
+    [Theory]
+    [InlineData("hatchet", Key.E)]
+    [InlineData("throwing", Key.Q)]
+    [InlineData("spear", Key.Space)]
+    [InlineData("bow", Key.Space)]
+    public void TappedRollKeyRollsOutOfTheZoneFromAnyActivity(string activity, Key key)
+    {
+        Enter();
+        Begin(activity);
+        StartBlow("bear", "bear_slam", 1.2f);
+        Input.Press(key);
+        Play.Run(0.6);
+        var start = Hero.Position;
+        Input.Release(key);
+        Array.ForEach([Key.S, Key.D, Key.LeftControl], Input.Press);
+        Play.Tick(0.1);
+        Array.ForEach([Key.LeftControl, Key.D, Key.S], Input.Release);
+        Play.Run(0.6);
+        var way = Hero.Position - start;
+        Assert.True(way.Length() > 3, $"Moved {way}");
+        Assert.InRange(Angles.Between(way, Angles.Direction(CameraSystemController.Yaw + 135)), 0, 10);
     }
 
     /// <summary>The player taps the item's key before or after starting to run.</summary>
@@ -160,6 +174,22 @@ public sealed class DangerZoneTests : RaidFixture
         Hero.Effects.Add(new StunEffect(Hero, (StunEffectDescription)Play.Game.References.Effects["stun"]), default);
         AssertEscape([Key.S]);
         Assert.True(keg.IsDead);
+    }
+
+    /// <summary>Prepares an activity that a key starts.</summary>
+    void Begin(string activity)
+    {
+        if (activity == "sneaking")
+            Hero.States.Activate(StateIds.Stealth);
+        else if (activity == "relieving")
+            Hero.Stats["defecate"].SetAmount(90);
+        else if (activity != "throwing")
+            Hero.Wear(activity);
+        Hero.TaggedEquip["quick"]
+            .Add(RaidStages.CreateStack(Battle, activity == "throwing" ? "throwing_stone" : "bandage", 5));
+        Hero.Stats["health"].SetAmount(90);
+        if (activity == "hatchet")
+            GoTo("spruce");
     }
 
     void GoTo(string resourceId)

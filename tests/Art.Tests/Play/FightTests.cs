@@ -124,6 +124,25 @@ public sealed class FightTests : RaidFixture
         );
     }
 
+    /// <summary>Another roll is possible 1.2 seconds after the first one has begun.</summary>
+    [Theory]
+    [InlineData(0.8, 0.6, true)]
+    [InlineData(1.1, 0.05, true)]
+    [InlineData(0.7, 0.05, false)]
+    public void RollKeyPressedTooSoonRollsOnceThePlayerCan(double pause, double held, bool rollsAgain)
+    {
+        Enter();
+        FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 6).States.Activate(StateIds.Fighting);
+        Hero.States.Activate("block_hits");
+        var rolls = 0;
+        Hero.States[StateIds.Rolling].Changed += rolling => rolls += rolling.Activated ? 1 : 0;
+        Play.Press(Key.LeftControl, 0.1);
+        Play.Run(pause - 0.1);
+        Play.Press(Key.LeftControl, held);
+        Play.Run(1);
+        Assert.Equal(rollsAgain ? 2 : 1, rolls);
+    }
+
     [Theory]
     [InlineData(Key.W, true)] // At the enemy
     [InlineData(Key.S, false)] // Away from it

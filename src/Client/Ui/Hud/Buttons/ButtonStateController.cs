@@ -30,9 +30,12 @@ public class ButtonStateController(ButtonBinding binding) : IDisposable
     /// <summary>An event that was already being raised can still arrive after disposal.</summary>
     protected bool IsDisposed { get; private set; }
 
+    /// <summary>True if no resolver accepted the last press.</summary>
+    protected bool IsPushRefused { get; private set; }
+
     public virtual void Init() { }
 
-    public virtual void Push() => Resolve(State.PushResolverIds);
+    public virtual void Push() => IsPushRefused = !Resolve(State.PushResolverIds);
 
     public virtual void Up() => Resolve(State.UpResolverIds);
 
@@ -52,13 +55,15 @@ public class ButtonStateController(ButtonBinding binding) : IDisposable
     protected Sprite? GetSprite(IInventoryStack stack) =>
         GetSprite(Context.References.InventoryStackViews[stack.Id].Sprite);
 
-    void Resolve(List<string> resolverIds)
+    bool Resolve(List<string> resolverIds)
     {
         if (resolverIds.Count == 0)
-            return;
+            return true;
         reasoner.Clear();
-        if (!State.Resolve(Context, Character, resolverIds, reasoner))
-            ReasonView.ShowPriorityReason(reasoner, Context, Scene);
+        if (State.Resolve(Context, Character, resolverIds, reasoner))
+            return true;
+        ReasonView.ShowPriorityReason(reasoner, Context, Scene);
+        return false;
     }
 }
 

@@ -1,4 +1,5 @@
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.ModelViews.Buttons;
 
@@ -77,20 +78,47 @@ public sealed class AutoButtonStateController(ButtonBinding binding)
     }
 }
 
-/// <summary>Sneaking, or a dodge roll while an enemy hunts the player: the icon shows which one the key does.</summary>
+/// <summary>
+/// Sneaking, or a dodge roll while an enemy hunts the player: the icon shows which one the key does. A roll that is refused, during
+/// work or the cooldown, starts as soon as it can if the key is still held or was pressed just before.
+/// </summary>
 public sealed class SneakButtonStateController(ButtonBinding binding)
     : TogglePerkButtonStateController(binding, StateIds.Stealth, "sneak")
 {
+    /// <summary>Seconds for which a tap waits for the roll.</summary>
+    const double TapBuffer = 0.3;
+
     readonly IRequirement isHunted = binding.Scene.Manager.References.Requirements["is_hunted"];
     bool rolls;
+    bool isHeld;
+    bool isRollPending;
+    double pushTs;
+
+    public override void Push()
+    {
+        base.Push();
+        (isHeld, isRollPending, pushTs) = (true, rolls && IsPushRefused, Context.TsNow.Now);
+    }
+
+    public override void Up()
+    {
+        base.Up();
+        isHeld = false;
+    }
 
     public override void Update()
     {
         base.Update();
-        if (rolls == isHunted.Check(Context.LocationModel))
-            return;
-        rolls = !rolls;
-        Show(Character.States[StateIds.Stealth].Activated);
+        if (rolls != isHunted.Check(Context.LocationModel))
+        {
+            rolls = !rolls;
+            Show(Character.States[StateIds.Stealth].Activated);
+        }
+        isRollPending =
+            isRollPending
+            && rolls
+            && (isHeld || Context.TsNow.Now < pushTs + TapBuffer)
+            && !State.Resolve(Context, Character, State.PushResolverIds, EmptyReasoner.Default);
     }
 
     protected override float GetCooldownProgress() => rolls ? base.GetCooldownProgress() : 1;
