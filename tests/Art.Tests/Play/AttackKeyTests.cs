@@ -461,6 +461,27 @@ public sealed class AttackKeyTests : RaidFixture
         Play.RunUntil(() => IsShown("Let go of the key to shoot"), 2);
     }
 
+    /// <summary>The dog or a trap kills the first reaver.</summary>
+    [Theory]
+    [InlineData("bow", 0.5, 0.4)]
+    [InlineData("arbalest", 1, 0.6)]
+    public void DrawGoesOnWithTheNextEnemyWhenAnotherKillsTheTarget(string weapon, double before, double after)
+    {
+        Hero.Equip.ClearCells();
+        Hero.Wear(weapon);
+        var (first, second) = (Place("raider", 4), Place("raider", 6));
+        first.IsAiDriven.Value = second.IsAiDriven.Value = false;
+        Play.Run(0.5);
+        var health = second.Health();
+        Input.Press(Key.Space);
+        Play.Run(before);
+        first.Stats["health"].SetAmount(0);
+        Play.Run(after);
+        Input.Release(Key.Space);
+        Play.Run(0.5);
+        Assert.True(second.Health() < health);
+    }
+
     [Theory]
     [InlineData(0.1, "", true)]
     [InlineData(0.4, "", true)]

@@ -54,6 +54,11 @@ public abstract class ArrowAttackLocationAction(
 
     protected virtual bool IsOvercharged => false;
 
+    /// <summary>
+    /// True while the button is held and the marker is still on the target. After the target's death it moves on a frame later.
+    /// </summary>
+    bool IsMarkerBehind => !ShotComplete && IsActive(StateIds.AttackPressed) && Character.EnemyTarget.Item == Target;
+
     protected virtual int LaunchPart => CharacterModel.RightHandPart;
 
     protected virtual float Range => GetAttackRange();
@@ -65,7 +70,7 @@ public abstract class ArrowAttackLocationAction(
     {
         ElapsedTime += deltaTime;
         CallOnUpdate(deltaTime);
-        ReplaceBlockedTarget();
+        ReplaceLostTarget();
         LookAtTarget();
         UpdateCharge();
     }
@@ -73,7 +78,7 @@ public abstract class ArrowAttackLocationAction(
     protected abstract void UpdateCharge();
 
     protected bool IsInterrupted() =>
-        Target is not null && (Target.IsDead || Character.IsDead)
+        Target is not null && (Target.IsDead && !IsMarkerBehind || Character.IsDead)
         || WeaponSwitchedState == WeaponState.Broken
         || Character.IsDefecateMaximum();
 
@@ -92,15 +97,15 @@ public abstract class ArrowAttackLocationAction(
         OnArrowLaunched?.Invoke(arrow);
     }
 
-    /// <summary>While the weapon charges, aims at the marked enemy instead of a target that has gone behind a wall.</summary>
-    void ReplaceBlockedTarget()
+    /// <summary>While the weapon charges, aims at the marked enemy instead of a target that has died or gone behind a wall.</summary>
+    void ReplaceLostTarget()
     {
         if (
             !ShotComplete
             && Target is not null
             && Character.EnemyTarget.Item is CharacterModel { Attitude: Attitude.Aggressive, IsDead: false } enemy
             && enemy != Target
-            && IsAimBlocked()
+            && (Target.IsDead || IsAimBlocked())
             && !WeaponStrike.IsBlocked(Character.Position, enemy.Position)
         )
             Target = enemy;
