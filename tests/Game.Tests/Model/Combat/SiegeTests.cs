@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
@@ -8,6 +9,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Tests.Model.Actions;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.Combat;
@@ -65,7 +67,7 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
     }
 
     [Fact]
-    public void ChargeOnFurnitureExplodesThereAndHitsTheLivingInRange()
+    public void ChargeOnFurnitureExplodesThereAndHitsTheLivingInRangeWhomNoWallShields()
     {
         List<string> kills = [];
         GameEventBus.Instance!.Subscribe<KillEvent>(kill => kills.Add(kill.AvatarId));
@@ -77,12 +79,14 @@ public sealed class SiegeTests() : ActionFixture("""{"player_inventories": {"sto
             AddNpc("bear", at.X + 3.6f, at.Z)
         );
         var whole = far.Stats["health"].GetAmount();
+        var shielded = AddNpc("bear", at.X - 2, at.Z);
+        AddWall(at + new Vector3(-1, 1, 0), new Vector3(0.2f, 2, 2), Layers.AttackCollider);
         dead.Stats["health"].SetAmount(0);
         AddNpc("hare", at.X, at.Z + 1);
         Context.AddAction("siege_c4", Hero, stool);
         RunUntil(() => IsIdle, 6);
         Assert.True(near.Stats["health"].GetAmount() < whole);
-        Assert.Equal(whole, far.Stats["health"].GetAmount());
+        Assert.Equal((whole, whole), (far.Stats["health"].GetAmount(), shielded.Stats["health"].GetAmount()));
         Assert.Equal(["hare"], kills);
     }
 

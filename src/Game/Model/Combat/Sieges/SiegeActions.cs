@@ -161,7 +161,7 @@ public sealed class SiegeC4LocationActionDescription(string id, DataNode node) :
     public IReward MakeReward { get; } = node.TryGetDescription<IReward>("make_reward");
 }
 
-/// <summary>A burning charge. It hits its structure and the furniture beside a wall, then everyone in range.</summary>
+/// <summary>A burning charge. It hits its structure and the furniture beside a wall, then everyone in range whom no wall shields.</summary>
 public sealed class SiegeC4LocationAction(
     SiegeC4LocationActionDescription description,
     BattleContext context,
@@ -250,7 +250,7 @@ public sealed class SiegeC4LocationAction(
         var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
         foreach (var victim in strike.LivingWithin(Radius, Position))
         {
-            if (victim.IsDead)
+            if (victim.IsDead || WeaponStrike.IsBlocked(Position, victim.Position))
                 continue;
             strike.Hit(
                 victim,
