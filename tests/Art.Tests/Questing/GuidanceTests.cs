@@ -1355,6 +1355,41 @@ public sealed class GuidanceTests
         Assert.Equal("quest_hunger", play.Game.QuestAssistService!.GuidedQuest?.Id);
     }
 
+    /// <summary>The first enemy of the location's list is the farther one.</summary>
+    [Fact]
+    public void TrailLeadsToAnAttackerAndOtherwiseToTheNearestEnemy()
+    {
+        using var play = new PlayFixture();
+        var start = play.Battle.Character.Position;
+        var (west, east) = (Spawn(-14), Spawn(8));
+        Guide(play, Guided("""{"type": "npc", "npc_avatar": "raider"}"""));
+        AssertMarked(east);
+
+        // A little nearer to the other one: the trail does not turn back.
+        play.Teleport(start - Vector3.UnitX * 4);
+        AssertMarked(east);
+        play.Teleport(start - Vector3.UnitX * 10);
+        AssertMarked(west);
+
+        east.States.Activate(StateIds.Fighting);
+        AssertMarked(east);
+        east.Stats["health"].SetAmount(0);
+        AssertMarked(west);
+
+        CharacterModel Spawn(float x)
+        {
+            var raider = FightStages.Spawn(play.Battle, "raider", start + Vector3.UnitX * x);
+            raider.SetBehaviour(play.Battle.Character.Behaviour.Description);
+            return raider;
+        }
+
+        void AssertMarked(CharacterModel raider)
+        {
+            play.Run(0.2);
+            Assert.Equal(raider.Position, play.Battle.QuestAssistView.MarkedPoint);
+        }
+    }
+
     [Fact]
     public void TrailLeadsToTheLeversThatOpenTheWayToTheSafe()
     {

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.Scene.Construction.Structures;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Sieges;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
@@ -161,18 +162,25 @@ public sealed class LootObjectQuestAssistHandler(
 }
 
 /// <summary>
-/// Leads to the first living character of an avatar. The marker hides within 5 m, where it would cover other characters.
+/// Leads to the nearest living character of an avatar, attackers first. The marker hides within 5 m, where it would cover other
+/// characters.
 /// </summary>
 public sealed class NpcQuestAssistHandler(LocationQuestAssistContext context, NpcAssistDescription description)
     : PointOfInterestQuestAssistHandlerBase(context, description, 1, markerDistance: 5)
 {
+    CharacterModel? followed;
+
     protected override Vector3? FindPointOfInterest()
     {
-        foreach (var character in Context.Location.Characters)
-            if (character.AvatarDescription.Id == description.NpcAvatarId && !character.IsDead)
-                return character.Position;
-        return null;
+        followed = Context
+            .Location.Characters.Where(npc => npc.AvatarDescription.Id == description.NpcAvatarId && !npc.IsDead)
+            .MinBy(npc => (!npc.IsAttacking, GetDistance(npc)));
+        return followed?.Position;
     }
+
+    float GetDistance(CharacterModel npc) =>
+        Vector3.Distance(npc.Position, Context.Character.Position)
+        * (npc == followed ? ItemSourceQuestAssistHandler.SwitchFactor : 1);
 }
 
 /// <summary>Leads to the nearest resource of a kind, if the character can gather it.</summary>
