@@ -682,6 +682,35 @@ public sealed class GuidanceTests
         Assert.True(view.GlowingPath.Object.Active);
     }
 
+    /// <summary>The map names the fibre that grows there, so the trail to a rope in the chest needs a line of its own.</summary>
+    [Theory]
+    [InlineData(1, "First: 3 Ropes")]
+    [InlineData(0, "First: 5 more Nettle Fibre, for Ropes")]
+    public void LineBelowTheTaskSaysWhatTheTrailToAChestIsFor(int ropes, string expected)
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
+        var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
+        foreach (var skill in player.Researches.ResearchDictionary.Values)
+            skill.Buy(player);
+        bag.ClearCells();
+        foreach (var (item, amount) in new[] { ("plank", 6), ("iron", 2), ("fibre", 10) })
+            bag.Give(item, amount);
+        var home = play.Game.LocationsManager.GetLocation("home", 0);
+        foreach (var loot in play.Battle.Location.LootObjects.Concat(home.LootObjects))
+            loot.Inventories.ClearCells();
+        var chest = play.Battle.Location.LootObjects["old_chest"].Single();
+        if (ropes > 0)
+            chest.Inventories.Give("rope", ropes);
+
+        var service = Guide(play, player.Quests["quest_14_winch"]);
+        play.Run(1);
+
+        Assert.Equal(
+            (ropes > 0, expected),
+            (play.Battle.QuestAssistView.MarkedPoint == chest.Position, service.Reason?.Translate(play.World.Texts))
+        );
+    }
+
     /// <summary>Wolf Fell has wood, stones and the den of a pup; a hatchet takes wood, and a cloth only the fibre in the bag.</summary>
     [Theory]
     [InlineData("home", "cloth", false)]

@@ -111,8 +111,10 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 step.Amount,
                 step.IsRest
             );
+        // Away from home, nothing else says what the trail to a container is for.
+        var isLoot = step.Action == SupplyAction.Take && step.LocationId != SupplyPlan.HomeId;
         // Of the many parts of a piece of furniture, the line says which one the trail leads to.
-        if (next.Errand.Furniture != "" && step.Action is SupplyAction.Take or SupplyAction.Gather)
+        if (isLoot || next.Errand.Furniture != "" && step.Action is SupplyAction.Take or SupplyAction.Gather)
             return new("ui_quests_first", items[step.ItemId].Name, Amount: step.Amount, IsRest: step.IsRest);
         var isKey = next.Quest == context.Quest && next.Errand != errand;
         var isChoice = errand.UseAny.Count > 0 && step.Action != SupplyAction.Use;
