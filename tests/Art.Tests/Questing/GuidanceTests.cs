@@ -219,10 +219,22 @@ public sealed class GuidanceTests
     [InlineData("quest_14_winch", "plank 6,rope 1,iron 2,fibre 5", null)]
     [InlineData("quest_13_planks", "furniture_sawhorse 1", "First: Sawhorse, for Planks")]
     [InlineData("quest_12_kennel", "hatchet 1", null)]
-    public void MaterialThatTheTaskDoesNotNameIsExplainedBelowIt(string task, string carried, string? expected)
+    [InlineData("quest_14_winch", "rope 3,iron 2", "First: 6 Planks", "sawhorse plank 8")]
+    [InlineData("quest_13_planks", "plank 6", "First: 20 more Planks", "sawhorse plank 20")]
+    [InlineData("quest_11_bloomery", "stone 20,plank 20", "First: 2 Leather, for Bloomery", "tanning_frame leather 9")]
+    public void LineBelowTheTaskSaysWhatTheTrailIsFor(
+        string task,
+        string carried,
+        string? expected,
+        string station = ""
+    )
     {
         using var play = new PlayFixture();
         var player = play.Game.Player!;
+        if (station.Split(' ') is [var name, var product, var amount])
+            (
+                (WorkbenchFurnitureBuilding)play.Battle.Location.AddFurniture(player, $"furniture_{name}", 15, 14)
+            ).Workbench.OutputInventories.Give(product, int.Parse(amount));
         foreach (var skill in player.Researches.ResearchDictionary.Values)
             skill.Buy(player);
         foreach (var item in carried.Split(','))

@@ -98,8 +98,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var items = context.Manager.References.InventoryStackViews;
         if (step.Action == SupplyAction.Mend)
             return new("ui_quests_mend", items[step.ItemId].Name);
-        var isClearing = step is { Action: SupplyAction.Take, TargetId: not "" };
-        if (isClearing || next.Errand.Named.Contains(step.ItemId))
+        var isTaking = step.Action == SupplyAction.Take;
+        var isClearing = isTaking && step.TargetId != "";
+        if (isClearing || !isTaking && next.Errand.Named.Contains(step.ItemId))
             return null;
         if (step.Action == SupplyAction.Fire)
             return new("ui_quests_first_for", "ui_target_location_campfire", items[step.ItemId].Name);
@@ -111,10 +112,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 step.Amount,
                 step.IsRest
             );
-        // Away from home, nothing else says what the trail to a container is for.
-        var isLoot = step.Action == SupplyAction.Take && step.LocationId != SupplyPlan.HomeId;
-        // Of the many parts of a piece of furniture, the line says which one the trail leads to.
-        if (isLoot || next.Errand.Furniture != "" && step.Action is SupplyAction.Take or SupplyAction.Gather)
+        // Nothing else says what to take out of a container, or which of the many parts of a piece of furniture comes first.
+        if (isTaking || next.Errand.Furniture != "" && step.Action == SupplyAction.Gather)
             return new("ui_quests_first", items[step.ItemId].Name, Amount: step.Amount, IsRest: step.IsRest);
         var isKey = next.Quest == context.Quest && next.Errand != errand;
         var isChoice = errand.UseAny.Count > 0 && step.Action != SupplyAction.Use;

@@ -18,7 +18,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "inventory_stacks")]
     public OrderedDictionary<string, int> Items { get; } = node.TryGetIntDictionary("items");
 
-    /// <summary>Materials and tools that the task's text names. Guidance does not explain why it leads to them.</summary>
+    /// <summary>Materials and tools that the task's text names. Guidance explains them only if they lie in a container.</summary>
     [DslField(type: "inventory_stacks")]
     public List<string> Named { get; } = node.GetStringList("named");
 
