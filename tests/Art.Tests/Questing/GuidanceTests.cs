@@ -310,9 +310,7 @@ public sealed class GuidanceTests
         );
         play.Run(1);
 
-        var marked = play.Game.UiAssistHighlighter.ActiveTarget?.Object;
-        var cell = play.Game.InventoryViewModel.Slots.FirstOrDefault(slot => slot.Value.Object == marked).Key;
-        Assert.Equal(expected, cell?.Stack?.Id);
+        Assert.Equal(expected, FindMarkedCell(play)?.Stack?.Id);
     }
 
     [Fact]
@@ -415,14 +413,35 @@ public sealed class GuidanceTests
         string Marked()
         {
             var target = play.Game.UiAssistHighlighter.ActiveTarget;
-            var cell = play
-                .Game.InventoryViewModel.Slots.FirstOrDefault(slot => slot.Value.Object == target?.Object)
-                .Key;
+            var cell = FindMarkedCell(play);
             return target is null ? "nothing"
                 : cell is null ? target.Id
                 : bag.Cells.Contains(cell) ? $"bag {cell.Stack?.Id}"
                 : bench.OutputInventories.Cells.Contains(cell) ? $"output {cell.Stack?.Id}"
                 : $"input {cell.Stack?.Id}";
+        }
+    }
+
+    [Fact]
+    public void FrameIsOnTheFirstStackOfAMaterialAndThenOnTheNext()
+    {
+        using var play = new PlayFixture();
+        var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
+        var building = play.Battle.Location.AddFurniture(player, "furniture_sawhorse", 15, 14);
+        bag.ClearCells();
+        bag.Give("wood", 25);
+        var stacks = bag.Cells.Where(static cell => !cell.IsEmpty).ToList();
+        Assert.Equal([20, 5], stacks.Select(static cell => cell.Stack!.GetAmount()));
+        Guide(play, Guided("""{"type": "errand", "items": {"plank": 8} }"""));
+        play.Battle.OpenDialog(
+            "conversion",
+            new() { ["workbench"] = ((WorkbenchFurnitureBuilding)building).Workbench }
+        );
+        foreach (var stack in stacks)
+        {
+            play.Run(1);
+            Assert.Equal(stack, FindMarkedCell(play));
+            stack.Clear();
         }
     }
 
@@ -1626,6 +1645,12 @@ public sealed class GuidanceTests
         var service = new QuestAssistService(play.Game, quests, null);
         service.SwitchToLocationContext(play.GuidanceContext);
         return service;
+    }
+
+    static IInventoryCell? FindMarkedCell(PlayFixture play)
+    {
+        var marked = play.Game.UiAssistHighlighter.ActiveTarget?.Object;
+        return play.Game.InventoryViewModel.Slots.FirstOrDefault(slot => slot.Value.Object == marked).Key;
     }
 
     static List<string> GetNotices(PlayFixture play) =>

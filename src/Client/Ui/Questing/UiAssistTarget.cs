@@ -45,7 +45,11 @@ public sealed class UiAssistTarget(string id = "") : Component, IUpdate
     bool CanBeOffered =>
         control?.Interactable != false
         && Condition?.Invoke() != false
-        && (!AfterTask || CompletedTasks > completedBefore);
+        && (!AfterTask || CompletedTasks > completedBefore)
+        && !IsOtherStackOffered;
+
+    /// <summary>Of several stacks of an item, the first is offered until it is gone.</summary>
+    bool IsOtherStackOffered => scope is not null && Registry?.Find(id) is { } offered && offered != this;
 
     public void SetUiTargetId(string targetId) => SetId(targetId, null);
 
