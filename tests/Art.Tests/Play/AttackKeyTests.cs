@@ -18,7 +18,7 @@ public sealed class AttackKeyTests : RaidFixture
     {
         Enter();
         Hero.States.Activate("block_hits");
-        Equip("weapon", "spear");
+        Arm("spear");
     }
 
     [Theory]
@@ -70,7 +70,7 @@ public sealed class AttackKeyTests : RaidFixture
     )
     {
         if (bolt != "")
-            Equip("crossbow", bolt);
+            Hero.TaggedEquip["crossbow"].Add(RaidStages.CreateStack(Battle, bolt, 1));
         var (start, target) = (Hero.Position, Place(avatar, distance));
         target.IsAiDriven.Value = false;
         Play.Run(0.2);
@@ -103,7 +103,7 @@ public sealed class AttackKeyTests : RaidFixture
     [Fact]
     public void HeldKeySaysNothingAboutTheNextAnimalAfterAKill()
     {
-        Equip("crossbow", "bolt");
+        Hero.TaggedEquip["crossbow"].Add(RaidStages.CreateStack(Battle, "bolt", 1));
         var (wolf, deer) = (Place("wolf", 1.8f), Place("deer", 4));
         deer.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
         wolf.Stats["health"].SetAmount(1);
@@ -145,8 +145,7 @@ public sealed class AttackKeyTests : RaidFixture
     [Fact]
     public void PowderKegNeedsAPressOfItsOwn()
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", "scattergun");
+        Arm("scattergun");
         var (wolf, keg) = (Place("wolf", 1.6f), Place("powder_keg", -4.6f));
         wolf.Stats["health"].SetAmount(1);
         Input.Press(Key.Space);
@@ -202,8 +201,7 @@ public sealed class AttackKeyTests : RaidFixture
     [InlineData("mortar", false)]
     public void ShotFromAHutHitsTheBoarInFrontOfTheWindow(string weapon, bool isAimedBeforeTheOtherHides)
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", weapon);
+        Arm(weapon);
         var hut = FightStages.BuildPen(Battle, 18, 14);
         var builder = Location.Builder;
         builder.RemoveWall(37, 32, sendEvent: true, useFx: false);
@@ -244,8 +242,7 @@ public sealed class AttackKeyTests : RaidFixture
         string expected
     )
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", "bow");
+        Arm("bow");
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var targets = new Dictionary<string, CharacterModel>
@@ -266,59 +263,34 @@ public sealed class AttackKeyTests : RaidFixture
         }
     }
 
-    /// <summary>The belt crossbow reaches nine metres.</summary>
+    /// <summary>The player faces east, with a wolf in front or behind, and a harmless target at an angle from there.</summary>
     [Theory]
-    [InlineData(7, 1, "raider")]
-    [InlineData(11, 1, "")]
-    [InlineData(7, -1, "powder_keg")]
-    [InlineData(20, 1, "powder_keg")]
-    public void KegBehindThePlayerIsNoTargetWhileItFacesAnEnemy(float distance, int facing, string expected)
-    {
-        Equip("crossbow", "bolt");
-        Place("powder_keg", -6);
-        SetFighting(Place("raider", distance), false);
-        Hero.Face(Hero.Position + Vector3.UnitX * facing);
-        Play.Run(0.5);
-        Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
-    }
-
-    /// <summary>The prey is beside the player, and the wolf in front.</summary>
-    [Theory]
-    [InlineData(11, false, "deer")]
-    [InlineData(7, false, "wolf")]
-    [InlineData(11, true, "")]
-    public void PreyIsATargetWhileACalmEnemyIsOutOfRange(float distance, bool fights, string expected)
-    {
-        Hero.Equip.ClearCells();
-        Equip("weapon", "bow");
-        FightStages.Spawn(Battle, "deer", Hero.Position - Vector3.UnitZ * 5).IsAiDriven.Value = false;
-        SetFighting(Place("wolf", distance), fights);
-        Hero.Face(Hero.Position + Vector3.UnitX);
-        Play.Run(0.5);
-        Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
-    }
-
-    /// <summary>The wolf stands behind the target, in front of the player.</summary>
-    [Theory]
-    [InlineData("powder_keg", 11, true, false)]
-    [InlineData("deer", 11, true, false)]
-    [InlineData("powder_keg", 11, false, true)]
-    [InlineData("powder_keg", 20, true, true)]
-    public void HarmlessTargetIsSkippedWhileAnEnemyAttacksFromAfar(
+    [InlineData("powder_keg", 180, 7, false, "wolf")]
+    [InlineData("powder_keg", 180, 11, false, "")]
+    [InlineData("powder_keg", 180, 20, false, "powder_keg")]
+    [InlineData("powder_keg", 0, -7, false, "powder_keg")]
+    [InlineData("powder_keg", 0, 11, false, "powder_keg")]
+    [InlineData("powder_keg", 0, 11, true, "")]
+    [InlineData("powder_keg", 0, 20, true, "powder_keg")]
+    [InlineData("deer", 0, 11, true, "")]
+    [InlineData("deer", 90, 11, true, "")]
+    [InlineData("deer", 90, 11, false, "deer")]
+    [InlineData("deer", 90, 7, false, "wolf")]
+    public void HarmlessTargetIsSkippedWhileAShotIsProbablyMeantForAnEnemy(
         string avatar,
+        float angle,
         float distance,
         bool fights,
-        bool isChosen
+        string expected
     )
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", "bow");
-        var target = Place(avatar, 5);
-        target.IsAiDriven.Value = false;
+        Arm("bow");
+        var place = Hero.Position + Angles.Direction(90 + angle) * 5;
+        FightStages.Spawn(Battle, avatar, place).IsAiDriven.Value = false;
         SetFighting(Place("wolf", distance), fights);
-        Hero.Face(target.Position);
+        Hero.Face(Hero.Position + Vector3.UnitX);
         Play.Run(0.7);
-        Assert.Equal(isChosen ? target : null, Hero.EnemyTarget.Item);
+        Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
     }
 
     /// <summary>The captain is out of the scattergun's range.</summary>
@@ -328,8 +300,7 @@ public sealed class AttackKeyTests : RaidFixture
     [InlineData(180, false, false)]
     public void KegIsOnlyChosenByFacingItWhileTheCaptainIsBehindAWall(float angle, bool isFighting, bool isChosen)
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", "scattergun");
+        Arm("scattergun");
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 8.4f));
@@ -352,8 +323,7 @@ public sealed class AttackKeyTests : RaidFixture
         bool isChosen
     )
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", weapon);
+        Arm(weapon);
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var penned = FightStages.Spawn(Battle, "raider", pen + new Vector3(0, 0, 0.6f));
@@ -384,8 +354,7 @@ public sealed class AttackKeyTests : RaidFixture
     [Fact]
     public void SurplusTapAfterAKillSparesTheKegBesideTheEnemy()
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", "arbalest");
+        Arm("arbalest");
         var (raider, keg) = (Place("raider", 4.4f), Place("powder_keg", 5));
         SetFighting(raider, true);
         raider.Stats["health"].SetAmount(1);
@@ -433,8 +402,7 @@ public sealed class AttackKeyTests : RaidFixture
     [Fact]
     public void PowderKegBehindAWallIsNoTarget()
     {
-        Hero.Equip.ClearCells();
-        Equip("weapon", "bow");
+        Arm("bow");
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 1.2f));
         var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 5.6f));
@@ -451,8 +419,7 @@ public sealed class AttackKeyTests : RaidFixture
     [InlineData("arbalest")]
     public void HeldShotSaysThatItLeavesOnRelease(string weapon)
     {
-        Hero.Equip.ClearCells();
-        Hero.Wear(weapon);
+        Arm(weapon);
         Place("deer", 4).IsAiDriven.Value = false;
         Play.Run(0.3);
         Input.Press(Key.Space);
@@ -467,8 +434,7 @@ public sealed class AttackKeyTests : RaidFixture
     [InlineData("arbalest", 1, 0.6)]
     public void DrawGoesOnWithTheNextEnemyWhenAnotherKillsTheTarget(string weapon, double before, double after)
     {
-        Hero.Equip.ClearCells();
-        Hero.Wear(weapon);
+        Arm(weapon);
         var (first, second) = (Place("raider", 4), Place("raider", 6));
         first.IsAiDriven.Value = second.IsAiDriven.Value = false;
         Play.Run(0.5);
@@ -490,8 +456,7 @@ public sealed class AttackKeyTests : RaidFixture
     [InlineData(0.4, "window", false)]
     public void BowReleasedBeforeItIsDrawnSaysThatTheKeyMustBeHeld(double held, string interruption, bool isSaid)
     {
-        Hero.Equip.ClearCells();
-        Hero.Wear("bow");
+        Arm("bow");
         Place("deer", 4).IsAiDriven.Value = false;
         Play.Run(0.3);
         Input.Press(Key.Space);
@@ -513,8 +478,7 @@ public sealed class AttackKeyTests : RaidFixture
     [InlineData("arbalest", 0.5, 0.9)]
     public void EveryPullShootsHoweverSoonTheKeyIsPressedAgain(string weapon, double held, double pause)
     {
-        Hero.Equip.ClearCells();
-        Hero.Wear(weapon);
+        Arm(weapon);
         var raider = Place("raider", 4);
         SetFighting(raider, true);
         raider.States.Activate("block_hits");
@@ -572,6 +536,9 @@ public sealed class AttackKeyTests : RaidFixture
     CharacterModel Place(string avatar, float distance) =>
         FightStages.Spawn(Battle, avatar, Hero.Position + Vector3.UnitX * distance);
 
-    void Equip(string tag, string item) =>
-        Hero.TaggedEquip[tag].Add(Play.Game.References.InventoryStacks[item].CreateStack(1));
+    void Arm(string weapon)
+    {
+        Hero.Equip.ClearCells();
+        Hero.Wear(weapon);
+    }
 }
