@@ -109,14 +109,10 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
     public MovePathLocationAction Walk(Vector3[] path, float speedModifier, bool ignoresCollisions = false)
     {
         Owner.Path.Value = path;
-        var action = new AIMovePathLocationAction(
-            Record(MoveActionId),
-            Context,
-            Owner,
-            null,
-            speedModifier,
-            ignoresCollisions
-        );
+        var action = new AIMovePathLocationAction(Record(MoveActionId), Context, Owner, null, speedModifier)
+        {
+            IgnoresCollisions = ignoresCollisions,
+        };
         Location.Actions.AddAction(action);
         return action;
     }

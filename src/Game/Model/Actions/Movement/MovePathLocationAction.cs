@@ -27,7 +27,8 @@ public class MovePathLocationAction(
     /// <summary>True once the character was stuck and gave up.</summary>
     public bool Stalled => stallDetector.Stalled;
 
-    protected virtual bool IgnoresCollisions => false;
+    /// <summary>Follows the path through characters that stand on it.</summary>
+    public bool IgnoresCollisions { get; init; }
 
     public void Pause() => isPaused = true;
 
@@ -73,17 +74,13 @@ public class MovePathLocationAction(
 }
 
 /// <summary>An NPC's path walk with a speed factor.</summary>
-/// <param name="ignoresCollisions">Follows the path through characters that stand on it.</param>
 public sealed class AIMovePathLocationAction(
     SimpleLocationActionDescription description,
     BattleContext context,
     CharacterModel owner,
     ILocationObject? target,
-    float speedModifier,
-    bool ignoresCollisions
+    float speedModifier
 ) : MovePathLocationAction(description, context, owner, target)
 {
-    protected override bool IgnoresCollisions => ignoresCollisions;
-
     protected override float GetSpeedModifier() => speedModifier;
 }
