@@ -98,18 +98,17 @@ sealed class CharacterTargeting
         : null;
 
     /// <summary>Returns whether the player faces a keg that is no target because its blast would reach them.</summary>
-    bool IsKegTooClose(CharacterController npc) =>
-        npc is BarrelExplosiveController { Model: var keg }
-        && !keg.States["lock_attack"].Activated
-        && !npc.IsSafeToAttack(Model.Position)
-        && Model.IsFacing(keg.Position)
-        && !IsOverlooked(keg)
-        && !WeaponStrike.IsBlocked(Model.Position, keg.Position);
+    bool IsKegTooClose(CharacterController keg) =>
+        !keg.IsSafeToAttack(Model.Position)
+        && !keg.Model.States["lock_attack"].Activated
+        && Model.IsFacing(keg.Model.Position)
+        && !IsOverlooked(keg.Model)
+        && !WeaponStrike.IsBlocked(Model.Position, keg.Model.Position);
 
     /// <summary>Returns whether an enemy in plain sight attacks from out of range.</summary>
     bool IsAttackedFromAfar()
     {
-        // A loop, because a query would allocate every frame.
+        // A loop, because a query would allocate.
         foreach (var npc in Battle.Characters.Keys)
             if (
                 !npc.IsDead
@@ -183,13 +182,11 @@ sealed class CharacterTargeting
     /// </summary>
     int? GetEnemyRank(IEnemyTargetController target)
     {
-        var isHarmless = target.LocationObject is CharacterModel { Attitude: not Attitude.Aggressive };
         var isBlocked = WeaponStrike.IsBlocked(Model.Position, target.Transform.Position);
-        if (
-            !target.IsSafeToAttack(Model.Position)
-            || IsOverlooked(target.LocationObject)
-            || (isHarmless || isBlocked) && IsAttackedFromAfar()
-        )
+        var isSkipped = target.LocationObject is CharacterModel { Attitude: not Attitude.Aggressive } harmless
+            ? IsOverlooked(harmless)
+            : isBlocked && IsAttackedFromAfar();
+        if (isSkipped || !target.IsSafeToAttack(Model.Position))
             return null;
         return (isBlocked ? 0 : 2) + (IsAttacker(target.LocationObject) ? 1 : 0);
     }
@@ -199,14 +196,14 @@ sealed class CharacterTargeting
         && (npc.IsAttacking || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
 
     /// <summary>
-    /// Returns whether a harmless target is skipped because a shot is probably meant for an enemy: for an attacker in range, or, if
-    /// the player does not face the target, for any attacker in sight or any enemy in front of the player. Each may be behind a wall,
-    /// but prey is skipped only for calm enemies that can be shot instead.
+    /// Returns whether a harmless target is skipped because a shot is probably meant for an enemy: for an attacker in range or in plain
+    /// sight, or, if the player does not face the target, for any attacker on the screen or any enemy in front of the player, even
+    /// behind a wall. Prey is skipped only for calm enemies that can be shot instead.
     /// </summary>
-    bool IsOverlooked(ILocationObject? target)
+    bool IsOverlooked(CharacterModel harmless)
     {
-        if (target is not CharacterModel { Attitude: not Attitude.Aggressive } harmless)
-            return false;
+        if (IsAttackedFromAfar())
+            return true;
         var isFaced = Model.IsFacing(harmless.Position);
         var isKeg = Battle.Characters.GetValueOrDefault(harmless) is BarrelExplosiveController;
         var range = isFaced ? Range : SightRange;
