@@ -198,7 +198,7 @@ static class CombatEffects
                 CurrentCircle = Layer(0.06f, 0.3f),
                 Border = Layer(0.07f, 0.9f),
                 DangerColor = Color.FromHex("#E8452C"),
-                OwnColor = Palette.Bone,
+                HarmlessColor = Palette.Bone,
             }
         );
         return root;

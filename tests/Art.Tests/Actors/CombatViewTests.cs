@@ -55,7 +55,10 @@ public sealed class CombatViewTests
         var bear = play.Spawn("bear", 6).Model;
         play.Battle.BattleContext.AddAction("mother_stump_attack", bear, play.Battle.Character);
         play.Run(0.2);
-        Assert.Equal([false, false, false], Shown<CircleAreaFieldController>(play).Select(static zone => zone.IsOwn));
+        Assert.Equal(
+            [false, false, false],
+            Shown<CircleAreaFieldController>(play).Select(static zone => zone.IsHarmless)
+        );
 
         Kill(bear);
 

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
@@ -174,6 +175,24 @@ public sealed class DangerZoneTests : RaidFixture
         Hero.Effects.Add(new StunEffect(Hero, (StunEffectDescription)Play.Game.References.Effects["stun"]), default);
         AssertEscape([Key.S]);
         Assert.True(keg.IsDead);
+    }
+
+    [Theory]
+    [InlineData("scythe", false)]
+    [InlineData("mortar", true)]
+    public void OwnZoneHasTheColorOfDangerOnlyIfItHurtsThePlayer(string weapon, bool hurts)
+    {
+        Enter();
+        Hero.Wear(weapon);
+        var bear = FightStages.Spawn(Battle, "bear", Hero.Position + Vector3.UnitX * 1.8f);
+        bear.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        var (health, bearHealth) = (Hero.Health(), bear.Health());
+        Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, bear);
+        Play.Run(0.2);
+        var zone = Battle.Object.GetComponentsInChildren<CircleAreaFieldController>().Single();
+        Assert.Equal(hurts, zone.Border.Tint == zone.DangerColor);
+        Play.RunUntil(() => bear.Health() < bearHealth, 2);
+        Assert.Equal(hurts, Hero.Health() < health);
     }
 
     /// <summary>Prepares an activity that a key starts.</summary>

@@ -50,7 +50,7 @@ public abstract class AreaAttackLocationActionView<TAction> : WeaponAttackLocati
     protected CircleAreaFieldController TakeField()
     {
         var field = Take<CircleAreaFieldController>(CircleAreaFieldController.PoolKey);
-        field.IsOwn = Character.IsPlayer;
+        field.IsHarmless = Character.IsPlayer && Action.SparesAttacker;
         fields.Add(field);
         return field;
     }

@@ -36,11 +36,11 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
 
     public required Color DangerColor { get; init; }
 
-    /// <summary>The colour of the player's own attacks, so that an enemy's zone stands out beside them.</summary>
-    public required Color OwnColor { get; init; }
+    /// <summary>The colour of attacks that spare the player, so that a dangerous zone stands out beside them.</summary>
+    public required Color HarmlessColor { get; init; }
 
-    /// <summary>Whether the player attacks. Reset when the zone returns to its pool.</summary>
-    public bool IsOwn { get; set; }
+    /// <summary>Whether the attack spares the player. Reset when the zone returns to its pool.</summary>
+    public bool IsHarmless { get; set; }
 
     /// <summary>Shows a sector of <paramref name="angle"/> degrees, centred on the forward axis.</summary>
     public void Init(Vector3 position, Vector3 rotation, double seconds, float radius, float angle, Transform? follow)
@@ -69,7 +69,7 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
         Draw();
     }
 
-    public override void Prepare() => (followed, IsOwn, Object.Active) = (null, false, false);
+    public override void Prepare() => (followed, IsHarmless, Object.Active) = (null, false, false);
 
     void Show(Mesh mesh, Vector3[] corners, Vector3 position, Vector3 rotation, double seconds)
     {
@@ -86,6 +86,7 @@ public sealed class CircleAreaFieldController : PoolItemController, IUpdate
         var filled = elapsed < duration ? elapsed / duration : 1;
         CurrentCircle.Transform.LocalScale = Vector3.Lerp(emptyScale, fullScale, Math.Max(filled, 0.01f));
         var opacity = Math.Clamp(1 - (elapsed - duration) / FadeSeconds, 0, 1);
-        MaxCircle.Tint = CurrentCircle.Tint = Border.Tint = (IsOwn ? OwnColor : DangerColor).WithAlpha(opacity);
+        var color = IsHarmless ? HarmlessColor : DangerColor;
+        MaxCircle.Tint = CurrentCircle.Tint = Border.Tint = color.WithAlpha(opacity);
     }
 }

@@ -27,6 +27,8 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     /// <summary>The wall that a blank shot damages.</summary>
     public GradeableBuilding? StruckWall { get; private set; }
 
+    public override bool SparesAttacker => false;
+
     protected override bool FollowsTarget => true;
 
     public override Vector3 GetTargetPosition() => Target?.Position ?? StartPoint;

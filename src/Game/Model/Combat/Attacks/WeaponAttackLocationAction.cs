@@ -78,6 +78,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
     /// <summary>Seconds from the blow to the end.</summary>
     public float AttackEndingSpeed { get; private set; }
 
+    public virtual bool SparesAttacker => true;
+
     protected WeaponStrike Strike { get; }
 
     /// <summary>True while the attacker keeps turning towards the target.</summary>
