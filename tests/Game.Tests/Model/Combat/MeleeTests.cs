@@ -147,6 +147,7 @@ public sealed class MeleeTests : CombatFixture
     [InlineData("""{"type": "cone_attack", "radius": 6, "angle": 120}""")]
     [InlineData("""{"type": "cone_attack_perk", "radius": 6, "angle": 120}""")]
     [InlineData("""{"type": "radius_attack", "radius": 6}""")]
+    [InlineData("""{"type": "grenade_launcher_attack", "radius": 6}""")]
     [InlineData(
         """
             {"type": "charge_attack", "radius": 3, "speed": 8, "acceleration": 20, "distance": 1,

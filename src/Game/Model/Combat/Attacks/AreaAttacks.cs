@@ -57,21 +57,11 @@ public abstract class AoeWeaponAttackLocationAction<TDescription>(
     protected IEnumerable<CharacterModel> AllCharacters() =>
         Context.LocationModel.Characters.Prepend(Context.Player.Character);
 
-    protected IEnumerable<CharacterModel> EnemiesWithin(float radius, Vector3 center) =>
-        AllCharacters().Where(character => IsEnemy(character) && IsWithin(character, radius, center));
-
     /// <summary>Returns the enemies within a radius of the attacker that no wall shields.</summary>
     protected IEnumerable<CharacterModel> EnemiesInReach(float radius) =>
-        EnemiesWithin(radius, Character.Position).Where(IsExposed);
-
-    /// <summary>Returns whether no wall stands between the attacker and a character.</summary>
-    protected bool IsExposed(CharacterModel character) =>
-        !WeaponStrike.IsBlocked(Character.Position, character.Position);
+        Strike.ExposedWithin(radius, Character.Position).Where(IsEnemy);
 
     protected bool IsEnemy(CharacterModel character) => character != Character && !character.IsDead;
-
-    protected static bool IsWithin(CharacterModel character, float radius, Vector3 center) =>
-        Vector3.DistanceSquared(character.Position, center) <= radius * radius;
 }
 
 public class RadiusWeaponAttackLocationActionDescription(string id, DataNode node)
@@ -164,5 +154,9 @@ public sealed class BombardierWeaponAttackLocationAction(
     protected override bool IsAimBlocked() => false;
 
     protected override IEnumerable<CharacterModel> FindEnemies() =>
-        zones.SelectMany(zone => EnemiesWithin(Description.ShellRadius, zone));
+        zones.SelectMany(zone =>
+            AllCharacters()
+                .Where(IsEnemy)
+                .Where(enemy => Vector3.Distance(enemy.Position, zone) <= Description.ShellRadius)
+        );
 }

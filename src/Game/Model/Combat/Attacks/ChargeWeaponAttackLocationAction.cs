@@ -124,7 +124,9 @@ public sealed class ChargeWeaponAttackLocationAction(
     protected override IEnumerable<CharacterModel> FindEnemies()
     {
         var enemies = candidates.FindAll(character =>
-            IsEnemy(character) && TouchesHitZone(character.Bounds) && IsExposed(character)
+            IsEnemy(character)
+            && TouchesHitZone(character.Bounds)
+            && !WeaponStrike.IsBlocked(Character.Position, character.Position)
         );
         candidates.RemoveAll(enemies.Contains);
         return enemies;

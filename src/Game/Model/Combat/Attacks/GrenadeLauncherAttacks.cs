@@ -58,16 +58,8 @@ public class GrenadeLauncherWeaponAttackLocationAction(
 
     protected override bool HasCritical() => false;
 
-    protected override IEnumerable<CharacterModel> FindEnemies()
-    {
-        var center = GetTargetPosition();
-        return AllCharacters()
-            .Where(character =>
-                !character.IsDead
-                && IsWithin(character, Description.Radius, center)
-                && !WeaponStrike.IsBlocked(center, character.Position)
-            );
-    }
+    protected override IEnumerable<CharacterModel> FindEnemies() =>
+        Strike.ExposedWithin(Description.Radius, GetTargetPosition());
 
     protected override void HitEnemy(CharacterModel enemy)
     {

@@ -134,13 +134,15 @@ public sealed class WeaponStrike
     /// <summary>Returns a stat of a weapon that no item stands behind, such as a blast.</summary>
     public float GetStatAmount(string stat) => context.References.WeaponStatAmounts[stat].Generate(Weapon, null);
 
-    /// <summary>Returns the living characters within a radius, the player's first.</summary>
-    public List<CharacterModel> LivingWithin(float radius, Vector3 center) =>
+    /// <summary>Returns the living characters within a radius whom no wall shields from its centre, the player's first.</summary>
+    public List<CharacterModel> ExposedWithin(float radius, Vector3 center) =>
         [
             .. context
                 .LocationModel.Characters.Prepend(context.Player.Character)
                 .Where(character =>
-                    !character.IsDead && Vector3.DistanceSquared(character.Position, center) <= radius * radius
+                    !character.IsDead
+                    && Vector3.DistanceSquared(character.Position, center) <= radius * radius
+                    && !IsBlocked(center, character.Position)
                 ),
         ];
 

@@ -248,9 +248,9 @@ public sealed class SiegeC4LocationAction(
         CastCompleted = true;
         var strike = new WeaponStrike(Context, Character, Weapon, null) { WearsArmor = false };
         var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
-        foreach (var victim in strike.LivingWithin(Radius, Position))
+        foreach (var victim in strike.ExposedWithin(Radius, Position))
         {
-            if (victim.IsDead || WeaponStrike.IsBlocked(Position, victim.Position))
+            if (victim.IsDead)
                 continue;
             strike.Hit(
                 victim,

@@ -61,9 +61,9 @@ public sealed class LocationObjectRadiusAttackAction(
     void HitAll(WeaponStrike strike, Vector3 center)
     {
         var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
-        foreach (var victim in strike.LivingWithin(Weapon.GetStat("radius"), center))
+        foreach (var victim in strike.ExposedWithin(Weapon.GetStat("radius"), center))
         {
-            if (victim.IsDead || WeaponStrike.IsBlocked(center, victim.Position))
+            if (victim.IsDead)
                 continue;
             var isCritical = strike.RollCritical(victim, new Arguments { ["player"] = Context.Player });
             strike.Hit(
