@@ -13,7 +13,7 @@ namespace Emberhold.Art.Construction;
 /// <param name="Body">Parent of everything that turns with the structure.</param>
 public sealed record StructureBuild(StructureModel Model, SceneObject Body, StructureParts Parts)
 {
-    /// <summary>The objects that block movement and paths; null if the whole body does.</summary>
+    /// <summary>The objects that block movement, paths or shots; null if the whole body does.</summary>
     public List<SceneObject>? Solids { get; set; }
 
     /// <summary>Encloses the body. By default it is a box of the model's size.</summary>

@@ -29,7 +29,7 @@ public sealed class BuilderStructureContainer
     /// <summary>The trigger by which the player finds the structure; null if it is never a target.</summary>
     public SphereCollider? UseCollider { get; init; }
 
-    /// <summary>The objects that block movement and paths while the structure is whole.</summary>
+    /// <summary>The objects that block movement, paths or shots while the structure is whole.</summary>
     public required List<SceneObject> Solids { get; init; }
 
     /// <summary>The intact look.</summary>
