@@ -85,7 +85,7 @@ public sealed class CraftDialogTests : ScreenFixture
         var before = Contents(Bag);
         Player.Researches.ResearchDictionary["hearth"].Buy(Player);
         Open("craft", ("recipe_id", recipe));
-        Assert.Equal(reason, Craft.ButtonLabel!.Text);
+        Assert.Equal((reason, true, 2), (Craft.ButtonLabel!.Text, Craft.Interactable, Craft.States!.State));
         Click(Craft.Button);
         Assert.Equal((before, reason), (Contents(Bag), Dialog.Frame.Notice.Label.Text));
     }

@@ -30,7 +30,9 @@ public class ButtonContainer : Component
         States?.State = interactable ? 0 : 1;
     }
 
-    /// <summary>Shows an enabled button in slate while another button has the main action of the screen.</summary>
+    /// <summary>
+    /// Shows an enabled button in slate, because another button has the main action of the screen, or it would only give a refusal.
+    /// </summary>
     public void SetBackground(bool isBackground)
     {
         if (Interactable)

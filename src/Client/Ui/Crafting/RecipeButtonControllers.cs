@@ -115,7 +115,8 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
         {
             field = value;
             Button.GetComponent<KeyTip>()?.IsSuppressed = value;
-            Button.SetBackground(value);
+            if (Research is not null)
+                UpdateState(Research);
         }
     }
 
@@ -128,8 +129,9 @@ public sealed class DescriptionCraftButtonController : RecipeButtonController
     {
         Button.Root.Active = research.IsBought;
         Button.ChangeInteractable(Player.Researches.IsCraftPriceMet(Recipe.Id) && !RecipeView.ComingSoon);
-        Button.SetBackground(IgnoresSubmit);
-        Button.SetLocalizeTerm(FindRefusal() ?? "ui_craft_button");
+        var refusal = FindRefusal();
+        Button.SetBackground(IgnoresSubmit || refusal is not null);
+        Button.SetLocalizeTerm(refusal ?? "ui_craft_button");
         // No guidance to the button while crafting is refused, such as with a full bag.
         Button.Root.GetComponent<UiAssistTarget>()?.Condition = IsRequirementMet;
     }
