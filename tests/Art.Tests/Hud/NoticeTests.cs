@@ -148,6 +148,17 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NewsWaitsUntilAStoryHasBeenRead()
+    {
+        var story = Hud.Container.OverlayDialogsController.ShowMessageNotifyDialog!;
+        story.ShowWhenFree("ferry_mended", false);
+        Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);
+        Assert.Equal("", Record(Shown<NotifyHudController>, seconds: 6));
+        story.Hide();
+        Assert.Equal("Task done", Record(Shown<NotifyHudController>, seconds: 2));
+    }
+
+    [Fact]
     public void WarningMovesAboveAWindowThatOpensOverIt()
     {
         Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);

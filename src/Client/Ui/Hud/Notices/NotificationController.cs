@@ -9,7 +9,10 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Ui.Hud.Notices;
 
-/// <summary>Shows one-line messages near the top of the screen, one at a time. News waits for the warnings over the player.</summary>
+/// <summary>
+/// Shows one-line messages near the top of the screen, one at a time. News waits for the warnings over the player, and for a story
+/// window to close.
+/// </summary>
 public sealed class NotificationController : ControllerBase, IUpdate
 {
     const double PollSeconds = 0.3;
@@ -20,6 +23,10 @@ public sealed class NotificationController : ControllerBase, IUpdate
     NotifyHudController? latest;
     string lastText = "";
     double nextPoll;
+
+    /// <summary>True while a message with a picture is open. Its window reaches up to the place of the notices.</summary>
+    bool IsStoryOpen =>
+        manager.OverlayDialogs?.ShowMessageNotifyDialog is { CanBeUsed: false, Picture.Object.Active: true };
 
     /// <param name="followNotices">The notices over the player, if the scene has them.</param>
     public void Init(GameManager manager, FollowNotifyController? followNotices = null)
@@ -48,7 +55,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
         if (World.Time.Now < nextPoll)
             return;
         nextPoll = World.Time.Now + PollSeconds;
-        var waits = followNotices is { HasWarning: true } && !queue.HasWarning;
+        var waits = !queue.HasWarning && (followNotices is { HasWarning: true } || IsStoryOpen);
         if (waits || !queue.TryDequeue(World.Time.Now, out var notice))
         {
             lastText = "";
