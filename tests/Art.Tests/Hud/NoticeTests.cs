@@ -50,6 +50,12 @@ public sealed class NoticeTests : HudFixture
         Assert.Equal(["Your bag is full. The rest is in your inbox (Z)"], Shown<NotifyHudController>());
         Run(4);
         Assert.Empty(Shown<NotifyHudController>());
+
+        // However long it has to wait.
+        foreach (var news in (string[])["a", "b", "c"])
+            Hud.Notify(news, NotifyHudType.Good, isLimited: false);
+        Player.ShopInbox.Deliver("rope", 3);
+        Assert.EndsWith("inbox (Z)", Record(Shown<NotifyHudController>, seconds: 9), StringComparison.Ordinal);
     }
 
     [Fact]

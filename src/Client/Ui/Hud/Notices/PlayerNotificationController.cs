@@ -32,7 +32,7 @@ public sealed class PlayerNotificationController(GameManager manager, IUiControl
         if (taken > 0)
             hud.FollowNotify($"+ {taken} {texts.TranslateName(term, taken)}", NotifyHudType.Neutral, isLimited: false);
         if (left > 0)
-            hud.Notify(texts.Translate("notify_no_room_inbox"), NotifyHudType.Neutral, isLimited: false);
+            hud.Notify(texts.Translate("notify_no_room_inbox"), NotifyHudType.Good, isLimited: false);
     }
 
     /// <summary>Limits the rate of repetitions only, because a refusal in a fight must not suppress the notice of an attack.</summary>
