@@ -10,7 +10,6 @@ using Emberhold.Client.Ui.Death;
 using Emberhold.Client.Ui.Dialogs;
 using Emberhold.Client.Ui.Hud.Bars;
 using Emberhold.Client.Ui.Hud.Builder;
-using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Ui.Hud.Emotions;
 using Emberhold.Client.Ui.Hud.Minimap;
 using Emberhold.Client.Ui.Hud.Notices;
@@ -148,40 +147,11 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
         UntilDisposed.Add(new QuestPanelController(manager, Container.QuestPanelView));
         UntilDisposed.Add(Container.QuestPanelView.Fade).Init(battle, MainCamera);
         UntilDisposed.Add(Container.EmotionsController).Init(manager, battle);
-        var widgets = Container.MainUiController.Container;
-        SceneObject[] panels =
-        [
-            Container.QuestPanelView.Object,
-            Container.QuestPanelView.QuestListRoot,
-            widgets.Minimap,
-            widgets.HealthController.Container.RootGo,
-            widgets.EnemyHealthController.Container.RootGo,
-            widgets.DurabilityController.Container.RootGo,
-            Container.EmotionsController.Container.Root,
-            Container.ConnectionController.Root,
-            widgets.OffersPanelController.Root,
-            ((UseContainer)widgets.UseController.Container).TargetLabel.Object.Parent!,
-            .. widgets
-                .RootGo.GetComponentsInChildren<PushButtonContainer>(includeInactive: true)
-                .Select(static button => button.Root),
-            .. widgets
-                .RootGo.GetComponentsInChildren<EffectStatusRowView>(includeInactive: true)
-                .Select(static row => row.Root),
-        ];
-        UntilDisposed
-            .Add(Object.AddComponent<NameLabelController>())
-            .Init(battle, MainCamera, Container.NotificationController, panels);
+        var obstacles = new HudObstacles(Container);
+        UntilDisposed.Add(Object.AddComponent<NameLabelController>()).Init(battle, MainCamera, obstacles);
         UntilDisposed
             .Add(Container.SpeechController)
-            .Init(
-                manager,
-                MainCamera,
-                player,
-                Container.NotificationController,
-                battle.Characters.Values,
-                panels,
-                MainCanvas
-            );
+            .Init(manager, MainCamera, player, battle.Characters.Values, obstacles, MainCanvas);
         UntilDisposed.Add(Object.AddComponent<CharacterSpeechController>()).Init(battle);
         SingleDpadProducer = new SingleDpadProducer(battle);
         UntilDisposed.Add(Container.DpadController).Init(manager, SingleDpadProducer);

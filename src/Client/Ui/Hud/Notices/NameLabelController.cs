@@ -18,14 +18,13 @@ public sealed class NameLabelController : ControllerBase, ILateUpdate
     const float Gap = 8;
 
     readonly List<WidgetBox> obstacles = [];
-    SceneObject[] panels = [];
-    NotificationController notices = null!;
+    HudObstacles hudObstacles = null!;
     BattleController battle = null!;
     Camera camera = null!;
 
-    public void Init(BattleController battle, Camera camera, NotificationController notices, SceneObject[] panels)
+    public void Init(BattleController battle, Camera camera, HudObstacles hudObstacles)
     {
-        (this.battle, this.camera, this.notices, this.panels) = (battle, camera, notices, panels);
+        (this.battle, this.camera, this.hudObstacles) = (battle, camera, hudObstacles);
         CallInited();
     }
 
@@ -34,13 +33,13 @@ public sealed class NameLabelController : ControllerBase, ILateUpdate
         if (!InitedController)
             return;
         obstacles.Clear();
-        notices.AddShownAreas(obstacles);
-        foreach (var panel in panels)
-            if (panel.ActiveInHierarchy)
-                obstacles.Add(WidgetBox.Of(panel.Rect));
         foreach (var character in battle.Characters.Values)
             if (character.CharacterContainer.TextName is { IsOn: true } name)
+            {
+                if (obstacles.Count == 0)
+                    hudObstacles.AddShownAreas(obstacles);
                 Place(name);
+            }
     }
 
     /// <summary>Returns the area of a name's text in the interface.</summary>

@@ -51,9 +51,8 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     readonly List<SpeechHudController> shown = [];
     readonly LabelSpace space = new();
     IReadOnlyCollection<CharacterController> characters = [];
-    SceneObject[] panels = [];
+    HudObstacles hudObstacles = null!;
     Canvas hudCanvas = null!;
-    NotificationController notices = null!;
     GameManager manager = null!;
     Camera camera = null!;
     Transform player = null!;
@@ -103,20 +102,18 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     }
 
     /// <param name="characters">Bubbles do not cover their names.</param>
-    /// <param name="panels">Bubbles do not cover these either.</param>
-    /// <param name="hudCanvas">Holds the panels. On a wide screen it is larger than the bubbles' canvas.</param>
+    /// <param name="hudCanvas">Holds the HUD's panels. On a wide screen it is larger than the bubbles' canvas.</param>
     public void Init(
         GameManager manager,
         Camera camera,
         Transform player,
-        NotificationController notices,
         IReadOnlyCollection<CharacterController> characters,
-        SceneObject[] panels,
+        HudObstacles hudObstacles,
         Canvas hudCanvas
     )
     {
-        (this.manager, this.camera, this.player, this.notices) = (manager, camera, player, notices);
-        (this.characters, this.panels, this.hudCanvas) = (characters, panels, hudCanvas);
+        (this.manager, this.camera, this.player) = (manager, camera, player);
+        (this.characters, this.hudObstacles, this.hudCanvas) = (characters, hudObstacles, hudCanvas);
         CallInited();
     }
 
@@ -230,7 +227,6 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     void FindObstacles()
     {
         space.Taken.Clear();
-        notices.AddShownAreas(space.Taken);
         space.Taken.Add(BodyArea(player, BodySize.Y));
         foreach (var speech in speeches)
             if (speech.Speaker != player)
@@ -238,9 +234,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         foreach (var character in characters)
             if (character.CharacterContainer.TextName is { IsOn: true } name)
                 space.Taken.Add(NameLabelController.AreaOf(name, camera));
-        foreach (var panel in panels)
-            if (panel.ActiveInHierarchy)
-                space.Taken.Add(WidgetBox.Of(panel.Rect));
+        hudObstacles.AddShownAreas(space.Taken);
     }
 
     WidgetBox BodyArea(Transform body, float height)
