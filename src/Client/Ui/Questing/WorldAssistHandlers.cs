@@ -250,11 +250,11 @@ public sealed class ItemStoreQuestAssistHandler(
     protected override Vector3? FindPointOfInterest() =>
         (
             description.StackId == ""
-                ? SupplyPlan.FindChestsWithRoom(Context.Location)
-                : SupplyPlan
-                    .FindStores(Context.Location)
+                ? ItemStores.FindWithRoom(Context.Location)
+                : ItemStores
+                    .Find(Context.Location)
                     .Where(store => store.Contents.StackAmount(description.StackId) > 0)
-                    .Concat(SupplyPlan.FindLoot(Context.Location, description.StackId))
+                    .Concat(ItemStores.FindLoot(Context.Location, description.StackId))
         )
             .Select(static store => (Vector3?)store.Position)
             .MinBy(position => Vector3.DistanceSquared(position!.Value, Context.Character.Position));

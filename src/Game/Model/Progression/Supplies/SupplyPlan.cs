@@ -90,11 +90,6 @@ public sealed class SupplyPlan
     /// <summary>Its anvil mends what is worn out.</summary>
     const string AnvilStationId = "furniture_gun_bench";
 
-    const string RaiderTag = "raider";
-
-    /// <summary>A raider that guards nothing: it follows the player.</summary>
-    const string ThiefId = "thief";
-
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
     const int HandfulAmount = 4;
 
@@ -127,7 +122,7 @@ public sealed class SupplyPlan
     {
         (this.player, this.locations) = (player, locations);
         Home = locations.GlobalMap.Peek(HomeId);
-        stores = Home is null ? [] : [.. FindStores(Home).Select(static store => store.Contents)];
+        stores = Home is null ? [] : [.. ItemStores.Find(Home).Select(static store => store.Contents)];
     }
 
     public LocationModel? Home { get; }
@@ -269,7 +264,7 @@ public sealed class SupplyPlan
     /// <summary>Whether the item lies in a container or on a body here, and does not grow here as well.</summary>
     public bool LiesHere(string itemId) =>
         locations.Current is { } here
-        && FindLoot(here, itemId).Any()
+        && ItemStores.FindLoot(here, itemId).Any()
         && !(References.ItemSources.ContainsKey(itemId) && IsFoundHere(itemId));
 
     /// <summary>
@@ -288,61 +283,6 @@ public sealed class SupplyPlan
 
     /// <summary>Returns the way to a source that yields no item of its own.</summary>
     public SupplyStep? FindSource(string sourceId) => Gather(sourceId, 1).FirstOrDefault();
-
-    /// <summary>The containers in a location that the player may take from without a fight.</summary>
-    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindStores(LocationModel location) =>
-        FindChests(location)
-            .Concat(
-                location
-                    .Builder.Furnitures.OfType<WorkbenchFurnitureBuilding>()
-                    .Select(station => (location.GetWorldPosition(station), station.Workbench.OutputInventories))
-            )
-            .Concat(
-                location
-                    .Builder.Furnitures.OfType<DummyBuilding>()
-                    .Select(stand => (location.GetWorldPosition(stand), stand.Inventories))
-            )
-            .Concat(location.PlayerBags.Select(static bag => (bag.Position, bag.Inventories)));
-
-    /// <summary>Returns the chests in which the player can leave something; elsewhere than at home it would not last.</summary>
-    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindChestsWithRoom(LocationModel location) =>
-        location.Id != HomeId
-            ? []
-            : FindChests(location)
-                .Where(static chest =>
-                    chest.Contents.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable)
-                );
-
-    /// <summary>
-    /// Returns the bodies and containers with the item in a place away from home, except those that the player cannot open, has yet
-    /// to discover or would have to take from living raiders.
-    /// </summary>
-    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindLoot(LocationModel location, string itemId)
-    {
-        if (
-            location.Id == HomeId
-            || location.Characters.Any(static npc =>
-                !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag) && npc.AvatarDescription.Id != ThiefId
-            )
-        )
-            return [];
-        var bodies = location
-            .Characters.Where(static npc => npc.IsDead)
-            .Select(static body => (body.Position, body.Inventories));
-        var containers = location
-            .LootObjects.Where(loot => loot.UnlockModel.IsUnlocked || !loot.IsHidden && loot.CanUnlock(location))
-            .Select(static loot => (loot.Position, loot.Inventories));
-        return bodies.Concat(containers).Where(loot => loot.Inventories.StackAmount(itemId) > 0);
-    }
-
-    static IEnumerable<(Vector3 Position, IInventories Contents)> FindChests(LocationModel location)
-    {
-        foreach (var chest in location.Builder.Furnitures.OfType<ContainerFurnitureBuilding>())
-            yield return (location.GetWorldPosition(chest), chest.Inventories);
-        foreach (var crate in location.LootObjects)
-            if (crate.UnlockModel.IsUnlocked || location.Id == HomeId)
-                yield return (crate.Position, crate.Inventories);
-    }
 
     public IFurnitureBuilding? FindAtHome(string furnitureId) =>
         Home?.Builder.Furnitures.OfKind(furnitureId).FirstOrDefault();
@@ -644,7 +584,7 @@ public sealed class SupplyPlan
     /// <summary>Returns the step, or a trip to a chest if the bag is full.</summary>
     SupplyStep NeedRoom(SupplyStep step, bool hasRoom) =>
         hasRoom || Home is null ? step
-        : FindChestsWithRoom(Home).Any() ? new SupplyStep(SupplyAction.Store, step.ItemId, HomeId)
+        : ItemStores.FindWithRoom(Home).Any() ? new SupplyStep(SupplyAction.Store, step.ItemId, HomeId)
         : step with { LacksRoom = true };
 
     /// <summary>Returns the last step, or what has to be done before it.</summary>

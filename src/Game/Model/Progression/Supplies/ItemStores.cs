@@ -1,0 +1,70 @@
+using System.Numerics;
+using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
+
+namespace Emberhold.Game.Model.Progression.Supplies;
+
+/// <summary>Finds the containers of a location from which the player can take items or in which they can leave some.</summary>
+public static class ItemStores
+{
+    const string RaiderTag = "raider";
+
+    /// <summary>A raider that guards nothing: it follows the player.</summary>
+    const string ThiefId = "thief";
+
+    /// <summary>The containers in a location that the player may take from without a fight.</summary>
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> Find(LocationModel location) =>
+        FindChests(location)
+            .Concat(
+                location
+                    .Builder.Furnitures.OfType<WorkbenchFurnitureBuilding>()
+                    .Select(station => (location.GetWorldPosition(station), station.Workbench.OutputInventories))
+            )
+            .Concat(
+                location
+                    .Builder.Furnitures.OfType<DummyBuilding>()
+                    .Select(stand => (location.GetWorldPosition(stand), stand.Inventories))
+            )
+            .Concat(location.PlayerBags.Select(static bag => (bag.Position, bag.Inventories)));
+
+    /// <summary>Returns the chests in which the player can leave something; elsewhere than at home it would not last.</summary>
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindWithRoom(LocationModel location) =>
+        location.Id != SupplyPlan.HomeId
+            ? []
+            : FindChests(location)
+                .Where(static chest =>
+                    chest.Contents.Cells.Any(static cell => cell.IsEmpty && cell.Description.IsWritable)
+                );
+
+    /// <summary>
+    /// Returns the bodies and containers with the item in a place away from home, except those that the player cannot open, has yet
+    /// to discover or would have to take from living raiders.
+    /// </summary>
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindLoot(LocationModel location, string itemId)
+    {
+        if (
+            location.Id == SupplyPlan.HomeId
+            || location.Characters.Any(static npc =>
+                !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag) && npc.AvatarDescription.Id != ThiefId
+            )
+        )
+            return [];
+        var bodies = location
+            .Characters.Where(static npc => npc.IsDead)
+            .Select(static body => (body.Position, body.Inventories));
+        var containers = location
+            .LootObjects.Where(loot => loot.UnlockModel.IsUnlocked || !loot.IsHidden && loot.CanUnlock(location))
+            .Select(static loot => (loot.Position, loot.Inventories));
+        return bodies.Concat(containers).Where(loot => loot.Inventories.StackAmount(itemId) > 0);
+    }
+
+    static IEnumerable<(Vector3 Position, IInventories Contents)> FindChests(LocationModel location)
+    {
+        foreach (var chest in location.Builder.Furnitures.OfType<ContainerFurnitureBuilding>())
+            yield return (location.GetWorldPosition(chest), chest.Inventories);
+        foreach (var crate in location.LootObjects)
+            if (crate.UnlockModel.IsUnlocked || location.Id == SupplyPlan.HomeId)
+                yield return (crate.Position, crate.Inventories);
+    }
+}
