@@ -181,6 +181,14 @@ public sealed class Camera : Component
         return (origin, Vector3.Normalize(far.AsVector3() / far.W - origin));
     }
 
+    /// <summary>Returns the point at height 0 that a pixel shows.</summary>
+    public Vector3 ScreenToGround(Vector2 point)
+    {
+        var (origin, direction) = ScreenToRay(point);
+        var distance = MathF.Abs(direction.Y) < 1e-6f ? 0 : -origin.Y / direction.Y;
+        return (origin + direction * distance) with { Y = 0 };
+    }
+
     /// <summary>Whether the object's layer is in the culling mask.</summary>
     public bool Shows(SceneObject obj) => (Mask >> obj.Layer & 1) != 0;
 

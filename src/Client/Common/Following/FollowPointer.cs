@@ -136,12 +136,8 @@ public class FollowPointer : EdgePointer
 
     public void CallStopFollow() => OnStopFollow?.Invoke(Target, HideIfInvisible);
 
-    protected sealed override Vector3 ToPlane(Vector3 point)
-    {
-        var (origin, direction) = camera.ScreenToRay(World.Interface.WorldToScreen(point));
-        var hit = MathF.Abs(direction.Y) < 1e-6f ? origin : origin - direction * (origin.Y / direction.Y);
-        return hit with { Y = 0 };
-    }
+    protected sealed override Vector3 ToPlane(Vector3 point) =>
+        camera.ScreenToGround(World.Interface.WorldToScreen(point));
 
     protected sealed override Vector3 FromPlane(Vector3 point) => World.Interface.FromScene(camera, point);
 

@@ -46,11 +46,8 @@ sealed class BuilderCamera(BattleController battle, Vector2 area)
     /// <summary>Brings a point slightly above the centre of the screen, clear of the palette.</summary>
     public void Focus(Vector3 position) => focus = position - new Vector3(0.75f, 0, 0.75f);
 
-    public Vector3 GetScreenPointOnGround(Vector2 screenPosition)
-    {
-        var (origin, direction) = battle.LocationCamera.ScreenToRay(screenPosition);
-        return MathF.Abs(direction.Y) < 1e-6f ? origin : origin - direction * (origin.Y / direction.Y);
-    }
+    public Vector3 GetScreenPointOnGround(Vector2 screenPosition) =>
+        battle.LocationCamera.ScreenToGround(screenPosition);
 
     public void Update(float deltaTime)
     {

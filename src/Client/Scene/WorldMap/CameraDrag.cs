@@ -96,7 +96,7 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
     /// <summary>Moves at once, as little as brings the point away from the edges, if another one stays clear of them too.</summary>
     public void Include(Vector3 point, Vector3 kept)
     {
-        var displacement = point - GroundAt(ClampToClearArea(Camera.WorldToScreen(point).AsVector2()));
+        var displacement = point - Camera.ScreenToGround(ClampToClearArea(Camera.WorldToScreen(point).AsVector2()));
         if (!IsClear(point) && IsClear(kept - displacement))
             Move(displacement);
     }
@@ -181,13 +181,7 @@ public sealed class CameraDrag : ControllerBase, ILateUpdate
 
     /// <summary>Distance in z from the rig to the ground at a height on the screen, as a fraction from the bottom.</summary>
     float GroundDepthAt(float height) =>
-        GroundAt(Camera.PixelSize * new Vector2(0.5f, height)).Z - Transform.Position.Z;
-
-    Vector3 GroundAt(Vector2 pixel)
-    {
-        var (origin, direction) = Camera.ScreenToRay(pixel);
-        return origin - direction * (origin.Y / direction.Y);
-    }
+        Camera.ScreenToGround(Camera.PixelSize * new Vector2(0.5f, height)).Z - Transform.Position.Z;
 
     bool IsClear(Vector3 point)
     {

@@ -4,7 +4,6 @@ using Emberhold.Client.Common;
 using Emberhold.Client.Common.Following;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.WorldMap;
-using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 
@@ -58,15 +57,11 @@ public sealed class MapFollowUiPointer : FollowUiPointer
         Button.Object.Active = state;
     }
 
-    protected override void OnAwake() => Button.Clicked += () => CameraDrag?.Focus(ToGround(CameraDrag.Camera));
+    protected override void OnAwake() =>
+        Button.Clicked += () =>
+            CameraDrag?.Focus(CameraDrag.Camera.ScreenToGround(World.Interface.WorldToScreen(Target!.Position)));
 
     protected override void OnUpdatePosition() => Button.Transform.Rotation = Quaternion.Identity;
-
-    Vector3 ToGround(Camera camera)
-    {
-        var (origin, direction) = camera.ScreenToRay(World.Interface.WorldToScreen(Target!.Position));
-        return origin - direction * (origin.Y / direction.Y);
-    }
 }
 
 /// <summary>A pooled pointer to an event or to the goal of a quest.</summary>
