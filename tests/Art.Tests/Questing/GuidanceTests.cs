@@ -181,6 +181,20 @@ public sealed class GuidanceTests
         Assert.Equal("furniture_stove", play.MarkedWidget);
     }
 
+    [Theory]
+    [InlineData("shop_inbox", "ui_hud_shop_button")]
+    [InlineData("nowhere", null)]
+    public void SeedThatWaitsInTheInboxIsTakenThere(string place, string? expected)
+    {
+        using var play = new PlayFixture();
+        play.Battle.Location.AddFurniture(play.Game.Player!, "furniture_herb_bed", 15, 14);
+        if (place == "shop_inbox")
+            play.Game.Player!.ShopInbox.Add("barley", 1);
+        Guide(play, play.Game.Player!.Quests["quest_19"]);
+        play.Run(0.5);
+        Assert.Equal(expected, play.MarkedWidget);
+    }
+
     /// <param name="task">One leads to a chest by its own record, the other because a material has no room.</param>
     [Theory]
     [InlineData("quest_tutorial_step_07_parcel")]

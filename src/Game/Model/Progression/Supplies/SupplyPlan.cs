@@ -641,6 +641,7 @@ public sealed class SupplyPlan
         return canSow ? new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId, seedId)
             : bed.Working ? new SupplyStep(SupplyAction.Wait, seedId, HomeId, bedId)
             : stores.Exists(store => store.StackAmount(seedId) > 0) ? Take(seedId)
+            : player.ShopInbox.CountAvailable(seedId) > 0 ? Collect(seedId)
             : new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId);
     }
 
