@@ -195,6 +195,25 @@ public sealed class GuidanceTests
         Assert.Equal(expected, play.MarkedWidget);
     }
 
+    /// <summary>The trail leads home once the last deer is dead, and from there back.</summary>
+    [Theory]
+    [InlineData(1, false)]
+    [InlineData(0, true)]
+    public void BirchHollowHasNewDeerOnceAPlayerWhoKilledAllHasBeenHome(int left, bool isRenewed)
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
+        var (locations, map) = (play.Game.LocationsManager, play.Game.Player!.GlobalMapMovement);
+        var hollow = locations.Current!;
+        play.Game.Player.Resources["birch_hollow_resets"].SetAmount(480);
+        foreach (var deer in hollow.Characters.Where(static npc => npc.AvatarDescription.Id == "deer").Skip(left))
+            deer.Stats["health"].SetAmount(0);
+        locations.SetAsCurrent(null);
+        play.Game.Context.TsNow!.Update(30);
+        map.SetLocation(map.GlobalMapDescription.Locations["home"], 0, "");
+        locations.SetAsCurrent(locations.GetPlayerLocation());
+        Assert.Equal(isRenewed, locations.GlobalMap.Peek(hollow.Id) != hollow);
+    }
+
     /// <param name="task">One leads to a chest by its own record, the other because a material has no room.</param>
     [Theory]
     [InlineData("quest_tutorial_step_07_parcel")]
