@@ -775,6 +775,19 @@ public sealed class GuidanceTests
         );
     }
 
+    /// <summary>On the map, nothing would say that the item lies there, and the marker would lead back.</summary>
+    [Fact]
+    public void FullBagDoesNotLeadHomeFromAChestThatHoldsTheItem()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
+        var chest = play.Battle.Location.LootObjects["old_chest"].Single();
+        chest.Inventories.Give("leather", 1);
+        play.Battle.Character.Inventories.Give("club", 40);
+        Guide(play, Guided("""{"type": "errand", "items": {"leather": 1}}"""));
+        play.Run(1);
+        Assert.Equal(chest.Position, play.Battle.QuestAssistView.MarkedPoint);
+    }
+
     /// <summary>Wolf Fell has wood, stones and the den of a pup; a hatchet takes wood, and a cloth only the fibre in the bag.</summary>
     [Theory]
     [InlineData("home", "cloth", false)]

@@ -575,8 +575,12 @@ public sealed class SupplyPlan
             || References.ItemSources.ContainsKey(item.Key) && IsFoundHere(item.Key);
     }
 
+    /// <summary>Away from home, the player can make room on the spot: by leaving something in the container.</summary>
     SupplyStep Take(string itemId, string locationId = HomeId) =>
-        NeedRoom(new SupplyStep(SupplyAction.Take, itemId, locationId), HasRoom(player.Character.Inventories, itemId));
+        NeedRoom(
+            new SupplyStep(SupplyAction.Take, itemId, locationId),
+            locationId != HomeId || HasRoom(player.Character.Inventories, itemId)
+        );
 
     SupplyStep Collect(string itemId) =>
         NeedRoom(new SupplyStep(SupplyAction.Collect, itemId), HasRoom(player.Character.Inventories, itemId));
