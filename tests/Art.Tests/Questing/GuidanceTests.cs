@@ -315,6 +315,29 @@ public sealed class GuidanceTests
         Assert.Equal(crate.Position, play.Battle.QuestAssistView.MarkedPoint);
     }
 
+    /// <summary>A birch gives wood first and then bark, and the game refuses to fell one if the wood has no room.</summary>
+    [Theory]
+    [InlineData("bark", 0, true)]
+    [InlineData("bark,wood", 0, false)]
+    [InlineData("", 1, true)]
+    [InlineData("wood", 1, false)]
+    [InlineData("", 2, false)]
+    public void BarkNeedsRoomForTheWoodOfTheBirchToo(string carried, int freeCells, bool leadsToCrate)
+    {
+        using var play = new PlayFixture();
+        var bag = play.Battle.Character.Inventories;
+        bag.ClearCells();
+        foreach (var item in carried.Split(',', StringSplitOptions.RemoveEmptyEntries).Append("hatchet"))
+            bag.Give(item, 1);
+        bag.Give("club", 40);
+        foreach (var cell in bag.Cells.Reverse().Take(freeCells))
+            cell.Clear();
+        Guide(play, Guided("""{"type": "errand", "items": {"bark": 5} }"""));
+        play.Run(0.5);
+        var crate = play.Battle.Location.LootObjects.Single();
+        Assert.Equal(leadsToCrate, play.Battle.QuestAssistView.MarkedPoint == crate.Position);
+    }
+
     [Fact]
     public void FullChestsAreSaidWhenTheBagIsFullToo()
     {

@@ -277,7 +277,7 @@ public sealed class SupplyPlan
             return false;
         if (locations.GlobalMap.Peek(locationId) is not { } known)
             return source.Places.Contains(locationId);
-        var isOnTheWay = locations.Current is null && HasRoom(player.Character.Inventories, itemId);
+        var isOnTheWay = locations.Current is null && HasRoomToGather(itemId, source);
         return (isOnTheWay || source.Places.Contains(locationId)) && Offers(known, source);
     }
 
@@ -503,6 +503,20 @@ public sealed class SupplyPlan
     bool HasRoom(IInventories inventories, string itemId) =>
         inventories.StackAmountFreeSpace(References.InventoryStacks[itemId].CreateStack()) > 0;
 
+    /// <summary>Whether the bag can take the item and what its resource gives first: a birch gives wood and then bark.</summary>
+    bool HasRoomToGather(string itemId, ItemSourceDescription source)
+    {
+        var bag = player.Character.Inventories;
+        return source.Gatherable.Count == 0
+            ? HasRoom(bag, itemId)
+            : source.Gatherable.Exists(kind =>
+                kind.Products.TakeWhile(id => id != itemId).Append(itemId).Count(id => !bag.CheckMerge(CreateStack(id)))
+                <= bag.FreeCellsCount(CreateStack(itemId))
+            );
+
+        IInventoryStack CreateStack(string id) => References.InventoryStacks[id].CreateStack();
+    }
+
     /// <summary>
     /// Returns what to burn in the station next; null while it has fuel or needs none. If there is nothing to spare, it is the
     /// station's first fuel, which is the easiest to replace, but the last to burn if the needs take it themselves.
@@ -617,7 +631,7 @@ public sealed class SupplyPlan
                 ?? HomeId;
         // For a single find, the player can make room on the spot.
         var isSingleFind = source.LootObjects.Count > 0 || source.BreakInTools.Count > 0;
-        var hasRoom = !isItem || isSingleFind || HasRoom(player.Character.Inventories, itemId);
+        var hasRoom = !isItem || isSingleFind || HasRoomToGather(itemId, source);
         return [NeedRoom(new SupplyStep(SupplyAction.Gather, itemId, place), hasRoom)];
     }
 
