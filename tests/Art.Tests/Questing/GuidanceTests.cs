@@ -369,6 +369,27 @@ public sealed class GuidanceTests
         Assert.Equal(expected, FindMarkedCell(play)?.Stack?.Id);
     }
 
+    /// <summary>Its task counts every animal of the place, and the mire has only one bear.</summary>
+    [Theory]
+    [InlineData("black_mire", "contract_mire")]
+    [InlineData("wolf_fell", "contract_fell")]
+    [InlineData("Trees_01_1", "contract_hollow")]
+    public void ContractForAnyAnimalLeadsToTheHaresThatAreLeft(string place, string contract)
+    {
+        using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
+        var location = play.Battle.Location;
+        foreach (var predator in location.Characters.Where(static npc => npc.AvatarDescription.Id != "hare").ToList())
+            if (predator != play.Battle.Character)
+                location.Characters.RemoveItem(predator);
+        var contracts = play.Game.Player!.ContractBoardModels["ferry_landing"].ContractsCollection;
+        contracts.Add(contract);
+        contracts[^1].Activate(play.Game.Player);
+        Guide(play, Guided("""{"type": "errand", "location_id": "home"}"""));
+        play.Run(0.5);
+        var marked = play.Battle.QuestAssistView.MarkedPoint!.Value;
+        Assert.Contains(location.Characters, npc => npc.Position.GroundDistance(marked) < 0.5f);
+    }
+
     [Fact]
     public void ContractWithoutQuestsDoesNotEndTheGuidance()
     {
