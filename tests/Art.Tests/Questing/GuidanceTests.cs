@@ -369,6 +369,27 @@ public sealed class GuidanceTests
         Assert.Equal(expected, FindMarkedCell(play)?.Stack?.Id);
     }
 
+    /// <summary>There is more resin to spare than bones. It would be taken out again at once.</summary>
+    [Fact]
+    public void FullBagKeepsTheFuelForAStationThatHasNone()
+    {
+        using var play = new PlayFixture();
+        var (location, bag) = (play.Battle.Location, play.Battle.Character.Inventories);
+        var stove = (WorkbenchFurnitureBuilding)location.AddFurniture(play.Game.Player!, "furniture_stove", 17, 21);
+        stove.Workbench.InputInventories.Give("raw_meat", 1);
+        bag.ClearCells();
+        bag.Give("resin", 9);
+        bag.Give("bone", 2);
+        bag.Give("club", 40);
+        Guide(play, Guided("""{"type": "errand", "items": {"stone": 1, "cooked_meat": 1} }"""));
+        play.Battle.OpenDialog(
+            "loot",
+            new() { ["inventories"] = location.LootObjects.Single().Inventories, ["loot_source"] = "loot" }
+        );
+        play.Run(1);
+        Assert.Equal("bone", FindMarkedCell(play)?.Stack?.Id);
+    }
+
     /// <summary>Its task counts every animal of the place, and the mire has only one bear.</summary>
     [Theory]
     [InlineData("black_mire", "contract_mire")]

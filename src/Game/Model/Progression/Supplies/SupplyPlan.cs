@@ -469,6 +469,8 @@ public sealed class SupplyPlan
             )
         );
         var fuel = FindMissingFuel(station);
+        if (fuel is not null)
+            wanted.Add(fuel);
         if (fuel is not null && player.Character.OwnedAmount(fuel) == 0)
             materials.Add(Obtain(fuel, 1));
         return Finish(
