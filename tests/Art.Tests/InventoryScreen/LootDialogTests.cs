@@ -43,9 +43,12 @@ public sealed class LootDialogTests : ScreenFixture
         Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
         Click(chest.Cells[2]);
         Assert.Equal((true, false), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
-        // The submit key never uses a harmful item.
-        Click(chest.Cells[0]);
-        Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
+        // The submit key never uses a harmful item, and a material has no use.
+        foreach (var cell in chest.Cells.Take(2))
+        {
+            Click(cell);
+            Assert.Equal((false, true), (ShowsKey(Ui.UseButton), ShowsKey(Ui.TakeAllButton)));
+        }
 
         static bool ShowsKey(ButtonContainer button)
         {

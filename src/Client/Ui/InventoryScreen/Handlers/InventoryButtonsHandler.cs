@@ -63,8 +63,8 @@ public class InventoryButtonsHandler : InventoryHandler
     public event Action? OnTakeAll;
 
     /// <summary>
-    /// The submit key stays on "take all" while there is something to take, unless the player chose an item to use. A dropped stack is
-    /// selected but not chosen, and a harmful one is used only with the mouse.
+    /// The submit key stays on "take all" while there is something to take, unless the player chose an item that has a use. A dropped
+    /// stack is selected but not chosen, and a harmful one is used only with the mouse.
     /// </summary>
     public bool IsForLooting { get; init; }
 
@@ -78,7 +78,7 @@ public class InventoryButtonsHandler : InventoryHandler
         {
             var hasLoot = LootInventories is { IsEmpty: false };
             var cell = ViewModel.CurrentSelected.Item ?? (hasLoot ? null : ViewModel.Deselected);
-            return cell is null || IsForLooting && (IsHarmful(cell) || cell == dropped && hasLoot);
+            return cell is null || IsForLooting && (IsHarmful(cell) || hasLoot && (cell == dropped || !HasUse(cell)));
         }
     }
 
@@ -225,6 +225,12 @@ public class InventoryButtonsHandler : InventoryHandler
 
     protected override void OnTransferRefused(IInventories target) =>
         Refuse(target == Backpack ? "ui_notify_inventory_is_full" : ButtonsViewTerm("container_is_full_label"));
+
+    bool HasUse(IInventoryCell cell) =>
+        ViewOf(cell) is { CellModel.IsEmpty: false } view
+        && (
+            ItemUser.BehaviourOf(view) == "equip" || ItemUsage.FindBlocker(itemUser.UseOf(view)) != UseBlocker.NotUsable
+        );
 
     bool IsHarmful(IInventoryCell cell) =>
         cell.Stack?.GetDescription() is { Useable: true } item
