@@ -192,6 +192,7 @@ public sealed class DangerZoneTests : RaidFixture
         var zone = Battle.Object.GetComponentsInChildren<CircleAreaFieldController>().Single();
         Assert.Equal(hurts, zone.Border.Tint == zone.DangerColor);
         Play.RunUntil(() => bear.Health() < bearHealth, 2);
+        Assert.True(Battle.Characters[bear].CharacterContainer.BloodSfx!.IsPlaying);
         Assert.Equal(hurts, Hero.Health() < health);
     }
 
@@ -239,7 +240,7 @@ public sealed class DangerZoneTests : RaidFixture
     /// <summary>Runs at a low frame rate, where keys take effect late.</summary>
     void AssertEscape(Key[] way, Key? released = null)
     {
-        var health = Hero.Health();
+        var (health, blood) = (Hero.Health(), Battle.PlayerView.CharacterContainer.BloodSfx!);
         for (var frame = 0; frame < 30; frame++)
         {
             if (frame == (int)(ReactionSeconds * 10))
@@ -249,6 +250,7 @@ public sealed class DangerZoneTests : RaidFixture
                 Array.ForEach(way, Input.Press);
             }
             Play.Tick(0.1);
+            Assert.False(blood.IsPlaying);
         }
         Assert.True(Hero.Health() >= health, $"Lost {health - Hero.Health()}");
     }

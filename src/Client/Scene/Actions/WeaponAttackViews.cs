@@ -66,11 +66,12 @@ public abstract class WeaponAttackLocationActionView<TAction>
     protected virtual void OnHit(bool critical, bool blankShot)
     {
         Character.PlaySound(WeaponView.FireSound);
-        if (!blankShot && TargetView is { } target)
+        var isHit = !blankShot && Action.HitsTarget;
+        if (isHit && TargetView is { } target)
             target.PlaySound(WeaponView.HitSounds.ElementAtOrDefault(Action.CurrentIndexState) ?? "");
         if (ViewDescription.Kamikaze)
             Character.CharacterContainer.DeathSplashSfx?.Play();
-        Character.TargetHit(Action.HitState, blankShot);
+        Character.TargetHit(Action.HitState, !isHit);
         if (
             blankShot
             && Character.IsPlayer

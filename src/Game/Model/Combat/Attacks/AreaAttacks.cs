@@ -19,6 +19,8 @@ public abstract class AoeWeaponAttackLocationAction<TDescription>(
 ) : WeaponAttackLocationAction<TDescription>(description, context, owner, target)
     where TDescription : WeaponAttackLocationActionDescription
 {
+    public override bool HitsTarget => Target is not null && FindEnemies().Contains(Target);
+
     /// <summary>The victims of the current blow.</summary>
     protected List<CharacterModel> Enemies { get; } = [];
 

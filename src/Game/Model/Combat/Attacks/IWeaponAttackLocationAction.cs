@@ -38,6 +38,9 @@ public interface IWeaponAttackLocationAction : IDangerZone
 
     CharacterModel? Target { get; }
 
+    /// <summary>False if the target has left the area of a blow that lands now. Read it while <see cref="OnHit"/> is raised.</summary>
+    bool HitsTarget { get; }
+
     WeaponState WeaponSwitchedState { get; }
 
     /// <summary>Seconds from the start to the damage moment.</summary>

@@ -80,6 +80,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
 
     public virtual bool SparesAttacker => true;
 
+    public virtual bool HitsTarget => true;
+
     protected WeaponStrike Strike { get; }
 
     /// <summary>True while the attacker keeps turning towards the target.</summary>
