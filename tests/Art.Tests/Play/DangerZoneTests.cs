@@ -89,6 +89,22 @@ public sealed class DangerZoneTests : RaidFixture
         Assert.InRange(Angles.Between(way, Angles.Direction(CameraSystemController.Yaw + 135)), 0, 10);
     }
 
+    /// <summary>A direction key would end the work too.</summary>
+    [Theory]
+    [InlineData("hatchet", Key.E)]
+    [InlineData("relieving", Key.E)]
+    public void RollKeyAloneEndsWorkWhoseKeyIsHeld(string activity, Key key)
+    {
+        Enter();
+        Begin(activity);
+        StartBlow("bear", "bear_slam", 1.2f);
+        Input.Press(key);
+        Play.Run(0.5);
+        Assert.True(Hero.States[StateIds.Busy].Activated);
+        Play.Press(Key.LeftControl);
+        Assert.True(Hero.States[StateIds.Rolling].Activated);
+    }
+
     /// <summary>The player taps the item's key before or after starting to run.</summary>
     [Theory]
     [InlineData("throwing_stone", "quick", Key.Q, false)]
@@ -202,7 +218,11 @@ public sealed class DangerZoneTests : RaidFixture
         if (activity == "sneaking")
             Hero.States.Activate(StateIds.Stealth);
         else if (activity == "relieving")
+        {
             Hero.Stats["defecate"].SetAmount(90);
+            // The key would use the campfire.
+            Play.Teleport(Hero.Position + Angles.Direction(CameraSystemController.Yaw + 180) * 4);
+        }
         else if (activity != "throwing")
             Hero.Wear(activity);
         Hero.TaggedEquip["quick"]

@@ -143,6 +143,21 @@ public sealed class FightTests : RaidFixture
         Assert.Equal(rollsAgain ? 2 : 1, rolls);
     }
 
+    [Fact]
+    public void RollKeySaysThatTheCrankGunIsTooHeavy()
+    {
+        Enter();
+        Hero.Wear("crank_gun");
+        FightStages.Spawn(Battle, "raider", Hero.Position + Vector3.UnitX * 6).States.Activate(StateIds.Fighting);
+        Play.Run(0.1);
+        Press(Key.LeftControl);
+        Assert.False(Hero.States[StateIds.Rolling].Activated);
+        Assert.Contains(
+            Battle.Object.GetComponentsInChildren<FollowNotifyItemController>(),
+            static notice => notice.Label.Text == "Your weapon is too heavy to roll with"
+        );
+    }
+
     [Theory]
     [InlineData(Key.W, true)] // At the enemy
     [InlineData(Key.S, false)] // Away from it

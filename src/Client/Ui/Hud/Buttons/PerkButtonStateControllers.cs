@@ -79,8 +79,8 @@ public sealed class AutoButtonStateController(ButtonBinding binding)
 }
 
 /// <summary>
-/// Sneaking, or a dodge roll while an enemy hunts the player: the icon shows which one the key does. A roll that is refused, during
-/// work or the cooldown, starts as soon as it can if the key is still held or was pressed just before.
+/// Sneaking, or a dodge roll while an enemy hunts the player: the icon shows which one the key does. The roll ends work in progress.
+/// One that is still refused, as during the cooldown, starts as soon as it can if the key is held or was pressed just before.
 /// </summary>
 public sealed class SneakButtonStateController(ButtonBinding binding)
     : TogglePerkButtonStateController(binding, StateIds.Stealth, "sneak")
@@ -96,6 +96,8 @@ public sealed class SneakButtonStateController(ButtonBinding binding)
 
     public override void Push()
     {
+        if (rolls && Character.States[StateIds.Busy].Activated)
+            Character.States.Activate(StateIds.DisableActions);
         base.Push();
         (isHeld, isRollPending, pushTs) = (true, rolls && IsPushRefused, Context.TsNow.Now);
     }
