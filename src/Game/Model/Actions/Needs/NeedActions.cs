@@ -90,7 +90,8 @@ public sealed class CleanlinessLocationAction(
 }
 
 /// <summary>
-/// Resets the "defecate" need. Only a player who rolls or leaves a danger zone breaks it off, and the character cannot be stunned meanwhile.
+/// Resets the "defecate" need. Only a player who rolls or leaves a danger zone breaks it off, and the character cannot be stunned
+/// meanwhile.
 /// </summary>
 public sealed class DefecateLocationAction(
     SimpleLocationActionDescription description,
