@@ -237,12 +237,6 @@ public sealed class RandomWeightByTimeBehaviorTreeNode(RandomWeightBehaviorDescr
     protected override RandomSource Source => AiRandom.ClockSeeded;
 }
 
-public sealed class CharacterRequirementTreeNode(RequirementTreeNodeDescription description)
-    : RequirementTreeNode(description)
-{
-    protected override IEntity GetEntity(Agent npc) => npc.Owner;
-}
-
 public sealed class DetectPlayerRadiusTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
     public float SqrRadius { get; } = node.GetFloat("sqr_radius");
@@ -309,7 +303,6 @@ sealed class UnusedTreeNodeTypes : TypeTable<IBehaviourTreeNode, IBehaviourTreeN
     {
         Add<AddStatTreeNode>("add_stat");
         Add<AnimatorSetIntegerTreeNode>("animator_set_integer");
-        Add<CharacterRequirementTreeNode>("character_requirement");
         Add<CheckVarLesserTreeNode>("check_var_lesser");
         Add<ClearEquipmentTreeNode>("clear_equipment");
         Add<ClearToolTreeNode>("clear_tool");

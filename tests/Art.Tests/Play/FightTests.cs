@@ -293,6 +293,27 @@ public sealed class FightTests : RaidFixture
         Assert.Equal(stops, Hero.Health() > 80);
     }
 
+    [Theory]
+    [InlineData("raider_hunter", true)]
+    [InlineData("boar", false)]
+    public void CaptainsStrayBlowAngersAnimalsButNotHisOwnMen(string avatar, bool keepsFightingThePlayer)
+    {
+        Enter();
+        Hero.States.Activate("block_hits");
+        var captain = FightStages.Spawn(Battle, "raider_captain", Hero.Position + Vector3.UnitX);
+        captain.IsAiDriven.Value = false;
+        var victim = FightStages.Spawn(Battle, avatar, Hero.Position + Vector3.UnitX * 3);
+        Play.RunUntil(() => victim.States[StateIds.Fighting].Activated, 3);
+        Play.Run(0.5);
+
+        captain.SwitchDefaultWeapon("captain_sweep", urgent: true);
+        Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
+        Play.RunUntil(() => victim.LastHitCharacter == captain, 3);
+        Play.Run(2);
+
+        Assert.Equal(keepsFightingThePlayer, victim.TargetPlayer);
+    }
+
     /// <summary>The wolves take turns. The median of three fights counts, because single ones vary.</summary>
     [Theory]
     [InlineData(1, 9, 40)]

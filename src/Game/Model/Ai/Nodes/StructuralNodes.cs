@@ -136,6 +136,12 @@ public abstract class RequirementTreeNode(RequirementTreeNodeDescription descrip
     protected abstract IEntity GetEntity(Agent npc);
 }
 
+public sealed class CharacterRequirementTreeNode(RequirementTreeNodeDescription description)
+    : RequirementTreeNode(description)
+{
+    protected override IEntity GetEntity(Agent npc) => npc.Owner;
+}
+
 public sealed class LocationRequirementTreeNode(RequirementTreeNodeDescription description)
     : RequirementTreeNode(description)
 {

@@ -11,6 +11,7 @@ sealed class TreeNodeTypes : TypeTable<IBehaviourTreeNode, IBehaviourTreeNodeDes
         Add<AddToPartyTreeNode>("add_to_party");
         Add<AddVarTreeNode>("add_var");
         Add<AttackTargetBehaviourTreeNode>("attack_target");
+        Add<CharacterRequirementTreeNode>("character_requirement");
         Add<CheckVarEqualTreeNode>("check_var_equal");
         Add<ClearActionsBehaviourTreeNode>("clear_actions");
         Add<ClearLastHitAvatarTreeNode>("clear_last_hit_avatar");
