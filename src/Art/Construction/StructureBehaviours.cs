@@ -39,9 +39,6 @@ static class StructureBehaviours
     /// <summary>Half the width of the gap that a doorway leaves between its colliders.</summary>
     const float PassageHalfWidth = 0.7f;
 
-    /// <summary>Below the line of fire, so that blows, shots and throws pass through a window in both directions.</summary>
-    const float SillHeight = 0.5f;
-
     /// <summary>The item that stands for each content category of a chest.</summary>
     static readonly Dictionary<string, Action<MeshBuilder>> Tokens = new()
     {
@@ -64,7 +61,7 @@ static class StructureBehaviours
 
     public static BuilderStructureControllerBase Window(StructureBuild build)
     {
-        var sill = build.Model.Size with { Y = SillHeight };
+        var sill = build.Model.Size with { Y = TemplateParts.SillHeight };
         build.Solids =
         [
             .. AddSides(build, ShellModels.WindowHalfWidth, TemplateParts.AddWallBox),

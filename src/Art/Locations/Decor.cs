@@ -12,9 +12,6 @@ namespace Emberhold.Art.Locations;
 /// <summary>Assembles a decor template: meshes, obstacles and the areas that it keeps clear.</summary>
 public sealed class Decor
 {
-    /// <summary>Solid scenery at least this wide, deep and high, in metres, also stops blows, shots and sight.</summary>
-    const float MinCoverSize = 1.3f;
-
     static readonly Material Patch = new("lit", "ground patch") { Blend = Blend.Transparent, Order = -30 };
 
     public Decor(string name, LocationDecorContainer? container = null)
@@ -53,7 +50,8 @@ public sealed class Decor
 
     /// <summary>
     /// A mesh that blocks with its bounding box, or with a box of the given width and depth. Trees keep 0.5 m away from the
-    /// box, so a change of its size moves trees in saved locations.
+    /// box, so a change of its size moves trees in saved locations. If it is nowhere smaller than
+    /// <see cref="TemplateParts.MinCoverHeight"/>, it also stops blows, shots and sight.
     /// </summary>
     /// <param name="radius">
     /// If above 0, blocks with a column instead, which never stops blows. Trees still keep away from the box.
@@ -74,11 +72,9 @@ public sealed class Decor
             ? (new Vector3(given.X, 0, given.Y), Vector3.Zero)
             : (bounds.Size * 0.9f, bounds.Center with { Y = 0 });
         var box = footprint with { Y = Math.Max(bounds.Max.Y, 1 / scale) };
-        var isCover = Math.Min(box.Y, Math.Min(box.X, box.Z)) * scale >= MinCoverSize;
-        Collider collider =
-            radius > 0 ? part.AddSolidColumn(radius, box.Y)
-            : isCover ? part.AddWallBox(box, center)
-            : part.AddSolidBox(box, center);
+        Collider collider = radius > 0 ? part.AddSolidColumn(radius, box.Y) : part.AddSolidBox(box, center);
+        if (radius == 0 && Math.Min(box.Y, Math.Min(box.X, box.Z)) * scale >= TemplateParts.MinCoverHeight)
+            collider.Object.AddCover(box);
         Container.Collider ??= collider;
         Container.ResourceCheckers.Add(part.AddArea(footprint.X, footprint.Z, center));
         Container.Clearings.Add(part.AddArea(footprint.X + 1 / scale, footprint.Z + 1 / scale, center));

@@ -10,6 +10,12 @@ namespace Emberhold.Art.Parts;
 /// <summary>Building blocks of location templates: meshes, obstacles and marker volumes.</summary>
 public static class TemplateParts
 {
+    /// <summary>Walls and scenery at least this high, in metres, stop blows, shots and sight.</summary>
+    public const float MinCoverHeight = 1.3f;
+
+    /// <summary>Below the line of fire, so that blows, shots and throws pass above it in both directions.</summary>
+    public const float SillHeight = 0.5f;
+
     static readonly System.Collections.Concurrent.ConcurrentDictionary<string, Mesh> Meshes = [];
 
     public static Material Lit { get; } = new("lit", "scenery");
@@ -58,11 +64,14 @@ public static class TemplateParts
         return child.AddComponent(new MeshRenderer(mesh, material ?? Lit));
     }
 
-    /// <summary>Adds a solid box that also stops blows, shots and sight.</summary>
+    /// <summary>
+    /// Adds a solid box that also stops blows, shots and sight. Characters fight across one lower than <see cref="MinCoverHeight"/>,
+    /// but cannot use what is behind it.
+    /// </summary>
     public static BoxCollider AddWallBox(this SceneObject owner, Vector3 size, Vector3 position = default)
     {
         var solid = owner.AddSolidBox(size, position);
-        solid.Object.AddCover(size);
+        solid.Object.AddCover(size.Y < MinCoverHeight ? size with { Y = SillHeight } : size);
         return solid;
     }
 

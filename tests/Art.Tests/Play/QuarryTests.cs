@@ -85,6 +85,22 @@ public sealed class QuarryTests : RaidFixture
         Assert.Empty(Playing("Sounds/unlock"));
     }
 
+    /// <summary>The gate is closed, so neither can walk round the wall.</summary>
+    [Theory]
+    [InlineData(-14.5f, true)] // The yard's wall is 1 m high.
+    [InlineData(-9.5f, false)] // The powder magazine's is 2.5 m high.
+    public void ReaverAndPlayerFightAcrossALowWall(float z, bool isLow)
+    {
+        Enter("old_quarry");
+        Hero.Wear("spear");
+        Play.Teleport(new Vector3(-11.45f, 0, z));
+        var reaver = FightStages.Spawn(Battle, "raider", new Vector3(-12.55f, 0, z));
+        Play.Run(5);
+        Assert.Equal(isLow, Hero.Health() < 100);
+        Press(Key.Space, 2);
+        Assert.Equal(isLow, reaver.Health() < 95);
+    }
+
     [Fact]
     public void VentScaldsThePlayerWhoStandsOnIt()
     {
