@@ -1636,6 +1636,19 @@ public sealed class GuidanceTests
         AssertTrailLeadsThroughTheDoor(play);
     }
 
+    [Theory]
+    [InlineData("junk_beams")]
+    [InlineData("junk_rubble")]
+    public void TrailLeadsToAFloorUnderJunk(string junk)
+    {
+        using var play = new PlayFixture();
+        var home = play.Battle.Location;
+        var floor = home.GetWorldPosition(home.Builder.Furnitures.OfKind(junk).First());
+        Guide(play, Guided($$"""{"type": "world_point", "position": [{{floor.X}}, 0, {{floor.Z}}]}"""));
+        play.Run(0.5);
+        Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
+    }
+
     /// <summary>Between the corners of a bed and a table in diagonal cells, 0.62 m are free. Animals need more.</summary>
     [Fact]
     public void TrailLeadsBetweenCornersOfFurnitureWhereThePlayerFits()

@@ -304,7 +304,7 @@ public sealed class FireQuestAssistHandler(LocationQuestAssistContext context, F
 public sealed class WorldPointQuestAssistHandler(
     LocationQuestAssistContext context,
     WorldPointAssistDescription description
-) : PointOfInterestQuestAssistHandlerBase(context, description, 1)
+) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
     /// <summary>Furniture in hand goes where it fits, as near to the point as possible.</summary>
     protected override Vector3? FindPointOfInterest() =>
