@@ -1611,6 +1611,21 @@ public sealed class GuidanceTests
         Assert.Equal((true, null), (view.GlowingPath.Object.Active, play.MarkedWidget));
     }
 
+    [Theory]
+    [InlineData("ferry_landing", "08_trip")]
+    [InlineData("Trees_01_1", "06")]
+    public void TutorialLeadsOutOfAPlaceWhereItsStepCannotBeDone(string place, string step)
+    {
+        using var play = new PlayFixture(game => RaidStages.GoTo(game, place));
+        StartAt(play, step);
+        play.Battle.Character.Inventories.Give("furniture_bed", 1);
+        play.Run(1);
+        var (view, size) = (play.Battle.QuestAssistView, play.Battle.Location.Description);
+        Assert.True(view.GlowingPath.Object.Active);
+        var marked = view.MarkedPoint!.Value;
+        Assert.True(Math.Abs(marked.X) > size.MaxBorderX || Math.Abs(marked.Z) > size.MaxBorderZ);
+    }
+
     [Fact]
     public void TrailLeadsOutOfTheClosedHutThroughItsDoor()
     {

@@ -8,6 +8,9 @@ namespace Emberhold.Client.Ui.Questing;
 /// <param name="TriggerId">The lever's trigger; empty for the edge.</param>
 sealed record LocationExit(Vector3 Position, string TriggerId = "")
 {
+    /// <summary>Metres by which the player may move away from the exit before another is chosen.</summary>
+    const float MaxDetour = 12;
+
     /// <summary>Length of the path there when it was found; the largest number if there was none.</summary>
     public float PathLength { get; private init; } = float.MaxValue;
 
@@ -34,7 +37,14 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
             .MinBy(static exit => exit.PathLength)!;
     }
 
-    public bool IsUsable(LocationModel location) => TriggerId == "" || !location.CheckTrigger(TriggerId);
+    /// <summary>Returns the exit that the player is on the way to, unless another is better by now.</summary>
+    public static LocationExit Follow(LocationExit? current, LocationModel location, Vector3 from) =>
+        current?.IsUsable(location) == true
+        && Vector3.Distance(from, current.Position) <= current.PathLength + MaxDetour
+            ? current
+            : Find(location, from);
+
+    bool IsUsable(LocationModel location) => TriggerId == "" || !location.CheckTrigger(TriggerId);
 
     static float GetPathLength(LocationModel location, Vector3 from, Vector3 exit) =>
         GuidancePath.Find(location, from, exit, GuidancePath.LeverOffset) is { } path

@@ -264,20 +264,10 @@ public sealed class ItemStoreQuestAssistHandler(
 public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context, WayOutAssistDescription description)
     : PointOfInterestQuestAssistHandlerBase(context, description, GuidancePath.LeverOffset)
 {
-    /// <summary>Metres by which the player may move away from the exit before another is chosen.</summary>
-    const float MaxDetour = 12;
-
     LocationExit? exit;
 
-    protected override Vector3? FindPointOfInterest()
-    {
-        if (FindLift() is { } lift)
-            return lift;
-        var (location, from) = (Context.Location, Context.Character.Position);
-        if (exit?.IsUsable(location) != true || Vector3.Distance(from, exit.Position) > exit.PathLength + MaxDetour)
-            exit = LocationExit.Find(location, from);
-        return exit.Position;
-    }
+    protected override Vector3? FindPointOfInterest() =>
+        FindLift() ?? (exit = LocationExit.Follow(exit, Context.Location, Context.Character.Position)).Position;
 
     Vector3? FindLift()
     {
@@ -306,11 +296,16 @@ public sealed class WorldPointQuestAssistHandler(
     WorldPointAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
-    /// <summary>Furniture in hand goes where it fits, as near to the point as possible.</summary>
+    LocationExit? exit;
+
+    /// <summary>
+    /// Furniture in hand goes where it fits, as near to the point as possible. To a point in another location, it leads over the
+    /// map.
+    /// </summary>
     protected override Vector3? FindPointOfInterest() =>
         description.LocationId == "" || description.LocationId == Context.Location.Id
             ? Context.Builder?.Tool.FindSite(description.Position) ?? description.Position
-            : null;
+            : (exit = LocationExit.Follow(exit, Context.Location, Context.Character.Position)).Position;
 }
 
 /// <summary>Marks a location whenever its point is on the world map.</summary>

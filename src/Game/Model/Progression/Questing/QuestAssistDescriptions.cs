@@ -65,7 +65,7 @@ public sealed class WorldPointAssistDescription(DataNode node) : PointOfInterest
     /// <summary>Zero in a template, where a placeholder stands for it.</summary>
     public Vector3 Position { get; } = node.GetValue("position") is string ? Vector3.Zero : node.GetVector3("position");
 
-    /// <summary>Empty shows the point in every location.</summary>
+    /// <summary>In other locations it leads out of them. Empty shows the point in every location.</summary>
     [DslField(type: "locations")]
     public string LocationId { get; } = node.GetString("location_id");
 }
