@@ -196,10 +196,12 @@ public sealed class GuidanceTests
     }
 
     /// <summary>The trail leads home once the last deer is dead, and from there back.</summary>
+    /// <param name="secondsAtHome">The Hollow is renewed after eight minutes anyway.</param>
     [Theory]
-    [InlineData(1, false)]
-    [InlineData(0, true)]
-    public void BirchHollowHasNewDeerOnceAPlayerWhoKilledAllHasBeenHome(int left, bool isRenewed)
+    [InlineData(0, 0, true)]
+    [InlineData(1, 0, false)]
+    [InlineData(1, 480, true)]
+    public void BirchHollowHasNewDeerOnceAPlayerWhoKilledAllHasBeenHome(int left, int secondsAtHome, bool isRenewed)
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
         var (locations, map) = (play.Game.LocationsManager, play.Game.Player!.GlobalMapMovement);
@@ -211,6 +213,8 @@ public sealed class GuidanceTests
         play.Game.Context.TsNow!.Update(30);
         map.SetLocation(map.GlobalMapDescription.Locations["home"], 0, "");
         locations.SetAsCurrent(locations.GetPlayerLocation());
+        play.Game.Context.TsNow.Update(secondsAtHome);
+        locations.SetAsCurrent(null);
         Assert.Equal(isRenewed, locations.GlobalMap.Peek(hollow.Id) != hollow);
     }
 
