@@ -844,6 +844,20 @@ public sealed class GuidanceTests
         );
     }
 
+    /// <summary>The Old Quarry has stones too, but opens much later.</summary>
+    [Fact]
+    public void NothingLeadsToAPlaceThatIsStillClosed()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
+        var home = play.Game.LocationsManager.GetLocation("home", 0);
+        foreach (var kind in (string[])["pebbles", "boulder"])
+        foreach (var stone in home.ResourceObjects[kind].Concat(play.Battle.Location.ResourceObjects[kind]))
+            stone.Amount = 0;
+        Guide(play, Guided("""{"type": "errand", "items": {"stone": 3} }"""));
+        play.Run(1);
+        Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
+    }
+
     /// <summary>On the map, nothing would say that the item lies there, and the marker would lead back.</summary>
     [Fact]
     public void FullBagDoesNotLeadHomeFromAChestThatHoldsTheItem()

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
@@ -627,7 +628,9 @@ public sealed class SupplyPlan
         var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);
         var place = isHere
             ? locations.Current!.Id
-            : source.Places.Find(id => locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
+            : source.Places.Find(id =>
+                IsOpen(id) && (locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
+            )
                 // A place with nothing left fills up again once the player has been home.
                 ?? (locations.LastVisited == Home ? source.Places.Find(static id => id != HomeId) : null)
                 ?? HomeId;
@@ -699,6 +702,9 @@ public sealed class SupplyPlan
     bool IsDispensable(string toolId, LocationModel camp) =>
         camp.Builder.Walls.Any(wall => wall.IsDoomed && wall.Description.DestructTools.ContainsKey(toolId))
         || !IsHere(camp.Id) && camp.PlayerBags.Any(bag => bag.Inventories.StackAmount(toolId) > 0);
+
+    bool IsOpen(string locationId) =>
+        locations.GlobalMap.Description.FindPlace(locationId).Requirements.Check(player, Arguments.None);
 
     /// <summary>Whether anything there yields the item, now or on arrival.</summary>
     bool Offers(LocationModel location, ItemSourceDescription source) =>
