@@ -228,7 +228,7 @@ public sealed class MapSceneTests : IDisposable
     [InlineData(1920, 1080, true)]
     [InlineData(2560, 1080, false)]
     [InlineData(2560, 1080, true)]
-    public void GuidanceShowsNoMarkerOverAPanelButAClearEdgePointer(int width, int height, bool hasOffer)
+    public void GuidanceShowsNoMarkerOverAPanelOrLabelButAClearEdgePointer(int width, int height, bool hasOffer)
     {
         ShowAllPlaces(width, height);
         if (hasOffer)
@@ -237,6 +237,8 @@ public sealed class MapSceneTests : IDisposable
             .GetPanels(Map.GlobalMapUiController)
             .Where(panel => panel.Object.ActiveInHierarchy)
             .ToList();
+        var labels = Map.Object.GetComponentsInChildren<GlobalMapPointContainer>().FindAll(place => place.Root.Active);
+        var screen = new WidgetBox(default, play.World.Interface.ScreenToWorld(play.World.Screen.Size).AsVector2());
         var (marker, places) = (play.Game.MapAssistHighlighter, FindGuidedPlaces());
         for (var x = -20; x <= 30; x += 5)
         for (var z = -20; z <= 30; z += 5)
@@ -253,7 +255,15 @@ public sealed class MapSceneTests : IDisposable
                     .Find(pointer => pointer.Target == place && pointer.Button.Object.ActiveInHierarchy);
                 Assert.True(arrow.ActiveInHierarchy || pointer is not null, $"Nothing leads to {id} at {x}, {z}");
                 if (arrow.ActiveInHierarchy)
-                    AssertClear("marker", BoxOf(arrow.Transform.Position, place.Position));
+                {
+                    var pointed = BoxOf(arrow.Transform.Position, place.Position);
+                    AssertClear("marker", pointed);
+                    var label = labels.Find(label => WidgetBox.Of(label.Button.Object.Rect).Overlaps(pointed));
+                    Assert.True(
+                        label is null || !screen.Overlaps(pointed),
+                        $"The marker of {id} points at {label?.Object.Name} at {x}, {z}"
+                    );
+                }
                 if (pointer is not null)
                     AssertClear("pointer", WidgetBox.Of(pointer.Button.Object.Rect));
 

@@ -51,13 +51,13 @@ public sealed class MapLabels : Component, ILateUpdate
         space.Taken.Clear();
         foreach (var panel in Panels)
             Take(panel);
-        var (guided, isCovered) = ((Transform?)null, false);
+        var (guided, isCovered, marker) = ((Transform?)null, false, (SceneObject?)null);
         if (GameManager.Instance?.MapAssistHighlighter is { ActiveTarget: { } target, Instance: { } arrow })
         {
             (guided, isCovered) = (target, !space.IsFree(GetMarkerArea(arrow, Marker.LowestTip - PointedDistance)));
             arrow.Active = !isCovered;
             if (!isCovered)
-                space.Taken.Add(GetMarkerArea(arrow, Marker.LowestTip));
+                space.Taken.Add(GetMarkerArea(marker = arrow, Marker.LowestTip));
         }
         foreach (var part in Pin)
             Take(part);
@@ -70,10 +70,13 @@ public sealed class MapLabels : Component, ILateUpdate
         foreach (var (button, offset) in Buttons)
             if (button.Object.ActiveInHierarchy)
                 Place(button, offset, screen);
+        // The marker would seem to point at a label between its tip and the ground.
+        if (marker is not null)
+            space.Taken.Add(GetMarkerArea(marker, bottom: 0));
         shown.Clear();
         foreach (var child in Object.Children)
-            if (child.GetComponent<GlobalMapPointContainer>() is { Root.Active: true } marker)
-                shown.Add(marker);
+            if (child.GetComponent<GlobalMapPointContainer>() is { Root.Active: true } place)
+                shown.Add(place);
         // From top to bottom, because overlapping labels mostly move down. Those that have to move make way for the others.
         shown.Sort(static (a, b) => b.Transform.LocalPosition.Y.CompareTo(a.Transform.LocalPosition.Y));
         // No RemoveAll, whose delegate would be allocated every frame.
@@ -82,8 +85,8 @@ public sealed class MapLabels : Component, ILateUpdate
                 shown.RemoveAt(i);
             else
                 i++;
-        foreach (var marker in shown)
-            Place(marker.Button.Object.Rect, Offset, screen);
+        foreach (var place in shown)
+            Place(place.Button.Object.Rect, Offset, screen);
     }
 
     void Take(RectTransform widget)
