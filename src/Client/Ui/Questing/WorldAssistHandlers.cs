@@ -254,7 +254,7 @@ public sealed class ItemStoreQuestAssistHandler(
                 : ItemStores
                     .Find(Context.Location)
                     .Where(store => store.Contents.StackAmount(description.StackId) > 0)
-                    .Concat(ItemStores.FindLoot(Context.Location, description.StackId))
+                    .Concat(ItemStores.FindLoot(Context.Location, description.StackId, Context.Character))
         )
             .Select(static store => (Vector3?)store.Position)
             .MinBy(position => Vector3.DistanceSquared(position!.Value, Context.Character.Position));

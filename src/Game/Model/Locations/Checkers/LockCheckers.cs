@@ -39,16 +39,16 @@ public sealed class IsHomeChecker(string id, DataNode node) : LocationObjectChec
 /// <summary>Passes if the location trigger is set.</summary>
 public class LocationTriggerChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    readonly string triggerId = node.GetString("trigger_id");
-
     [DslField(type: "terms")]
     readonly string notification = node.GetString("notification");
 
-    protected virtual bool ExpectedValue => true;
+    public string TriggerId { get; } = node.GetString("trigger_id");
+
+    public virtual bool ExpectedValue => true;
 
     protected sealed override bool OnCheck(in CheckArgs args)
     {
-        if (args.Location.CheckTrigger(triggerId) == ExpectedValue)
+        if (args.Location.CheckTrigger(TriggerId) == ExpectedValue)
             return true;
         if (notification != "")
             args.Reasoner.AddNotification(notification);
@@ -58,7 +58,7 @@ public class LocationTriggerChecker(string id, DataNode node) : LocationObjectCh
 
 public sealed class InverseLocationTriggerChecker(string id, DataNode node) : LocationTriggerChecker(id, node)
 {
-    protected override bool ExpectedValue => false;
+    public override bool ExpectedValue => false;
 }
 
 /// <summary>Despite its name, passes for a trigger door that is still closed.</summary>

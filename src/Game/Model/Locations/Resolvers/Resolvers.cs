@@ -64,11 +64,11 @@ public sealed class FixedActionsResolverDescription(string id, DataNode node)
 
 public class SimpleResolverDescription(string id, DataNode node) : LocationActionResolverDescription(id, node)
 {
-    [DslField(type: "location_actions", Required = true)]
-    readonly string action = node.GetString("action");
+    [DslField("action", "location_actions", Required = true)]
+    public string ActionId { get; } = node.GetString("action");
 
     protected override void ResolveAction(BattleContext context, ILocationObject owner, ILocationObject? target) =>
-        context.AddAction(action, owner, target);
+        context.AddAction(ActionId, owner, target);
 }
 
 public sealed class MoveToBoundsPathResolverDescription(string id, DataNode node)

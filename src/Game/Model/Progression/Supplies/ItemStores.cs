@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
@@ -38,10 +39,16 @@ public static class ItemStores
                 );
 
     /// <summary>
-    /// Returns the bodies and containers with the item in a place away from home, except those that the player cannot open, has yet
-    /// to discover or would have to take from living raiders.
+    /// Returns the bodies and containers with the item in a place away from home, except those that the player cannot open or reach,
+    /// has yet to discover or would have to take from living raiders. Of a container behind a closed door, the position is the door's.
     /// </summary>
-    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindLoot(LocationModel location, string itemId)
+    /// <param name="tool">A tool that counts as carried; may be empty.</param>
+    public static IEnumerable<(Vector3 Position, IInventories Contents)> FindLoot(
+        LocationModel location,
+        string itemId,
+        CharacterModel looter,
+        string tool = ""
+    )
     {
         if (
             location.Id == SupplyPlan.HomeId
@@ -49,14 +56,22 @@ public static class ItemStores
                 !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag) && npc.AvatarDescription.Id != ThiefId
             )
         )
-            return [];
-        var bodies = location
-            .Characters.Where(static npc => npc.IsDead)
-            .Select(static body => (body.Position, body.Inventories));
-        var containers = location
-            .LootObjects.Where(loot => loot.UnlockModel.IsUnlocked || !loot.IsHidden && loot.CanUnlock(location))
-            .Select(static loot => (loot.Position, loot.Inventories));
-        return bodies.Concat(containers).Where(loot => loot.Inventories.StackAmount(itemId) > 0);
+            yield break;
+        foreach (var body in location.Characters)
+            if (body.IsDead && HasItem(body.Inventories) && CanReach(body.Position))
+                yield return (body.Position, body.Inventories);
+        foreach (var loot in location.LootObjects)
+            if (
+                HasItem(loot.Inventories)
+                && (loot.UnlockModel.IsUnlocked || !loot.IsHidden && loot.CanUnlock(location))
+                && LootAccess.FindEntrance(location, loot) is { } entrance
+                && CanReach(entrance)
+            )
+                yield return (entrance, loot.Inventories);
+
+        bool HasItem(IInventories contents) => contents.StackAmount(itemId) > 0;
+
+        bool CanReach(Vector3 point) => LootAccess.CanReach(location, point, looter, tool);
     }
 
     static IEnumerable<(Vector3 Position, IInventories Contents)> FindChests(LocationModel location)

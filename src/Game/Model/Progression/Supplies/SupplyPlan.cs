@@ -262,11 +262,8 @@ public sealed class SupplyPlan
     public bool IsFoundHere(string itemId) =>
         locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
 
-    /// <summary>Whether the item lies in a container or on a body here, and does not grow here as well.</summary>
-    public bool LiesHere(string itemId) =>
-        locations.Current is { } here
-        && ItemStores.FindLoot(here, itemId).Any()
-        && !(References.ItemSources.ContainsKey(itemId) && IsFoundHere(itemId));
+    /// <summary>Whether the player can take the item from a container or body here, and it does not grow here as well.</summary>
+    public bool LiesHere(string itemId) => FindLoot(itemId) is not null;
 
     /// <summary>
     /// Whether the item can be found at another location, to which the player is going. On the map, any visited location
@@ -367,9 +364,43 @@ public sealed class SupplyPlan
             return new Supply(true, [Take(itemId)], missing);
         left -= Claim($"{itemId} in the inbox", left, player.ShopInbox.CountAvailable(itemId));
         return left == 0 ? new Supply(true, [Collect(itemId)], missing)
-            : LiesHere(itemId) ? new Supply(false, [Take(itemId, locations.Current!.Id)], left)
+            : FindLoot(itemId) is { } loot ? new Supply(false, [loot], left)
             : new Supply(false, Make(itemId, left), left);
     }
+
+    /// <summary>
+    /// Returns the way to a container or body here that holds the item, or first to a tool for the walls around it. To make the tool
+    /// at home would take another trip, so it has to be possible here, and without the item itself.
+    /// </summary>
+    SupplyStep? FindLoot(string itemId)
+    {
+        if (
+            locations.Current is not { } here
+            || IsHere(HomeId)
+            || References.ItemSources.ContainsKey(itemId) && IsFoundHere(itemId)
+        )
+            return null;
+        if (HasLoot(tool: ""))
+            return Take(itemId, here.Id);
+        var tools = isUrgent ? [] : LootAccess.FindTools(here);
+        return tools.FirstOrDefault(tool => CanSpareMaterials(tool, itemId) && HasLoot(tool)) is { } missing
+            ? new SupplyStep(SupplyAction.Craft, missing, "", FindRecipe(missing)!.Id)
+            : null;
+
+        bool HasLoot(string tool) => ItemStores.FindLoot(here, itemId, player.Character, tool).Any();
+    }
+
+    /// <summary>Whether the player can craft the tool at once, from what they carry and no open task takes.</summary>
+    /// <param name="soughtId">An item that the tool must not take.</param>
+    bool CanSpareMaterials(string toolId, string soughtId) =>
+        FindRecipe(toolId) is { Price: InventoryStacksPrice price } recipe
+        && player.Researches.IsRecipeBought(recipe.Id)
+        && recipe.Requirement.Check(player)
+        && price.Stacks.All(item =>
+            item.Key != soughtId
+            && player.Character.OwnedAmount(item.Key) >= item.Value
+            && CountSpare(item.Key) >= item.Value
+        );
 
     /// <summary>Counts the carried pieces that are worn out but do not break, such as an axe.</summary>
     int CountWornOut(string itemId) =>

@@ -406,8 +406,8 @@ public sealed class SupplyPlanTests : WorldFixture
     }
 
     [Theory]
-    [InlineData("old_quarry", "steel", "", true)]
-    [InlineData("old_quarry", "steel", "raider", false)]
+    [InlineData("old_quarry", "leather", "", true)]
+    [InlineData("old_quarry", "leather", "raider", false)]
     [InlineData("lost_sledge", "cloth", "thief", true)]
     [InlineData("Trees_01_1", "iron", "", false)] // Only in burrows.
     [InlineData("Trees_01_1", "iron", "opened", true)]
@@ -430,6 +430,49 @@ public sealed class SupplyPlanTests : WorldFixture
         var step = new SupplyPlan(Player, Locations).FindNext([new(item, 1)])!;
         // Materials for the item may lie in other containers.
         Assert.Equal(isTaken, (step.Action, step.ItemId, step.LocationId) == (SupplyAction.Take, item, place));
+    }
+
+    /// <summary>
+    /// The quarry has iron and powder in a shed of logs, steel behind a padlock that takes 1 iron, more powder behind boards that take
+    /// 1 powder, and leather behind a door that is only closed. An axe takes 3 iron.
+    /// </summary>
+    [Theory]
+    [InlineData("iron 4", "", "Gather bog_ore")]
+    [InlineData("iron 4", "hatchet 1", "Gather bog_ore")]
+    [InlineData("iron 4", "iron 3,plank 1,leather 1", "Gather bog_ore")]
+    [InlineData("iron 4", "iron_axe 1", "Take iron")]
+    [InlineData("iron 4", "broken wall", "Take iron")]
+    [InlineData("powder 3", "", "Gather saltpetre")]
+    [InlineData("powder 3", "iron_axe 1", "Take powder")]
+    [InlineData("powder 3", "powder 1", "Take powder")]
+    [InlineData("powder 3", "iron 3,plank 1,leather 1", "Craft iron_axe")]
+    [InlineData("powder 3,iron 3", "iron 3,plank 1,leather 1", "Gather saltpetre")]
+    [InlineData("steel 1", "", "Gather bog_ore")]
+    [InlineData("steel 1", "iron 1", "Take steel")]
+    [InlineData("leather 1", "", "Take leather")]
+    public void LootBehindWallsAndLocksIsSoughtOnlyWithTheMeansToGetThere(string needs, string means, string expected)
+    {
+        Enter("home").LootObjects.Single().Inventories.ClearCells();
+        AddFurniture("furniture_bloomery");
+        AddFurniture("furniture_gun_bench", 6);
+        var quarry = Enter("old_quarry");
+        foreach (var chest in quarry.LootObjects)
+            chest.SetPosition(Game.References.LocationsView["old_quarry"].LootObjectsPlaces[chest.Id][0]);
+        foreach (var skill in Player.Researches.ResearchDictionary.Values)
+            skill.Buy(Player);
+        quarry.ResourceObjects.AddItem("saltpetre");
+        Carry("pickaxe 1,charcoal 9");
+        if (means == "broken wall")
+            quarry.Builder.Walls.First().DamageBuilding(Player, quarry, 9999, awardSiegeReward: false);
+        else
+            Carry(means);
+        var goods = needs
+            .Split(',')
+            .ToDictionary(static item => item.Split(' ')[0], static item => int.Parse(item.Split(' ')[1]));
+
+        var step = new SupplyPlan(Player, Locations) { Reserved = goods }.FindNext(goods)!;
+
+        Assert.Equal(expected, $"{step.Action} {step.ItemId}");
     }
 
     [Fact]
