@@ -1606,6 +1606,29 @@ public sealed class GuidanceTests
     }
 
     [Fact]
+    public void TrailLeadsThroughTheClosedGateAndDoorToTheChest()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "old_quarry"));
+        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        foreach (var reaver in location.Characters.ToList())
+            location.Characters.RemoveItem(reaver);
+        Guide(play, Guided("""{"type": "errand", "items": {"leather": 2}}"""));
+        AssertMarked(new Vector3(-18, 0, -17));
+
+        location.SetTrigger("yard_open", true);
+        AssertMarked(new Vector3(-22, 0, -12));
+
+        location.SetTrigger("bunkhouse_open", true);
+        AssertMarked(location.LootObjects.Single(static chest => chest.Id == "bunkhouse_chest").Position);
+
+        void AssertMarked(Vector3 target)
+        {
+            play.Run(1.5);
+            Assert.Equal((target, true), (view.MarkedPoint, view.GlowingPath.Object.Active));
+        }
+    }
+
+    [Fact]
     public void NothingLeadsToAWallWithABurningChargeOrAsksForAnotherOne()
     {
         using var play = EnterOpenStockade();

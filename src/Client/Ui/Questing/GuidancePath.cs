@@ -3,6 +3,7 @@ using Emberhold.Client.Scene.Targets;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
+using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Navigation;
 
@@ -32,11 +33,33 @@ static class GuidancePath
     public static bool IsBarred(LocationModel location, Vector3[] path) =>
         location.Description.BarredWay?.Bars(location, path) == true;
 
-    /// <summary>Returns the levers whose gates may still bar the way.</summary>
-    public static IEnumerable<TriggerReferenceLocationObjectModel> FindClosedLevers(LocationModel location) =>
-        location
+    /// <summary>Returns the levers and gates that are still to be used, because they may bar the way.</summary>
+    public static IEnumerable<(Vector3 Position, string TriggerId, bool LeadsOut)> FindClosedGates(
+        LocationModel location
+    )
+    {
+        var references = location.Context.References;
+        var levers = location
             .LocationObjects.OfType<TriggerReferenceLocationObjectModel>()
-            .Where(lever => lever.Description.OpensWay && !location.CheckTrigger(lever.TriggerId));
+            .Select(static lever => (lever.Position, lever.TriggerId, lever.Description));
+        var gates = references
+            .LocationsView[location.Id]
+            .DecorPlaces.SelectMany(decor =>
+                references.LocationDecorObjectViews[decor.Key] is LocationDoorView { LocationObjectId: not "" } gate
+                    ? decor.Value.Select(place =>
+                        (
+                            Position: place.OnGround(),
+                            gate.TriggerId,
+                            Description: references.LocationObjectDescriptions[gate.LocationObjectId]
+                        )
+                    )
+                    : []
+            );
+        return levers
+            .Concat(gates)
+            .Where(gate => gate.Description.OpensWay && !location.CheckTrigger(gate.TriggerId))
+            .Select(static gate => (gate.Position, gate.TriggerId, gate.Description.WaysOut.Contains(gate.TriggerId)));
+    }
 
     /// <summary>Returns a path that does not end behind a wall.</summary>
     static Vector3[]? FindOpen(Vector3 source, Vector3 target, float maxOffsetFromTarget)

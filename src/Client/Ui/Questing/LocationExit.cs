@@ -28,9 +28,9 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
             new(new Vector3(x + beyond, 0, nearZ)),
         ];
         var gates = GuidancePath
-            .FindClosedLevers(location)
-            .Where(static lever => lever.Description.WaysOut.Contains(lever.TriggerId))
-            .Select(static lever => new LocationExit(lever.Position, lever.TriggerId));
+            .FindClosedGates(location)
+            .Where(static gate => gate.LeadsOut)
+            .Select(static gate => new LocationExit(gate.Position, gate.TriggerId));
         return edges
             .Concat(gates)
             .Select(exit => exit with { PathLength = GetPathLength(location, from, exit.Position) })

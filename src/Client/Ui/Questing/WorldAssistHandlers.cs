@@ -29,7 +29,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     (Vector3 Source, Vector3 Target)? lastQuery;
 
-    /// <summary>The lever or exit that the trail leads to, because the way to the target is barred.</summary>
+    /// <summary>The lever, gate or exit that the trail leads to, because the way to the target is barred.</summary>
     Vector3? detour;
     double detourAge;
     Vector3? previousSource;
@@ -107,9 +107,9 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     }
 
     /// <summary>
-    /// Without a path to the target, finds one to a lever that is still to be pulled, because the gate that it opens may bar
-    /// the way. If enemies bar the way, finds another one out of the place. The choice lasts for a second, because searching
-    /// takes several path queries.
+    /// Without a path to the target, finds one to a closed gate or the lever that opens it, because the gate may bar the way. If
+    /// enemies bar the way, finds another one out of the place. The choice lasts for a second, because searching takes several path
+    /// queries.
     /// </summary>
     Vector3[]? FindPath(Vector3 source, Vector3 target)
     {
@@ -121,7 +121,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         if (direct is not null && !GuidancePath.IsBarred(location, direct))
             return direct;
         var others = direct is null
-            ? GuidancePath.FindClosedLevers(location).Select(static lever => lever.Position)
+            ? GuidancePath.FindClosedGates(location).Select(static gate => gate.Position)
             : [LocationExit.Find(location, source).Position];
         foreach (var other in others)
             if (

@@ -46,7 +46,7 @@ public sealed class LocationObjectDescription(string id, DataNode node) : TypedD
     [DslField("distance_checker", "location_object_checkers")]
     public string DistanceCheckerId { get; } = node.GetString("distance_checker", "bounds_distance");
 
-    /// <summary>Whether its trigger opens a gate elsewhere, so that guidance leads here while the gate bars the way.</summary>
+    /// <summary>Whether it is a gate or a lever that opens one, so that guidance leads here while the gate bars the way.</summary>
     public bool OpensWay { get; } = node.GetBool("opens_way");
 
     /// <summary>Those of its triggers whose gates lead out of the place, so that the way out may begin here.</summary>
