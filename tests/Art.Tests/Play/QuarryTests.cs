@@ -101,6 +101,19 @@ public sealed class QuarryTests : RaidFixture
         Assert.Equal(isLow, reaver.Health() < 95);
     }
 
+    /// <summary>The player stands outside the low wall of the yard, beside the boards.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void UseKeyIsNotOfferedThroughTheWallOfTheYard(bool isGateOpen)
+    {
+        Enter("old_quarry");
+        Location.SetTrigger("yard_open", isGateOpen);
+        Play.Teleport(new Vector3(-11.3f, 0, -11.8f));
+        Play.Run(1);
+        Assert.Equal("", Hero.UseTarget.Item?.LocationObjectId ?? "");
+    }
+
     [Fact]
     public void VentScaldsThePlayerWhoStandsOnIt()
     {

@@ -338,7 +338,8 @@ public sealed class VaultTests : IDisposable
         Enter(0);
         Player.GlobalMapMovement.CodeLocationsCollection["seed_vault"].SetLastEnterTs(Player.TsNow.Now - cardAge);
         var dialog = new PlayScreens(play.Battle).Overlays.LiftDialog!;
-        play.Teleport(Find<UseObject>().Single(static part => part.ControllerTag == "vault_lift").Transform.Position);
+        var lift = Find<UseObject>().Single(static part => part.ControllerTag == "vault_lift").Transform.Position;
+        play.Teleport(lift - Vector3.UnitZ * 1.5f);
         play.Run(0.5);
         play.Press(Key.E);
         play.Run(3);

@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Checkers;
@@ -8,7 +7,7 @@ using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Targets;
 
-/// <summary>Line-of-sight and path check that excludes use targets behind the walls of a house.</summary>
+/// <summary>Line-of-sight and path check that excludes use targets behind walls.</summary>
 static class TargetReach
 {
     /// <summary>Below the sill of a window, through which nothing can be used.</summary>
@@ -34,7 +33,6 @@ static class TargetReach
         var mask = 1 << Layers.AttackCollider;
         origin.Y = RayHeight;
         return World.Current.Physics.Raycast(origin, toEnd.Normalized(), toEnd.Length(), mask, out var hit)
-            && hit.Collider.Object.GetComponentInParents<WallStructureController>() is { } wall
-            && wall != target;
+            && hit.Collider.Object.GetComponentInParents<ITargetController>() != target;
     }
 }
