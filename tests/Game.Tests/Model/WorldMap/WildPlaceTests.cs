@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
 using Xunit;
 
 namespace Emberhold.Game.Tests.Model.WorldMap;
@@ -19,7 +20,7 @@ public sealed class WildPlaceTests : WorldFixture
     [InlineData("ferry_landing", 9000, false)]
     public void ComingHomeResetsAPlaceEightMinutesAfterItsFirstVisit(string place, int seconds, bool isReset)
     {
-        var before = Enter(place);
+        var before = EnterWithDeer(place);
         Game.Clock.Update(seconds);
         Enter("home");
         Assert.Equal(isReset, Enter(place) != before);
@@ -31,7 +32,7 @@ public sealed class WildPlaceTests : WorldFixture
     [InlineData("black_mire")]
     public void FrequentVisitsDoNotPutOffTheReset(string place)
     {
-        var before = Enter(place);
+        var before = EnterWithDeer(place);
         foreach (var isReset in (bool[])[false, true])
         {
             Game.Clock.Update(250);
@@ -150,4 +151,12 @@ public sealed class WildPlaceTests : WorldFixture
     }
 
     void Restart() => Load(Locations.ToSavedText(), Player.ToSavedText());
+
+    /// <summary>Without living deer, the next visit home would reset the hollow.</summary>
+    LocationModel EnterWithDeer(string place)
+    {
+        var location = Enter(place);
+        location.Characters.CreateAvatar("deer", Vector3.Zero, Player);
+        return location;
+    }
 }
