@@ -87,16 +87,20 @@ public sealed class GuidanceTests
     }
 
     /// <summary>Build mode starts at the player, so it is of no use far from the hut.</summary>
-    [Fact]
-    public void FinishedFurnitureLeadsToTheHutBeforeTheBuildButton()
+    [Theory]
+    [InlineData("furniture_stove", false)]
+    [InlineData("furniture_chest_small", true)]
+    public void FinishedFurnitureLeadsToTheHutBeforeTheBuildButton(string furniture, bool needsFloor)
     {
         using var play = new PlayFixture();
-        play.Battle.Character.Inventories.Give("furniture_stove", 1);
-        var errand = Guided("""{"type": "errand", "furniture": "furniture_stove"}""");
+        play.Battle.Character.Inventories.Give(furniture, 1);
+        var errand = Guided($$"""{"type": "errand", "furniture": "{{furniture}}"}""");
         play.Teleport(new Vector3(20, 0, -14));
         Guide(play, errand);
         play.Run(1);
         Assert.Equal((null, true), (play.MarkedWidget, play.Battle.QuestAssistView.GlowingPath.Object.Active));
+        var hut = play.Game.References.Locations["home"].Hut;
+        Assert.Equal(needsFloor, play.Battle.QuestAssistView.MarkedPoint == hut);
 
         play.Teleport(new Vector3(2, 0, -2));
         play.Run(1);
@@ -342,15 +346,30 @@ public sealed class GuidanceTests
         Assert.Equal(leadsToCrate, play.Battle.QuestAssistView.MarkedPoint == crate.Position);
     }
 
-    [Fact]
-    public void FullChestsAreSaidWhenTheBagIsFullToo()
+    /// <summary>A chest takes 8 wood and a rope. Crafting it needs a free cell, or one that it empties.</summary>
+    /// <param name="inCraftWindow">Marked once the craft window is open.</param>
+    [Theory]
+    [InlineData("", "notify_destroy_something", "ui_hud_bag_button", "ui_inventory_tab")]
+    [InlineData("wood 9,rope 2", "notify_destroy_something", "ui_hud_bag_button", "ui_inventory_tab")]
+    [InlineData("wood 9,rope 1", "notify_build_a_chest", "ui_hud_craft_button", "ui_craft_button")]
+    [InlineData("furniture_chest_small 1", "notify_build_a_chest", "ui_hud_build_button", null)]
+    public void FullBagAndChestsLeadToWhatMakesRoom(string carried, string reason, string button, string? inCraftWindow)
     {
         using var play = new PlayFixture();
+        play.Game.Player!.Researches.ResearchDictionary["joinery"].Buy(play.Game.Player);
+        play.Teleport(new Vector3(2, 0, -2));
         play.Battle.Location.LootObjects.Single().Inventories.Give("club", 40);
-        play.Battle.Character.Inventories.Give("club", 40);
+        var bag = play.Battle.Character.Inventories;
+        bag.ClearCells();
+        foreach (var item in carried.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            bag.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        bag.Give("club", 40);
         var service = Guide(play, Guided("""{"type": "errand", "items": {"stone": 5} }"""));
         play.Run(0.5);
-        Assert.Equal("notify_build_a_chest", service.Reason?.Term);
+        Assert.Equal((reason, button), (service.Reason?.Term, play.MarkedWidget));
+        play.Battle.OpenDialog("craft");
+        play.Run(1);
+        Assert.Equal(inCraftWindow, play.MarkedWidget);
     }
 
     [Theory]

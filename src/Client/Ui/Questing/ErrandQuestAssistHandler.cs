@@ -91,6 +91,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return null;
         if (step.Action == SupplyAction.Store)
             return QuestAssistReason.BagIsFull;
+        if (step.Action == SupplyAction.Discard)
+            return QuestAssistReason.NoRoomForChest;
         if (step.LacksRoom)
             return QuestAssistReason.ChestsAreFull;
         if (step.ItemId == SupplyPlan.ExperienceId)
@@ -155,13 +157,19 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
         var site =
             step?.Action == SupplyAction.Upgrade ? step.Position
-            : goal.IsIndoors ? Hut
+            : IsIndoors(goal, step) ? Hut
             : Hut + FrontYard;
         var isFarFromSite =
             step is { Action: SupplyAction.Place or SupplyAction.Upgrade }
             && Vector3.Distance(player.Character.Position, site) > BuildDistance;
         return new Guide(quest, goal, step, place, IsHere: place == "" || plan.IsHere(place), site, isFarFromSite);
     }
+
+    /// <summary>Whether the furniture to place belongs on a floor. It need not be the errand's own.</summary>
+    bool IsIndoors(ErrandAssistDescription goal, SupplyStep? step) =>
+        goal.IsIndoors
+        || step is { Action: SupplyAction.Place, ItemId: var id }
+            && !context.Manager.References.BuilderFurnitures[id].FoundamentChecker.Check(null);
 
     /// <summary>
     /// Returns what an accepted contract asks for in this place. It comes before the way out of a wild place, so that a trip
@@ -195,8 +203,8 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return GuidancePriority.WaitsAtHome;
         var floors = FindFloors();
         var isFoundAnywhere =
-            guide.Step is { Action: SupplyAction.Gather, ItemId: var item }
-            && !context.Manager.References.ItemSources[item].Places.Exists(floors.Contains);
+            guide.Step is { Action: SupplyAction.Gather or SupplyAction.Discard, ItemId: var item }
+            && context.Manager.References.ItemSources.GetValueOrDefault(item)?.Places.Exists(floors.Contains) == false;
         return !floors.Contains(guide.Place) || isFoundAnywhere ? GuidancePriority.GoalElsewhere
             : guide.Step is { GoalId: not "" } ? GuidancePriority.MaterialOfPlace
             : GuidancePriority.GoalOfPlace;
@@ -235,7 +243,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
                 ["{target}"] = step?.TargetId ?? goal.Furniture,
                 ["{material}"] = step?.MaterialId ?? "",
                 ["{site}"] = new List<object?> { next.Site.X, 0, next.Site.Z },
-                ["{confirm}"] = goal.IsIndoors ? "ui_builder_confirm_on_floor" : "ui_builder_confirm_button",
+                ["{confirm}"] = IsIndoors(goal, step) ? "ui_builder_confirm_on_floor" : "ui_builder_confirm_button",
                 ["{grade}"] = goal.WallGrade.ToString(CultureInfo.InvariantCulture),
             }
         );

@@ -67,6 +67,7 @@ public sealed record QuestAssistReason(
 {
     public static readonly QuestAssistReason BagIsFull = new("notify_store_something");
     public static readonly QuestAssistReason ChestsAreFull = new("notify_build_a_chest");
+    public static readonly QuestAssistReason NoRoomForChest = new("notify_destroy_something");
     public static readonly QuestAssistReason LevelIsMissing = new("notify_learn_by_experience");
 
     /// <summary>Whether a notice shows it too, because the player has to do something other than follow the trail.</summary>

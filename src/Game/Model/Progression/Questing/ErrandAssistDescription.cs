@@ -96,8 +96,11 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             : plan.FindNext(needs, (Make, count));
         if (next?.Action == SupplyAction.Store)
             next = next with { MaterialId = plan.FindSpareMaterial() };
+        else if (next?.LacksRoom == true)
+            next = plan.MakeRoom(next);
         // With a full bag, part of the material is used up first.
-        return next is not null && (upgrade is null || next.Action != SupplyAction.Store) ? next
+        return next is not null && (upgrade is null || next.Action is not (SupplyAction.Store or SupplyAction.Discard))
+                ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
             : upgrade is not null
                 ? new SupplyStep(SupplyAction.Upgrade, "", SupplyPlan.HomeId, Position: home!.GetWorldPosition(upgrade))

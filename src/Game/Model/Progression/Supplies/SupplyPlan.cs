@@ -42,6 +42,9 @@ public enum SupplyAction
     /// <summary>Leave something in a chest, because the bag has no room for the item.</summary>
     Store,
 
+    /// <summary>Destroy something, because neither the bag nor a chest has room.</summary>
+    Discard,
+
     /// <summary>The station has all that it needs.</summary>
     Wait,
 
@@ -90,6 +93,8 @@ public sealed class SupplyPlan
 
     /// <summary>Its anvil mends what is worn out.</summary>
     const string AnvilStationId = "furniture_gun_bench";
+
+    const string ChestId = "furniture_chest_small";
 
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
     const int HandfulAmount = 4;
@@ -217,6 +222,23 @@ public sealed class SupplyPlan
             .FirstOrDefault()
             .Id
         ?? "";
+
+    /// <summary>
+    /// Returns how to make room for a step that lacks it: at home by another chest, if the player carries one or can craft it at
+    /// once, otherwise by destroying something. Call it once everything is planned.
+    /// </summary>
+    public SupplyStep MakeRoom(SupplyStep step)
+    {
+        if (!IsHere(HomeId))
+            return step with { Action = SupplyAction.Discard };
+        var chest = References.BuilderFurnitures[ChestId];
+        var isAllowed = Home!.Builder.Furnitures.CountFurniture(chest) < chest.MaxAmount;
+        return isAllowed && player.Character.Inventories.StackAmount(ChestId) > 0
+                ? new SupplyStep(SupplyAction.Place, ChestId, HomeId, LacksRoom: true)
+            : isAllowed && CanSpareMaterials(ChestId, step.ItemId)
+                ? new SupplyStep(SupplyAction.Craft, ChestId, HomeId, FindRecipe(ChestId)!.Id, LacksRoom: true)
+            : step with { Action = SupplyAction.Discard, LocationId = HomeId };
+    }
 
     /// <summary>Counts what the player has of an item beyond what open tasks take; negative if they lack some.</summary>
     int CountSpare(string itemId) => CountOwned(itemId) - (needed ??= AddMaterials(Reserved)).GetValueOrDefault(itemId);
