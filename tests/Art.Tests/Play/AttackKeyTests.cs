@@ -399,15 +399,17 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.InRange(Hero.Position.GroundDistance(position), 0, 0.6f);
     }
 
-    [Fact]
-    public void PowderKegBehindAWallIsNoTarget()
+    [Theory]
+    [InlineData("simple", false)]
+    [InlineData("window", true)]
+    public void PowderKegBehindAWallIsATargetOnlyThroughAWindow(string wall, bool isTarget)
     {
         Arm("bow");
-        var pen = FightStages.BuildPen(Battle, 18, 14);
-        Play.Teleport(pen + new Vector3(0, 0, 1.2f));
-        var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 5.6f));
+        var pen = FightStages.BuildPen(Battle, 18, 14, wall: wall);
+        Play.Teleport(pen + new Vector3(1, 0, 1.2f));
+        var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(1, 0, 5.6f));
         Play.Run(0.5);
-        Assert.Null(Hero.EnemyTarget.Item);
+        Assert.Equal(isTarget ? keg : null, Hero.EnemyTarget.Item);
 
         Play.Teleport(keg.Position + Vector3.UnitZ * 4.4f);
         Play.Run(0.5);

@@ -90,7 +90,8 @@ public sealed class HasTargetAttackChecker(string id, DataNode node) : LocationO
 /// <summary>Line of sight: passes if a raycast from the owner to the target hits no obstacle.</summary>
 public sealed class WallCheckChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    const float RayHeight = 0.2f;
+    /// <summary>In metres above the ground. By default, low walls and the sills of windows are obstacles too.</summary>
+    readonly float height = node.GetFloat("height", 0.2f);
 
     [DslField("obstacle_layers")]
     readonly int layerMask = node.GetStringList("obstacle_layers")
@@ -101,7 +102,7 @@ public sealed class WallCheckChecker(string id, DataNode node) : LocationObjectC
         var position = args.Owner.GetPosition();
         var offset = args.RequiredTarget.GetPosition() - position;
         return !World.Current.Physics.Raycast(
-            position + Vector3.UnitY * RayHeight,
+            position + Vector3.UnitY * height,
             offset.Normalized(),
             offset.Length(),
             layerMask,
