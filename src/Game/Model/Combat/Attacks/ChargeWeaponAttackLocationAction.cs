@@ -121,15 +121,17 @@ public sealed class ChargeWeaponAttackLocationAction(
         base.OnInit();
     }
 
-    protected override IEnumerable<CharacterModel> FindEnemies()
-    {
-        var enemies = candidates.FindAll(character =>
+    protected override IEnumerable<CharacterModel> FindEnemies() =>
+        candidates.Where(character =>
             IsEnemy(character)
             && TouchesHitZone(character.Bounds)
             && !WeaponStrike.IsBlocked(Character.Position, character.Position)
         );
-        candidates.RemoveAll(enemies.Contains);
-        return enemies;
+
+    protected override void HitEnemy(CharacterModel enemy)
+    {
+        candidates.Remove(enemy);
+        base.HitEnemy(enemy);
     }
 
     void Rush(double deltaTime)
