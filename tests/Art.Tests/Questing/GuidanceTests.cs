@@ -23,6 +23,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -323,24 +324,26 @@ public sealed class GuidanceTests
         Assert.Equal(crate.Position, play.Battle.QuestAssistView.MarkedPoint);
     }
 
-    /// <summary>A birch gives wood first and then bark, and the game refuses to fell one if the wood has no room.</summary>
+    /// <summary>A tree gives wood first and then bark or resin, and the game refuses to fell it if the wood has no room.</summary>
     [Theory]
-    [InlineData("bark", 0, true)]
-    [InlineData("bark,wood", 0, false)]
-    [InlineData("", 1, true)]
-    [InlineData("wood", 1, false)]
-    [InlineData("", 2, false)]
-    public void BarkNeedsRoomForTheWoodOfTheBirchToo(string carried, int freeCells, bool leadsToCrate)
+    [InlineData("bark", "bark", 0, true)]
+    [InlineData("bark", "bark,wood", 0, false)]
+    [InlineData("bark", "", 1, true)]
+    [InlineData("bark", "wood", 1, false)]
+    [InlineData("bark", "", 2, false)]
+    [InlineData("resin", "wood", 0, true)]
+    [InlineData("resin", "wood", 1, false)]
+    public void PartOfATreeNeedsRoomForItsWoodToo(string item, string carried, int freeCells, bool leadsToCrate)
     {
         using var play = new PlayFixture();
         var bag = play.Battle.Character.Inventories;
         bag.ClearCells();
-        foreach (var item in carried.Split(',', StringSplitOptions.RemoveEmptyEntries).Append("hatchet"))
-            bag.Give(item, 1);
+        foreach (var other in carried.Split(',', StringSplitOptions.RemoveEmptyEntries).Append("hatchet"))
+            bag.Give(other, 1);
         bag.Give("club", 40);
         foreach (var cell in bag.Cells.Reverse().Take(freeCells))
             cell.Clear();
-        Guide(play, Guided("""{"type": "errand", "items": {"bark": 5} }"""));
+        Guide(play, Guided($$"""{"type": "errand", "items": {"{{item}}": 5} }"""));
         play.Run(0.5);
         var crate = play.Battle.Location.LootObjects.Single();
         Assert.Equal(leadsToCrate, play.Battle.QuestAssistView.MarkedPoint == crate.Position);
@@ -861,6 +864,23 @@ public sealed class GuidanceTests
             (ropes > 0, expected),
             (play.Battle.QuestAssistView.MarkedPoint == chest.Position, service.Reason?.Translate(play.World.Texts))
         );
+    }
+
+    /// <summary>Wood is gathered anew, and an event is not on the map any more once it is over.</summary>
+    [Theory]
+    [InlineData("fuse", "vault_nursery", true)]
+    [InlineData("punched_card", "Trees_01_1", true)]
+    [InlineData("punched_card", "lost_sledge", false)]
+    [InlineData("wood", "Trees_01_1", false)]
+    public void FindThatCannotBeGatheredIsFetchedFromALostBagElsewhere(string item, string place, bool isFetched)
+    {
+        using var play = new PlayFixture();
+        var (player, locations) = (play.Game.Player!, play.Game.LocationsManager);
+        var mapPlace = locations.GlobalMap.Description.FindPlace(place);
+        var location = locations.GetLocation(mapPlace.Id, mapPlace.Levels.IndexOf(place));
+        location.Characters.CreateDeadAvatar("player", default, player)!.Inventories.Give(item, 3);
+        var step = new SupplyPlan(player, locations).FindNext([new(item, 3)]);
+        Assert.Equal(isFetched, step is { Action: SupplyAction.Take } && step.LocationId == place);
     }
 
     /// <summary>The Old Quarry has stones too, but opens much later.</summary>

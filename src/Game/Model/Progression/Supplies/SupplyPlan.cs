@@ -445,14 +445,30 @@ public sealed class SupplyPlan
         return steps;
     }
 
-    /// <summary>Returns the way to a crafted item in a bag that the player left behind here, or that a thief has taken.</summary>
-    SupplyStep? FindLostBag(string itemId) =>
-        locations.Current is { } here
-        && !IsHere(HomeId)
-        && !References.ItemSources.ContainsKey(itemId)
-        && here.PlayerBags.Any(bag => bag.Inventories.StackAmount(itemId) > 0)
-            ? new SupplyStep(SupplyAction.Take, itemId, here.Id)
+    /// <summary>
+    /// Returns the way to a bag that the player left behind, or that a thief has taken: for a crafted item only here, and for one
+    /// that is hard to find again also elsewhere.
+    /// </summary>
+    SupplyStep? FindLostBag(string itemId)
+    {
+        var isCrafted = !References.ItemSources.TryGetValue(itemId, out var source);
+        return (isCrafted || IsSingleFind(source!)) && locations.GlobalMap.GetAll().Find(HasBag) is { } found
+            ? new SupplyStep(SupplyAction.Take, itemId, found.Id)
             : null;
+
+        bool HasBag(LocationModel place) =>
+            place != Home
+            && (place == locations.Current || !isCrafted && IsOnMap(place))
+            && place.PlayerBags.Any(bag => bag.Inventories.StackAmount(itemId) > 0);
+
+        // Another layout of this place counts as here, but the player cannot go there.
+        bool IsOnMap(LocationModel place) =>
+            !IsHere(place.Id) && !locations.GlobalMap.Description.FindPlace(place.Id).IsEvent;
+    }
+
+    /// <summary>Whether the item comes from one container or camp, and does not grow.</summary>
+    static bool IsSingleFind(ItemSourceDescription source) =>
+        source.LootObjects.Count > 0 && source.Gatherable.Count == 0 || source.BreakInTools.Count > 0;
 
     /// <summary>Returns the way to a chest on any floor of this place that holds the item, so that no trip home is needed.</summary>
     SupplyStep? FindChest(string itemId)
@@ -688,8 +704,7 @@ public sealed class SupplyPlan
                 ?? (locations.LastVisited == Home ? source.Places.Find(static id => id != HomeId) : null)
                 ?? HomeId;
         // For a single find, the player can make room on the spot.
-        var isSingleFind = source.LootObjects.Count > 0 || source.BreakInTools.Count > 0;
-        var hasRoom = !isItem || isSingleFind || HasRoomToGather(itemId, source);
+        var hasRoom = !isItem || IsSingleFind(source) || HasRoomToGather(itemId, source);
         return [NeedRoom(new SupplyStep(SupplyAction.Gather, itemId, place), hasRoom)];
     }
 
