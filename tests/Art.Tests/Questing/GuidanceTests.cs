@@ -883,6 +883,19 @@ public sealed class GuidanceTests
         Assert.Equal(isFetched, step is { Action: SupplyAction.Take } && step.LocationId == place);
     }
 
+    /// <summary>The mire has two layouts, of which the player finds one on arrival.</summary>
+    [Fact]
+    public void EmptyMireLeadsOutAndNotToItsOtherLayout()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "black_mire", 1));
+        foreach (var ore in play.Battle.Location.ResourceObjects["bog_ore"])
+            ore.Amount = 0;
+        play.Battle.Character.Inventories.Give("pickaxe", 1);
+        Guide(play, Guided("""{"type": "errand", "items": {"bog_ore": 6} }"""));
+        play.Run(1);
+        Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active);
+    }
+
     /// <summary>The Old Quarry has stones too, but opens much later.</summary>
     [Fact]
     public void NothingLeadsToAPlaceThatIsStillClosed()

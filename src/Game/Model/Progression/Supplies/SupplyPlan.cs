@@ -698,7 +698,7 @@ public sealed class SupplyPlan
         var place = isHere
             ? locations.Current!.Id
             : source.Places.Find(id =>
-                IsOpen(id) && (locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
+                !IsHere(id) && IsOpen(id) && (locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
             )
                 // A place with nothing left fills up again once the player has been home.
                 ?? (locations.LastVisited == Home ? source.Places.Find(static id => id != HomeId) : null)
