@@ -883,6 +883,30 @@ public sealed class GuidanceTests
         Assert.Equal(isFetched, step is { Action: SupplyAction.Take } && step.LocationId == place);
     }
 
+    /// <summary>The task's place has a gear in its toolbox, and the lost bag another one.</summary>
+    [Fact]
+    public void ChestOfThisPlaceComesBeforeALostBagOnAnotherFloor()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
+        var (player, locations) = (play.Game.Player!, play.Game.LocationsManager);
+        var gatehouse = locations.GetLocation("seed_vault", 0);
+        gatehouse.Characters.CreateDeadAvatar("player", default, player)!.Inventories.Give("gear", 1);
+        var step = new SupplyPlan(player, locations).FindNext([new("gear", 1)]);
+        Assert.Equal((SupplyAction.Gather, "vault_stores"), (step?.Action, step?.LocationId));
+    }
+
+    /// <summary>Resin otherwise takes a hatchet, whose wood grows elsewhere.</summary>
+    [Fact]
+    public void LostBagInTheVaultLeadsToNoToolForItsResin()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
+        var (player, location) = (play.Game.Player!, play.Battle.Location);
+        location.LootObjects["vault_toolbox"].Single().Inventories.ClearCells();
+        location.Characters.CreateDeadAvatar("player", default, player)!.Inventories.Give("resin", 2);
+        var step = new SupplyPlan(player, play.Game.LocationsManager).FindNext([new("resin", 2)]);
+        Assert.Equal((SupplyAction.Gather, "resin", "vault_stores"), (step?.Action, step?.ItemId, step?.LocationId));
+    }
+
     /// <summary>The mire has two layouts, of which the player finds one on arrival.</summary>
     [Fact]
     public void EmptyMireLeadsOutAndNotToItsOtherLayout()

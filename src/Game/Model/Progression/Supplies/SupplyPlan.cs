@@ -379,7 +379,7 @@ public sealed class SupplyPlan
             return new Supply(true, []);
         if (wornOut > 0 && Mend(itemId) is { Count: > 0 } mending)
             return new Supply(false, mending, missing);
-        if ((FindLostBag(itemId) ?? FindChest(itemId)) is { } found)
+        if ((FindChest(itemId) ?? FindLostBag(itemId)) is { } found)
             return new Supply(false, [found], missing);
         var left = missing - Claim($"{itemId} at home", missing, stores.Sum(store => store.StackAmount(itemId)));
         if (left == 0)
@@ -690,7 +690,7 @@ public sealed class SupplyPlan
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, amount, bedId)];
-        var tool = FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
+        var tool = HasBody(source) ? null : FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
         if (tool is not null && ObtainWithAllMaterials(tool) is { Count: > 0 } steps)
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
@@ -735,6 +735,11 @@ public sealed class SupplyPlan
             : player.ShopInbox.CountAvailable(seedId) > 0 ? Collect(seedId)
             : new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId);
     }
+
+    /// <summary>Whether a body here has the item, so that no tool is needed for it.</summary>
+    bool HasBody(ItemSourceDescription source) =>
+        locations.Current is { } here
+        && source.FindIn(here, player.Character).Any(static found => found.Source is CharacterModel { IsDead: true });
 
     /// <summary>Returns the tool that the best resource needs, unless a few can be picked up by hand.</summary>
     string? FindMissingTool(ItemSourceDescription source, int amount)
