@@ -200,29 +200,6 @@ public sealed class GuidanceTests
         Assert.Equal(expected, play.MarkedWidget);
     }
 
-    /// <summary>The trail leads home once the last deer is dead, and from there back.</summary>
-    /// <param name="secondsAtHome">The Hollow is renewed after eight minutes anyway.</param>
-    [Theory]
-    [InlineData(0, 0, true)]
-    [InlineData(1, 0, false)]
-    [InlineData(1, 480, true)]
-    public void BirchHollowHasNewDeerOnceAPlayerWhoKilledAllHasBeenHome(int left, int secondsAtHome, bool isRenewed)
-    {
-        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
-        var (locations, map) = (play.Game.LocationsManager, play.Game.Player!.GlobalMapMovement);
-        var hollow = locations.Current!;
-        play.Game.Player.Resources["birch_hollow_resets"].SetAmount(480);
-        foreach (var deer in hollow.Characters.Where(static npc => npc.AvatarDescription.Id == "deer").Skip(left))
-            deer.Stats["health"].SetAmount(0);
-        locations.SetAsCurrent(null);
-        play.Game.Context.TsNow!.Update(30);
-        map.SetLocation(map.GlobalMapDescription.Locations["home"], 0, "");
-        locations.SetAsCurrent(locations.GetPlayerLocation());
-        play.Game.Context.TsNow.Update(secondsAtHome);
-        locations.SetAsCurrent(null);
-        Assert.Equal(isRenewed, locations.GlobalMap.Peek(hollow.Id) != hollow);
-    }
-
     /// <param name="task">One leads to a chest by its own record, the other because a material has no room.</param>
     [Theory]
     [InlineData("quest_tutorial_step_07_parcel")]

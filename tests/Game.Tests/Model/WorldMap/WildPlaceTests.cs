@@ -12,18 +12,39 @@ public sealed class WildPlaceTests : WorldFixture
     public WildPlaceTests() => Load();
 
     [Theory]
-    [InlineData("Trees_01_1", 470, false)]
-    [InlineData("Trees_01_1", 490, true)]
-    [InlineData("wolf_fell", 470, false)]
-    [InlineData("wolf_fell", 490, true)]
-    [InlineData("black_mire", 490, true)]
-    [InlineData("ferry_landing", 9000, false)]
-    public void ComingHomeResetsAPlaceEightMinutesAfterItsFirstVisit(string place, int seconds, bool isReset)
+    [InlineData("Trees_01_1", 470, 0, false)]
+    [InlineData("Trees_01_1", 490, 0, true)]
+    [InlineData("Trees_01_1", 0, 490, true)]
+    [InlineData("wolf_fell", 470, 0, false)]
+    [InlineData("wolf_fell", 490, 0, true)]
+    [InlineData("black_mire", 490, 0, true)]
+    [InlineData("ferry_landing", 9000, 0, false)]
+    public void ComingOrLeavingHomeResetsAPlaceEightMinutesAfterItsFirstVisit(
+        string place,
+        int secondsThere,
+        int secondsAtHome,
+        bool isReset
+    )
     {
         var before = EnterWithDeer(place);
-        Game.Clock.Update(seconds);
+        Game.Clock.Update(secondsThere);
         Enter("home");
+        Game.Clock.Update(secondsAtHome);
         Assert.Equal(isReset, Enter(place) != before);
+    }
+
+    /// <summary>Guidance for hides leads home once the last deer is dead, and from there back.</summary>
+    [Theory]
+    [InlineData(0, true)]
+    [InlineData(1, false)]
+    public void ComingHomeResetsTheHollowAtOnceIfAllDeerAreDead(int left, bool isReset)
+    {
+        var before = EnterWithDeer("Trees_01_1");
+        before.Characters.CreateAvatar("deer", Vector3.Zero, Player);
+        foreach (var deer in before.Characters.Skip(left))
+            deer.Stats["health"].SetAmount(0);
+        Enter("home");
+        Assert.Equal(isReset, Enter("Trees_01_1") != before);
     }
 
     [Theory]
