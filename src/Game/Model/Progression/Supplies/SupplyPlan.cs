@@ -690,7 +690,9 @@ public sealed class SupplyPlan
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, amount, bedId)];
-        var tool = HasBody(source) ? null : FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
+        var tool = HasBody(locations.Current, source)
+            ? null
+            : FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
         if (tool is not null && ObtainWithAllMaterials(tool) is { Count: > 0 } steps)
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
@@ -736,10 +738,10 @@ public sealed class SupplyPlan
             : new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId);
     }
 
-    /// <summary>Whether a body here has the item, so that no tool is needed for it.</summary>
-    bool HasBody(ItemSourceDescription source) =>
-        locations.Current is { } here
-        && source.FindIn(here, player.Character).Any(static found => found.Source is CharacterModel { IsDead: true });
+    /// <summary>Whether a body in the location has the item, so that no tool is needed for it.</summary>
+    bool HasBody(LocationModel? place, ItemSourceDescription source) =>
+        place is not null
+        && source.FindIn(place, player.Character).Any(static found => found.Source is CharacterModel { IsDead: true });
 
     /// <summary>Returns the tool that the best resource needs, unless a few can be picked up by hand.</summary>
     string? FindMissingTool(ItemSourceDescription source, int amount)
@@ -758,10 +760,7 @@ public sealed class SupplyPlan
         var camp = source
             .Places.Select(locations.GlobalMap.Peek)
             .FirstOrDefault(known => known is not null && Offers(known, source));
-        if (
-            camp is not null
-            && source.FindIn(camp, player.Character).Any(static found => found.Source is CharacterModel)
-        )
+        if (HasBody(camp, source))
             return null;
         return source.BreakInTools.Find(id =>
             player.Character.OwnedAmount(id) == CountWornOut(id) && (camp is null || !IsDispensable(id, camp))
