@@ -99,7 +99,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         else if (next?.LacksRoom == true)
             next = plan.MakeRoom(next);
         // With a full bag, part of the material is used up first.
-        return next is not null && (upgrade is null || next.Action is not (SupplyAction.Store or SupplyAction.Discard))
+        return next is not null && (upgrade is null || next is { Action: not SupplyAction.Store, LacksRoom: false })
                 ? next
             : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
             : upgrade is not null

@@ -70,6 +70,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_13_walls", "home", "plank 26,wood 28", "sawhorse", "Upgrade , home")]
     [InlineData("quest_13_walls", "home", "plank 26,spear 30", "basket", "Upgrade , home")]
     [InlineData("quest_13_walls", "home", "plank 26,spear 30", "", "Upgrade , home", 999)]
+    [InlineData("quest_13_walls", "home", "furniture_chest_small 1,plank 26,spear 30", "", "Upgrade , home", 999)]
     [InlineData("quest_13_walls", "home", "flint 2,wood 1", "sawhorse", "Gather fibre, home")]
     [InlineData("contract_wood", "Trees_01_1", "flint 1,fibre 3,wood 7", "", "Craft hatchet, ")]
     [InlineData("contract_stone", "black_mire", "wood 2,rope 1,stone 6", "", "Craft pickaxe, ")]
