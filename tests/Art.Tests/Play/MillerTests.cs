@@ -57,6 +57,56 @@ public sealed class MillerTests : RaidFixture
         Assert.Same(miller, Hero.UseTarget.Item);
     }
 
+    /// <summary>The guided miller stands a step further on.</summary>
+    [Theory]
+    [InlineData(0.2f)]
+    [InlineData(0.75f)]
+    public void BodyAtThePlayersFeetComesBeforeTheGuidedMiller(float distance)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Living(Miller).Single();
+        var reaver = CreateBody(miller.Position - Vector3.UnitZ * 3);
+        Play.Teleport(reaver.Position - Vector3.UnitZ * distance);
+        Hero.SetRotation(Vector3.Zero, sendEvent: true);
+        miller.SetPosition(Hero.Position + new Vector3(0.4f, 0, 1.1f), sendEvent: true, strictConfirm: true);
+        Battle.QuestAssistView.SetMarkerPosition(miller.Position, isVisible: true);
+        Play.Run(0.1);
+        Assert.Same(reaver, Hero.UseTarget.Item);
+
+        Press(Key.E);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 3);
+        Press(Key.Escape);
+        Play.Run(0.5);
+        Assert.Same(miller, Hero.UseTarget.Item);
+    }
+
+    [Theory]
+    [InlineData(0, 0)]
+    [InlineData(0.8f, 0)]
+    [InlineData(0.6f, 0.6f)]
+    public void ChestThatThePlayerStandsAtAndFacesComesBeforeABodyBesideIt(float x, float z)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Location.SetTrigger("miller_saved", true);
+        var chest = Location.LootObjects["miller_chest"].Single();
+        var reaver = CreateBody(chest.Position - Vector3.UnitZ * 2);
+        Play.Teleport(chest.Position - Vector3.UnitZ * 0.9f);
+        var body = Battle.Characters[reaver].CharacterContainer.UseMarckController;
+        body.Transform.Position = Hero.Position + new Vector3(x, 0, z);
+        Hero.Face(chest.Position);
+        Play.Run(0.5);
+        Assert.Same(chest, Hero.UseTarget.Item);
+    }
+
+    CharacterModel CreateBody(Vector3 position)
+    {
+        var reaver = FightStages.Spawn(Battle, "raider", position);
+        reaver.Inventories.Add(RaidStages.CreateStack(Battle, "stone", 1));
+        reaver.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
+        Play.Run(3);
+        return reaver;
+    }
+
     [Fact]
     public void ReaversAreGoneWhenThePlayerComesBackToTheMiller()
     {

@@ -146,6 +146,7 @@ sealed class UseCharacterLocationActionView : CharacterActionView<UseCharacterLo
     {
         if (!BattleController.Characters.TryGetValue(Action.TargetCharacter, out var target))
             return;
+        target.IsSearched = true;
         OpenDialog(
             LootDialogs.DialogId,
             LootDialogs.Parameters(

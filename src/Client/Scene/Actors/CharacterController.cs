@@ -91,6 +91,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     /// <summary>Stops the view from turning and from animating its speed.</summary>
     public bool IsCinematic { get; set; }
 
+    /// <summary>Whether the player has opened this body.</summary>
+    public bool IsSearched { get; set; }
+
     /// <summary>False until the first placement; position changes do not move the body before it.</summary>
     public bool IsPlaced => body.IsPlaced;
 

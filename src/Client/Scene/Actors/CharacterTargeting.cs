@@ -17,8 +17,11 @@ sealed class CharacterTargeting
     const float UseTargetLead = 0.8f;
     const float FacingLead = 0.75f;
 
-    /// <summary>Greatest distance from the edge of a container or station at which the player is at it.</summary>
+    /// <summary>Greatest distance from a target's edge at which the player stands at it.</summary>
     const float ContactDistance = 0.5f;
+
+    /// <summary>Lead of a target straight ahead. Half of it, at 45 degrees, is still more than that of the guided target.</summary>
+    const float ContactLead = 4;
 
     /// <summary>More than the use marker's reach, so that a wall is chosen only if nothing else is.</summary>
     const float WallLead = -10;
@@ -135,17 +138,16 @@ sealed class CharacterTargeting
     }
 
     /// <summary>
-    /// Prefers the guided target, which needs no facing unless the player is at a container or station, then the player's own bags,
-    /// other bodies and people, other objects, empty containers and walls. With a full bag bodies have no priority, because a body
-    /// that cannot be emptied would block a lever behind it.
+    /// Prefers what the player stands at and faces, then the guided target, which needs no facing, the player's own bags, other
+    /// bodies and people, other objects, empty containers and walls.
     /// </summary>
     float GetUseLead(IUseTargetController target) =>
-        target.LocationObject switch
+        GetContactLead(target)
+        + target.LocationObject switch
         {
-            _ when GetDistanceToMark(target) is { } distance => IsAtAnother(target)
-                ? -distance
-                : UseTargetLead + FacingLead - distance,
-            CharacterModel { IsDead: true } when Model.Inventories.FreeCellsCount() == 0 => 0,
+            _ when GetDistanceToMark(target) is { } distance => UseTargetLead + FacingLead - distance,
+            // One that cannot be emptied would block a lever behind it.
+            CharacterModel { IsDead: true } when IsSearched(target) || Model.Inventories.FreeCellsCount() == 0 => 0,
             CharacterModel { IsDead: true, AvatarDescription.Id: "player" } => 2 * UseTargetLead,
             CharacterModel => UseTargetLead,
             LootObjectModel { Inventories.IsEmpty: true } => -UseTargetLead,
@@ -154,27 +156,30 @@ sealed class CharacterTargeting
             _ => 0,
         };
 
-    /// <summary>Returns whether the player is at another container or station, and faces that and not the guided target.</summary>
-    bool IsAtAnother(IUseTargetController guided)
+    /// <summary>Returns the lead of a target that the player stands at and faces, which is greatest straight ahead.</summary>
+    float GetContactLead(IUseTargetController target)
     {
-        if (Model.IsFacing(guided.Collider.Bounds.Center))
-            return false;
-        for (var i = 0; i < Use.Candidates.Count; i++)
-            if (
-                Use.Candidates[i]
-                    is {
-                        CheckUse: true,
-                        LocationObject: ContainerFurnitureBuilding
-                            or WorkbenchFurnitureBuilding
-                            or LootObjectModel { Inventories.IsEmpty: false },
-                        Collider.Bounds: var bounds
-                    }
-                && Model.IsFacing(bounds.Center)
-                && bounds.Nearest(Model.Position).GroundDistance(Model.Position) < ContactDistance
-            )
-                return true;
-        return false;
+        var bounds = target.Collider.Bounds;
+        var distance = bounds.Nearest(Model.Position).GroundDistance(Model.Position);
+        // The direction to a body under the player's feet means nothing.
+        var angle = distance == 0 ? CharacterModel.FacingHalfAngle : Model.GetAngleTo(bounds.Center - Model.Position);
+        return distance < ContactDistance && angle <= CharacterModel.FacingHalfAngle && HasContactLead(target)
+            ? ContactLead * (1 - angle / 90)
+            : 0;
     }
+
+    /// <summary>Excludes people, who walk into the way, and plants, seats and walls, which stand around the guided target.</summary>
+    static bool HasContactLead(IUseTargetController target) =>
+        target.LocationObject switch
+        {
+            CharacterModel character => character.IsDead && !IsSearched(target),
+            LootObjectModel loot => !loot.Inventories.IsEmpty,
+            LocationObjectModel or SimpleLocationObject => true,
+            ContainerFurnitureBuilding or WorkbenchFurnitureBuilding => true,
+            _ => false,
+        };
+
+    static bool IsSearched(IUseTargetController target) => target is UseMarckController { Controller.IsSearched: true };
 
     /// <summary>
     /// Ranks targets in the line of fire before those behind a wall, and attackers before others. While an enemy attacks from afar,

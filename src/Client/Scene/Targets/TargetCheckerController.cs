@@ -7,14 +7,12 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Targets;
 
 /// <summary>
-/// Target finder: picks one of the targets inside a character's sensor, preferring one straight ahead and otherwise the nearest.
+/// Target finder: picks one of the targets inside a character's sensor, preferring those that it faces.
 /// Those without a rank are skipped, and a higher rank comes before distance. Only the player character's finders are active.
 /// </summary>
 public sealed class TargetCheckerController<T> : IDisposable
     where T : class, ITargetController
 {
-    const float FrontHalfAngle = 25;
-    const float FrontDistance = 0.5f;
     const float LargeTargetRadius = 1.1f;
 
     /// <summary>Seconds for which a candidate's rank is reused, because it may take a path query.</summary>
@@ -68,9 +66,6 @@ public sealed class TargetCheckerController<T> : IDisposable
     public event Action<T>? TriggerExit;
 
     public T? CurrentTarget { get; private set; }
-
-    /// <summary>All targets inside the sensor, including those that cannot be used now.</summary>
-    public IReadOnlyList<T> Candidates => candidates;
 
     public void Update()
     {
@@ -126,8 +121,8 @@ public sealed class TargetCheckerController<T> : IDisposable
     T? Choose()
     {
         var origin = marker.Transform.Position;
-        (T? nearest, T? inFront) = (null, null);
-        var (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
+        T? nearest = null;
+        var nearestDistance = float.MaxValue;
         var highestRank = int.MinValue;
         for (var i = 0; i < candidates.Count; i++)
         {
@@ -139,8 +134,7 @@ public sealed class TargetCheckerController<T> : IDisposable
             if (rank > highestRank)
             {
                 highestRank = rank;
-                (nearest, inFront) = (null, null);
-                (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
+                (nearest, nearestDistance) = (null, float.MaxValue);
             }
             var (bounds, lead) = (candidate.Collider.Bounds, GetLead(candidate));
             // Inside a large target's box the distance is measured to its bounding sphere, so smaller targets can win.
@@ -148,16 +142,12 @@ public sealed class TargetCheckerController<T> : IDisposable
                 bounds.Contains(origin) && candidate.Radius > LargeTargetRadius
                     ? bounds.Center + bounds.Extents.Length() * (origin - bounds.Center).Normalized()
                     : bounds.Nearest(origin);
-            var angle = model.GetAngleTo(point - origin);
-            var isFaced = point == origin || angle <= CharacterModel.FacingHalfAngle;
+            var isFaced = point == origin || model.GetAngleTo(point - origin) <= CharacterModel.FacingHalfAngle;
             var distance = Vector3.Distance(point, origin) - lead - (isFaced ? FacingLead : 0);
             if (distance < nearestDistance)
                 (nearest, nearestDistance) = (candidate, distance);
-            var centerDistance = Vector3.Distance(bounds.Center, origin) - lead;
-            if (angle <= FrontHalfAngle && centerDistance < frontDistance)
-                (inFront, frontDistance) = (candidate, centerDistance);
         }
-        return inFront ?? nearest;
+        return nearest;
     }
 
     int? GetRecentRank(T candidate)
