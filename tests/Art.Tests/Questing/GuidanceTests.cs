@@ -584,6 +584,22 @@ public sealed class GuidanceTests
         Assert.Equal(leadsBack, view.MarkedPoint!.Value.Z > location.Description.MaxBorderZ);
     }
 
+    [Fact]
+    public void WayOutChangesToAnEdgeThatHasBecomeNearer()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
+        var (x, z) = (play.Battle.Location.Description.MaxBorderX, play.Battle.Location.Description.MaxBorderZ);
+        play.Teleport(new Vector3(x - 10, 0, 0));
+        Guide(play, Guided("""{"type": "errand", "location_id": "home"}"""));
+        play.Run(0.5);
+        Assert.InRange(play.Battle.QuestAssistView.MarkedPoint!.Value.X, x, x + 20);
+
+        // About as far from the first edge as before.
+        play.Teleport(new Vector3(x - 13, 0, z - 5));
+        play.Run(0.5);
+        Assert.InRange(play.Battle.QuestAssistView.MarkedPoint!.Value.Z, z, z + 20);
+    }
+
     [Theory]
     [InlineData("quest_18_stores")]
     [InlineData("quest_18")]

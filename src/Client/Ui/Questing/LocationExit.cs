@@ -8,11 +8,11 @@ namespace Emberhold.Client.Ui.Questing;
 /// <param name="TriggerId">The lever's trigger; empty for the edge.</param>
 sealed record LocationExit(Vector3 Position, string TriggerId = "")
 {
-    /// <summary>Metres by which the player may move away from the exit before another is chosen.</summary>
-    const float MaxDetour = 12;
+    /// <summary>Metres that the player walks until the exits are compared again. On the way to the nearest one, that stays so.</summary>
+    const float SearchInterval = 8;
 
-    /// <summary>Length of the path there when it was found; the largest number if there was none.</summary>
-    public float PathLength { get; private init; } = float.MaxValue;
+    /// <summary>Where the player was when this exit was the nearest.</summary>
+    Vector3 FoundFrom { get; init; }
 
     /// <summary>Returns the exit with the shortest path that enemies do not bar.</summary>
     public static LocationExit Find(LocationModel location, Vector3 from)
@@ -31,16 +31,15 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
             .FindClosedGates(location)
             .Where(static gate => gate.LeadsOut)
             .Select(static gate => new LocationExit(gate.Position, gate.TriggerId));
-        return edges
-            .Concat(gates)
-            .Select(exit => exit with { PathLength = GetPathLength(location, from, exit.Position) })
-            .MinBy(static exit => exit.PathLength)!;
+        return edges.Concat(gates).MinBy(exit => GetPathLength(location, from, exit.Position))! with
+        {
+            FoundFrom = from,
+        };
     }
 
-    /// <summary>Returns the exit that the player is on the way to, unless another is better by now.</summary>
+    /// <summary>Returns the exit that the player is on the way to, unless another is nearer by now.</summary>
     public static LocationExit Follow(LocationExit? current, LocationModel location, Vector3 from) =>
-        current?.IsUsable(location) == true
-        && Vector3.Distance(from, current.Position) <= current.PathLength + MaxDetour
+        current?.IsUsable(location) == true && Vector3.Distance(from, current.FoundFrom) < SearchInterval
             ? current
             : Find(location, from);
 
