@@ -76,7 +76,7 @@ public abstract class WeaponAttackLocationActionView<TAction>
             blankShot
             && Character.IsPlayer
             && Action.Target is { } victim
-            && WeaponStrike.IsBlocked(Model.Position, victim.Position)
+            && WeaponStrike.IsBlockedForPlayer(Model, victim)
         )
             NotifyBad("notify_blow_is_blocked");
     }

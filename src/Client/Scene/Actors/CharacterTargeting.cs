@@ -187,7 +187,9 @@ sealed class CharacterTargeting
     /// </summary>
     int? GetEnemyRank(IEnemyTargetController target)
     {
-        var isBlocked = WeaponStrike.IsBlocked(Model.Position, target.Transform.Position);
+        var isBlocked = target.LocationObject is CharacterModel character
+            ? WeaponStrike.IsBlockedForPlayer(Model, character)
+            : WeaponStrike.IsBlocked(Model.Position, target.Transform.Position);
         var isSkipped = target.LocationObject is CharacterModel { Attitude: not Attitude.Aggressive } harmless
             ? IsOverlooked(harmless)
             : isBlocked && IsAttackedFromAfar();
@@ -224,7 +226,7 @@ sealed class CharacterTargeting
                     IsAttacker(npc)
                     || !isFaced
                         && Model.GetAngleTo(npc.Position - Model.Position) < 90
-                        && (isKeg || distance < Range && !WeaponStrike.IsBlocked(Model.Position, npc.Position))
+                        && (isKeg || distance < Range && !WeaponStrike.IsBlockedForPlayer(Model, npc))
                 )
             )
                 return true;

@@ -61,7 +61,12 @@ public abstract class AoeWeaponAttackLocationAction<TDescription>(
 
     /// <summary>Returns the enemies within a radius of the attacker that no wall shields.</summary>
     protected IEnumerable<CharacterModel> EnemiesInReach(float radius) =>
-        Strike.ExposedWithin(radius, Character.Position).Where(IsEnemy);
+        AllCharacters()
+            .Where(character =>
+                IsEnemy(character)
+                && Vector3.Distance(character.Position, Character.Position) <= radius
+                && !IsBehindWall(character)
+            );
 
     protected bool IsEnemy(CharacterModel character) => character != Character && !character.IsDead;
 }

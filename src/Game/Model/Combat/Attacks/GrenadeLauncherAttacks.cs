@@ -36,8 +36,12 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     protected override void OnInit()
     {
         StartPoint = Character.Position + Character.Forward * GetAttackRange();
-        BlankShot = WeaponStrike.IsBlocked(Character.Position, GetTargetPosition(), out var hit);
-        if (BlankShot && Context.LocationModel.IsSiege)
+        BlankShot = IsAimBlocked();
+        if (
+            BlankShot
+            && Context.LocationModel.IsSiege
+            && WeaponStrike.IsBlocked(Character.Position, GetTargetPosition(), out var hit)
+        )
             StruckWall = Context.LocationModel.Builder.Walls.FirstOrDefault(wall =>
                 !wall.IsBroken
                 && !wall.WithstandsWeapons
