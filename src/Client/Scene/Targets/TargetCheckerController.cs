@@ -7,12 +7,14 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Targets;
 
 /// <summary>
-/// Target finder: picks one of the targets inside a character's sensor, preferring those that it faces.
+/// Target finder: picks one of the targets inside a character's sensor, preferring one straight ahead and otherwise the nearest.
 /// Those without a rank are skipped, and a higher rank comes before distance. Only the player character's finders are active.
 /// </summary>
 public sealed class TargetCheckerController<T> : IDisposable
     where T : class, ITargetController
 {
+    const float FrontHalfAngle = 25;
+    const float FrontDistance = 0.5f;
     const float LargeTargetRadius = 1.1f;
 
     /// <summary>Seconds for which a candidate's rank is reused, because it may take a path query.</summary>
@@ -121,8 +123,8 @@ public sealed class TargetCheckerController<T> : IDisposable
     T? Choose()
     {
         var origin = marker.Transform.Position;
-        T? nearest = null;
-        var nearestDistance = float.MaxValue;
+        (T? nearest, T? inFront) = (null, null);
+        var (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
         var highestRank = int.MinValue;
         for (var i = 0; i < candidates.Count; i++)
         {
@@ -134,7 +136,8 @@ public sealed class TargetCheckerController<T> : IDisposable
             if (rank > highestRank)
             {
                 highestRank = rank;
-                (nearest, nearestDistance) = (null, float.MaxValue);
+                (nearest, inFront) = (null, null);
+                (nearestDistance, frontDistance) = (float.MaxValue, FrontDistance);
             }
             var (bounds, lead) = (candidate.Collider.Bounds, GetLead(candidate));
             // Inside a large target's box the distance is measured to its bounding sphere, so smaller targets can win.
@@ -142,12 +145,16 @@ public sealed class TargetCheckerController<T> : IDisposable
                 bounds.Contains(origin) && candidate.Radius > LargeTargetRadius
                     ? bounds.Center + bounds.Extents.Length() * (origin - bounds.Center).Normalized()
                     : bounds.Nearest(origin);
-            var isFaced = point == origin || model.GetAngleTo(point - origin) <= CharacterModel.FacingHalfAngle;
+            var angle = model.GetAngleTo(point - origin);
+            var isFaced = point == origin || angle <= CharacterModel.FacingHalfAngle;
             var distance = Vector3.Distance(point, origin) - lead - (isFaced ? FacingLead : 0);
             if (distance < nearestDistance)
                 (nearest, nearestDistance) = (candidate, distance);
+            var centerDistance = Vector3.Distance(bounds.Center, origin) - lead;
+            if (angle <= FrontHalfAngle && centerDistance < frontDistance)
+                (inFront, frontDistance) = (candidate, centerDistance);
         }
-        return nearest;
+        return inFront ?? nearest;
     }
 
     int? GetRecentRank(T candidate)
