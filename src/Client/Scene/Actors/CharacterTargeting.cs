@@ -106,7 +106,7 @@ sealed class CharacterTargeting
         && !keg.Model.States["lock_attack"].Activated
         && Model.IsFacing(keg.Model.Position)
         && !IsOverlooked(keg.Model)
-        && !WeaponStrike.IsBlocked(Model.Position, keg.Model.Position);
+        && !WeaponStrike.IsBlockedForPlayer(Model, keg.Model);
 
     /// <summary>Returns whether an enemy in plain sight attacks from out of range.</summary>
     bool IsAttackedFromAfar()

@@ -99,8 +99,8 @@ public sealed class WeaponStrike
     }
 
     /// <summary>
-    /// Returns whether an attack of the player would reach the enemy now: it would strike and not approach or be refused, the weapon can fire, and
-    /// no wall is in the way.
+    /// Returns whether an attack of the player would reach the enemy now: it would strike and not approach or be refused, the weapon
+    /// can fire, and no wall is in the way.
     /// </summary>
     public static bool CanHit(BattleContext context, CharacterModel player, CharacterModel enemy) =>
         player.WeaponStack is not OverheatInventoryStack { CurrentOverheatState: true }
