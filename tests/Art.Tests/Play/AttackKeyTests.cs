@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
@@ -551,8 +550,6 @@ public sealed class AttackKeyTests : RaidFixture
         Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
         return (captain, Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single());
     }
-
-    bool IsShown(string notice) => Battle.Object.GetComponentsInChildren<CustomText>().Any(text => text.Text == notice);
 
     /// <summary>Sets the state of a character that stands still.</summary>
     void SetFighting(CharacterModel character, bool fights)

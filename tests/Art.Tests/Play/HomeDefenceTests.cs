@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
@@ -75,16 +74,11 @@ public sealed class HomeDefenceTests : RaidFixture
         if (Hero.Health() < 100)
             return;
         Assert.Equal((1, 1), (Resource("stampedes_survived").GetAmount(), Hero.OwnedAmount("boar_skull")));
-        Play.RunUntil(() => IsShown("speech_stampede_over"), 3);
+        Play.RunUntil(() => IsShown(Play.World.Texts.Translate("speech_stampede_over")), 3);
         var wall = Location.Builder.Walls.First(static wall => !wall.IsBroken);
         wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
         Play.RunUntil(() => Living("boar").Count == 0, 12);
         Assert.Equal(wall.Description.Health, wall.Health);
-
-        bool IsShown(string term) =>
-            Battle
-                .Object.GetComponentsInChildren<CustomText>()
-                .Exists(label => label.Text == Play.World.Texts.Translate(term));
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
@@ -53,6 +54,10 @@ public abstract class RaidFixture : IDisposable
     protected void RestartEvents() => new LocationEventSystem(Battle.BattleContext).Update(0.1);
 
     protected IResource Resource(string id) => Play.Game.Player!.Resources[id];
+
+    /// <summary>Returns whether a text of the place or its HUD reads exactly so.</summary>
+    protected bool IsShown(string text) =>
+        Battle.Object.GetComponentsInChildren<CustomText>().Exists(shown => shown.Text == text);
 
     protected List<AudioSource> Playing(string clipPath) =>
         [

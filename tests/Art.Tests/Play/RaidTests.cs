@@ -118,9 +118,18 @@ public sealed class RaidTests : RaidFixture
         var wall = ApproachWall(x, y);
         Play.Teleport(Hero.Position - Vector3.UnitZ * 2);
         Hero.Face(Location.GetWorldPosition(wall));
+        var raider = FightStages.Spawn(Battle, "raider", Location.GetWorldPosition(wall) + Vector3.UnitZ * 3);
+        raider.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        Play.Run(0.5);
         Input.Press(Key.Space);
-        Play.Run(5.5);
+        var isRefused = false;
+        for (var time = 0.0; time < 5.5; time += 0.1)
+        {
+            Play.Run(0.1);
+            isRefused |= IsShown("Something is in the way");
+        }
         Assert.Equal((breaks, breaks), (wall.IsBroken, wall.Health < wall.Description.Health));
+        Assert.Equal(breaks, !isRefused);
         Assert.Equal(100, Hero.Health());
     }
 

@@ -72,14 +72,12 @@ public abstract class WeaponAttackLocationActionView<TAction>
         if (ViewDescription.Kamikaze)
             Character.CharacterContainer.DeathSplashSfx?.Play();
         Character.TargetHit(Action.HitState, !isHit);
-        if (
-            blankShot
-            && Character.IsPlayer
-            && Action.Target is { } victim
-            && WeaponStrike.IsBlockedForPlayer(Model, victim)
-        )
+        if (blankShot && Character.IsPlayer && IsBlocked())
             NotifyBad("notify_blow_is_blocked");
     }
+
+    /// <summary>Returns whether a wall kept the blow from its target.</summary>
+    protected virtual bool IsBlocked() => Action.Target is { } victim && WeaponStrike.IsBlockedForPlayer(Model, victim);
 
     protected override void OnAborted()
     {
