@@ -192,16 +192,18 @@ public sealed class BuildModeTests : IDisposable
         Assert.Null(home.Model.GetFurnitureModel(X, Y - 1));
     }
 
-    [Fact]
-    public void StakesStartOutsideTheNearestWindow()
+    [Theory]
+    [InlineData("furniture_stakes")]
+    [InlineData("furniture_wiretrap")]
+    public void TrapStartsOutsideTheNearestWindow(string trap)
     {
         home.AddFloor(X, Y);
         home.AddWall(0, "window");
-        home.Give("furniture_stakes", 1);
+        home.Give(trap, 1);
         home.Teleport(home.PositionOf(X + 5, Y + 5));
         Builder.ChangeBuilderMode(true);
         home.Play.Run(0.1);
-        Tool.StartBuilding(home.References.FurnitureViews["furniture_stakes"], firstTime: true);
+        Tool.StartBuilding(home.References.FurnitureViews[trap], firstTime: true);
         Assert.Equal((X, Y - 1), Builder.BuilderGridFurniture.ToModel(Tool.CurrentCell));
     }
 

@@ -28,11 +28,11 @@ public sealed class BuilderGridFurniture(BuilderController builder, BuilderGridF
 
     /// <summary>
     /// Returns the nearest cell with room for the first draft. It has a floor if the player stands on one, so that the draft does
-    /// not start behind the wall. Traps that deal damage start outside the window nearest to the player.
+    /// not start behind the wall. Traps start outside the window nearest to the player.
     /// </summary>
     public BuilderCellCoords FindStart(StructureView view, BuilderCellCoords cell)
     {
-        if (view.DamageTrap > 0 && FindWindow() is { } window)
+        if (Builder.GetFurniture(view) is TrapFurnitureBuildingDescription && FindWindow() is { } window)
             return FindNearest(window, outside => !HasFloor(outside) && HasRoom(view, outside)) ?? cell;
         var player = GetGridCellCoords(PlayerPosition);
         var isNear = Math.Abs(cell.X - player.X) <= SearchRadius && Math.Abs(cell.Z - player.Z) <= SearchRadius;
