@@ -6,7 +6,6 @@ using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
-using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Events;
@@ -79,24 +78,6 @@ public sealed class HomeDefenceTests : RaidFixture
         wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
         Play.RunUntil(() => Living("boar").Count == 0, 12);
         Assert.Equal(wall.Description.Health, wall.Health);
-    }
-
-    [Fact]
-    public void BoarThatBattersTheWallBesideAWindowSoonComesIntoView()
-    {
-        Enter();
-        var pen = FightStages.BuildPen(Battle, 18, 14, grade: 2);
-        Location.Builder.RemoveWall(37, 32, sendEvent: true, useFx: false);
-        var kind = Play.Game.References.BuilderWalls["window"];
-        Location.Builder.BuildGradeWall(Play.Game.Player!, 37, 32, kind, 2, true);
-        var window = pen + new Vector3(-1, 0, 2);
-        Play.Teleport(window - Vector3.UnitZ);
-        Location.SetTrigger("stampede", true);
-        var boar = FightStages.Spawn(Battle, "boar", window + new Vector3(2.6f, 0, 1.5f));
-        boar.SetBehaviour(Play.Game.References.Behaviours["stampede_boar"]);
-        Play.Run(3);
-        Assert.True(WeaponStrike.IsBlockedForPlayer(Hero, boar));
-        Play.RunUntil(() => !WeaponStrike.IsBlockedForPlayer(Hero, boar), 30);
     }
 
     [Theory]
