@@ -228,34 +228,6 @@ public sealed class AttackKeyTests : RaidFixture
         }
     }
 
-    /// <summary>The player stands at a window, or steps back from it, and the boar is beside it.</summary>
-    [Theory]
-    [InlineData("bow", 0.7f, 0.9f, true)]
-    [InlineData("bow", 0.7f, 2.2f, false)]
-    [InlineData("bow", 2, 0.7f, true)]
-    [InlineData("arbalest", 0.7f, 0.9f, true)]
-    [InlineData("spear", 0.7f, 0.9f, true)]
-    [InlineData("spear", 0.7f, 1.8f, false)]
-    [InlineData("scattergun", 0.7f, 0.9f, true)]
-    public void BoarBesideTheWindowIsHitWhileAPartOfItIsInView(string weapon, float back, float aside, bool isHit)
-    {
-        Arm(weapon);
-        var hut = FightStages.BuildPen(Battle, 18, 14);
-        var builder = Location.Builder;
-        builder.RemoveWall(37, 32, sendEvent: true, useFx: false);
-        builder.BuildGradeWall(Play.Game.Player!, 37, 32, Play.Game.References.BuilderWalls["window"], 1, true);
-        var window = hut + new Vector3(-1, 0, 2);
-        Play.Teleport(window - Vector3.UnitZ * back);
-        var boar = FightStages.Spawn(Battle, "boar", window + new Vector3(aside, 0, 0.7f));
-        boar.IsAiDriven.Value = false;
-        Play.Run(0.5);
-        Assert.True(WeaponStrike.IsBlocked(boar.Position, Hero.Position));
-
-        Press(Key.Space, 1.5);
-        Play.Run(1);
-        Assert.Equal(isHit, boar.Health() < 70);
-    }
-
     /// <summary>A wolf in a pen, a keg, and another wolf in the open, the farthest, unless it is null.</summary>
     [Theory]
     [InlineData(false, false, "keg")]

@@ -77,7 +77,8 @@ public abstract class WeaponAttackLocationActionView<TAction>
     }
 
     /// <summary>Returns whether a wall kept the blow from its target.</summary>
-    protected virtual bool IsBlocked() => Action.Target is { } victim && WeaponStrike.IsBlockedForPlayer(Model, victim);
+    protected virtual bool IsBlocked() =>
+        Action.Target is { } victim && WeaponStrike.IsBlocked(Model.Position, victim.Position);
 
     protected override void OnAborted()
     {

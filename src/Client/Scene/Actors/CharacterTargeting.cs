@@ -106,7 +106,7 @@ sealed class CharacterTargeting
         && !keg.Model.States["lock_attack"].Activated
         && Model.IsFacing(keg.Model.Position)
         && !IsOverlooked(keg.Model)
-        && !WeaponStrike.IsBlockedForPlayer(Model, keg.Model);
+        && !WeaponStrike.IsBlocked(Model.Position, keg.Model.Position);
 
     /// <summary>Returns whether an enemy in plain sight attacks from out of range.</summary>
     bool IsAttackedFromAfar()
@@ -187,9 +187,7 @@ sealed class CharacterTargeting
     /// </summary>
     int? GetEnemyRank(IEnemyTargetController target)
     {
-        var isBlocked = target.LocationObject is CharacterModel character
-            ? WeaponStrike.IsBlockedForPlayer(Model, character)
-            : WeaponStrike.IsBlocked(Model.Position, target.Transform.Position);
+        var isBlocked = WeaponStrike.IsBlocked(Model.Position, target.Transform.Position);
         var isSkipped = target.LocationObject is CharacterModel { Attitude: not Attitude.Aggressive } harmless
             ? IsOverlooked(harmless)
             : isBlocked && IsAttackedFromAfar();
@@ -226,7 +224,7 @@ sealed class CharacterTargeting
                     IsAttacker(npc)
                     || !isFaced
                         && Model.GetAngleTo(npc.Position - Model.Position) < 90
-                        && (isKeg || distance < Range && !WeaponStrike.IsBlockedForPlayer(Model, npc))
+                        && (isKeg || distance < Range && !WeaponStrike.IsBlocked(Model.Position, npc.Position))
                 )
             )
                 return true;

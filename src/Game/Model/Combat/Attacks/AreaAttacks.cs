@@ -61,12 +61,7 @@ public abstract class AoeWeaponAttackLocationAction<TDescription>(
 
     /// <summary>Returns the enemies within a radius of the attacker that no wall shields.</summary>
     protected IEnumerable<CharacterModel> EnemiesInReach(float radius) =>
-        AllCharacters()
-            .Where(character =>
-                IsEnemy(character)
-                && Vector3.Distance(character.Position, Character.Position) <= radius
-                && !IsBehindWall(character)
-            );
+        Strike.ExposedWithin(radius, Character.Position).Where(IsEnemy);
 
     protected bool IsEnemy(CharacterModel character) => character != Character && !character.IsDead;
 }

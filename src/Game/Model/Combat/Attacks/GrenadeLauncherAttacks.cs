@@ -36,12 +36,8 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     protected override void OnInit()
     {
         StartPoint = Character.Position + Character.Forward * GetAttackRange();
-        BlankShot = IsAimBlocked();
-        if (
-            BlankShot
-            && Context.LocationModel.IsSiege
-            && WeaponStrike.IsBlocked(Character.Position, GetTargetPosition(), out var hit)
-        )
+        BlankShot = WeaponStrike.IsBlocked(Character.Position, GetTargetPosition(), out var hit);
+        if (BlankShot && Context.LocationModel.IsSiege)
             StruckWall = Context.LocationModel.Builder.Walls.FirstOrDefault(wall =>
                 !wall.IsBroken
                 && !wall.WithstandsWeapons

@@ -227,13 +227,7 @@ public abstract class WeaponAttackLocationAction<TDescription>
         Strike.Arguments["is_lethal_kill"] = false;
     }
 
-    protected virtual bool IsAimBlocked() =>
-        Target is null ? WeaponStrike.IsBlocked(Character.Position, GetTargetPosition()) : IsBehindWall(Target);
-
-    protected bool IsBehindWall(CharacterModel enemy) =>
-        IsPlayer
-            ? WeaponStrike.IsBlockedForPlayer(Character, enemy)
-            : WeaponStrike.IsBlocked(Character.Position, enemy.Position);
+    protected virtual bool IsAimBlocked() => WeaponStrike.IsBlocked(Character.Position, GetTargetPosition());
 
     protected virtual void DecreaseDurability()
     {

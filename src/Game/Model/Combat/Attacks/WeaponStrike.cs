@@ -81,32 +81,14 @@ public sealed class WeaponStrike
         );
 
     /// <summary>
-    /// Returns whether walls block an attack of the player. Lines between the sides of both bodies count too, because the player can
-    /// lean out of cover and aim at any visible part of the enemy. Enemies need a clear line between the centres.
+    /// Returns whether an attack would reach the enemy now: it would strike and not approach or be refused, the weapon can fire, and
+    /// no wall is in the way.
     /// </summary>
-    public static bool IsBlockedForPlayer(CharacterModel player, CharacterModel enemy)
-    {
-        var (source, target) = (player.Position, enemy.Position);
-        if (!IsBlocked(source, target))
-            return false;
-        var across = Vector3.Cross(Vector3.UnitY, target - source).Normalized();
-        var (lean, width) = (across * player.Bounds.Extents.X, across * enemy.Bounds.Extents.X);
-        for (var from = -1; from <= 1; from++)
-        for (var to = -1; to <= 1; to++)
-            if (!IsBlocked(source + from * lean, target + to * width))
-                return false;
-        return true;
-    }
-
-    /// <summary>
-    /// Returns whether an attack of the player would reach the enemy now: it would strike and not approach or be refused, the weapon
-    /// can fire, and no wall is in the way.
-    /// </summary>
-    public static bool CanHit(BattleContext context, CharacterModel player, CharacterModel enemy) =>
-        player.WeaponStack is not OverheatInventoryStack { CurrentOverheatState: true }
-        && context.FindResolver(enemy.Description.AttackResolverIds, player, enemy, EmptyReasoner.Default)
+    public static bool CanHit(BattleContext context, CharacterModel attacker, CharacterModel enemy) =>
+        attacker.WeaponStack is not OverheatInventoryStack { CurrentOverheatState: true }
+        && context.FindResolver(enemy.Description.AttackResolverIds, attacker, enemy, EmptyReasoner.Default)
             is AttackTargetResolverDescription
-        && !IsBlockedForPlayer(player, enemy);
+        && !IsBlocked(attacker.Position, enemy.Position);
 
     public static float ApplyArmor(float damage, CharacterModel target, float armorFactor = ArmorFactor)
     {

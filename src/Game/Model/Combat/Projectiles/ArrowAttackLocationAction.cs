@@ -106,7 +106,7 @@ public abstract class ArrowAttackLocationAction(
             && Character.EnemyTarget.Item is CharacterModel { Attitude: Attitude.Aggressive, IsDead: false } enemy
             && enemy != Target
             && (Target.IsDead || IsAimBlocked())
-            && !IsBehindWall(enemy)
+            && !WeaponStrike.IsBlocked(Character.Position, enemy.Position)
         )
             Target = enemy;
     }
