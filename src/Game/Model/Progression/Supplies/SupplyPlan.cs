@@ -232,12 +232,12 @@ public sealed class SupplyPlan
         if (!IsHere(HomeId))
             return step with { Action = SupplyAction.Discard };
         var chest = References.BuilderFurnitures[ChestId];
-        var isAllowed = Home!.Builder.Furnitures.CountFurniture(chest) < chest.MaxAmount;
-        return isAllowed && player.Character.Inventories.StackAmount(ChestId) > 0
-                ? new SupplyStep(SupplyAction.Place, ChestId, HomeId, LacksRoom: true)
-            : isAllowed && CanSpareMaterials(ChestId, step.ItemId)
-                ? new SupplyStep(SupplyAction.Craft, ChestId, HomeId, FindRecipe(ChestId)!.Id, LacksRoom: true)
-            : step with { Action = SupplyAction.Discard, LocationId = HomeId };
+        var next =
+            Home!.Builder.Furnitures.CountFurniture(chest) >= chest.MaxAmount ? null
+            : player.Character.Inventories.StackAmount(ChestId) > 0
+                ? new SupplyStep(SupplyAction.Place, ChestId, HomeId)
+            : CraftAtOnce(ChestId, step.ItemId);
+        return (next ?? step with { Action = SupplyAction.Discard, LocationId = HomeId }) with { LacksRoom = true };
     }
 
     /// <summary>Counts what the player has of an item beyond what open tasks take; negative if they lack some.</summary>
@@ -404,25 +404,27 @@ public sealed class SupplyPlan
             return null;
         if (HasLoot(tool: ""))
             return Take(itemId, here.Id);
-        var tools = isUrgent ? [] : LootAccess.FindTools(here);
-        return tools.FirstOrDefault(tool => CanSpareMaterials(tool, itemId) && HasLoot(tool)) is { } missing
-            ? new SupplyStep(SupplyAction.Craft, missing, "", FindRecipe(missing)!.Id)
-            : null;
+        foreach (var tool in isUrgent ? [] : LootAccess.FindTools(here))
+            if (CraftAtOnce(tool, itemId) is { } craft && HasLoot(tool))
+                return craft;
+        return null;
 
         bool HasLoot(string tool) => ItemStores.FindLoot(here, itemId, player.Character, tool).Any();
     }
 
-    /// <summary>Whether the player can craft the tool at once, from what they carry and no open task takes.</summary>
-    /// <param name="soughtId">An item that the tool must not take.</param>
-    bool CanSpareMaterials(string toolId, string soughtId) =>
-        FindRecipe(toolId) is { Price: InventoryStacksPrice price } recipe
+    /// <summary>Returns the step that crafts an item from what the player carries and no open task takes; otherwise null.</summary>
+    /// <param name="soughtId">An item that must not be used up.</param>
+    SupplyStep? CraftAtOnce(string itemId, string soughtId) =>
+        FindRecipe(itemId) is { Price: InventoryStacksPrice price } recipe
         && player.Researches.IsRecipeBought(recipe.Id)
         && recipe.Requirement.Check(player)
         && price.Stacks.All(item =>
             item.Key != soughtId
             && player.Character.OwnedAmount(item.Key) >= item.Value
             && CountSpare(item.Key) >= item.Value
-        );
+        )
+            ? new SupplyStep(SupplyAction.Craft, itemId, "", recipe.Id)
+            : null;
 
     /// <summary>Counts the carried pieces that are worn out but do not break, such as an axe.</summary>
     int CountWornOut(string itemId) =>
