@@ -27,7 +27,11 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     const float PathEndHeight = 0.1f;
 
+    /// <summary>Another target must be so much nearer than the followed one, or the trail would waver between two.</summary>
+    const float SwitchFactor = 0.5f;
+
     (Vector3 Source, Vector3 Target)? lastQuery;
+    LocationExit? exit;
 
     /// <summary>The lever, gate or exit that the trail leads to, because the way to the target is barred.</summary>
     Vector3? detour;
@@ -89,6 +93,13 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     }
 
     protected abstract Vector3? FindPointOfInterest();
+
+    /// <summary>Distance from the player to a possible target, weighted in favour of the followed one.</summary>
+    protected float GetDistance(Vector3 target, bool isFollowed) =>
+        Vector3.Distance(target, context.Character.Position) * (isFollowed ? SwitchFactor : 1);
+
+    protected Vector3 FindExit() =>
+        (exit = LocationExit.Follow(exit, context.Location, context.Character.Position)).Position;
 
     void DrawPath(Vector3 source, Vector3 target)
     {
@@ -174,13 +185,9 @@ public sealed class NpcQuestAssistHandler(LocationQuestAssistContext context, Np
     {
         followed = Context
             .Location.Characters.Where(npc => npc.AvatarDescription.Id == description.NpcAvatarId && !npc.IsDead)
-            .MinBy(npc => (!npc.IsAttacking, GetDistance(npc)));
+            .MinBy(npc => (!npc.IsAttacking, GetDistance(npc.Position, npc == followed)));
         return followed?.Position;
     }
-
-    float GetDistance(CharacterModel npc) =>
-        Vector3.Distance(npc.Position, Context.Character.Position)
-        * (npc == followed ? ItemSourceQuestAssistHandler.SwitchFactor : 1);
 }
 
 /// <summary>Leads to the nearest resource of a kind, if the character can gather it.</summary>
@@ -194,16 +201,15 @@ public sealed class ResourceObjectQuestAssistHandler(
 
     protected override Vector3? FindPointOfInterest()
     {
-        var from = Context.Character.Position;
+        var character = Context.Character;
         if (
-            Context.Location.FindNearResource(out var nearest, kinds, from, Context.Character, [])
+            Context.Location.FindNearResource(out var nearest, kinds, character.Position, character, [])
             != ResourceSearch.Found
         )
             return null;
         if (
             followed?.CanUse != true
-            || Vector3.Distance(nearest!.Position, from)
-                < Vector3.Distance(followed.Position, from) * ItemSourceQuestAssistHandler.SwitchFactor
+            || GetDistance(nearest!.Position, isFollowed: false) < GetDistance(followed.Position, isFollowed: true)
         )
             followed = nearest;
         return followed!.Position;
@@ -216,9 +222,6 @@ public sealed class ItemSourceQuestAssistHandler(
     ItemSourceAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
-    /// <summary>Another source must be so much nearer to win, or the trail would waver between two.</summary>
-    public const float SwitchFactor = 0.5f;
-
     const float RankDistance = 1000;
 
     readonly ItemSourceDescription description = context.Manager.References.ItemSources[description.StackId];
@@ -226,14 +229,12 @@ public sealed class ItemSourceQuestAssistHandler(
 
     protected override Vector3? FindPointOfInterest()
     {
-        var (nearest, from) = ((Vector3?)null, Context.Character.Position);
-        var (best, next) = (float.MaxValue, (object?)null);
+        var (best, nearest, next) = (float.MaxValue, (Vector3?)null, (object?)null);
         foreach (var (source, position, rank) in description.FindIn(Context.Location, Context.Character))
         {
-            var distance = Vector3.Distance(position, from) * (source == followed ? SwitchFactor : 1);
-            if (distance + rank * RankDistance >= best)
-                continue;
-            (best, nearest, next) = (distance + rank * RankDistance, position, source);
+            var distance = GetDistance(position, source == followed) + rank * RankDistance;
+            if (distance < best)
+                (best, nearest, next) = (distance, position, source);
         }
         followed = next;
         return nearest;
@@ -264,10 +265,7 @@ public sealed class ItemStoreQuestAssistHandler(
 public sealed class WayOutQuestAssistHandler(LocationQuestAssistContext context, WayOutAssistDescription description)
     : PointOfInterestQuestAssistHandlerBase(context, description, GuidancePath.LeverOffset)
 {
-    LocationExit? exit;
-
-    protected override Vector3? FindPointOfInterest() =>
-        FindLift() ?? (exit = LocationExit.Follow(exit, Context.Location, Context.Character.Position)).Position;
+    protected override Vector3? FindPointOfInterest() => FindLift() ?? FindExit();
 
     Vector3? FindLift()
     {
@@ -296,8 +294,6 @@ public sealed class WorldPointQuestAssistHandler(
     WorldPointAssistDescription description
 ) : PointOfInterestQuestAssistHandlerBase(context, description, 2)
 {
-    LocationExit? exit;
-
     /// <summary>
     /// Furniture in hand goes where it fits, as near to the point as possible. To a point in another location, it leads over the
     /// map.
@@ -305,7 +301,7 @@ public sealed class WorldPointQuestAssistHandler(
     protected override Vector3? FindPointOfInterest() =>
         description.LocationId == "" || description.LocationId == Context.Location.Id
             ? Context.Builder?.Tool.FindSite(description.Position) ?? description.Position
-            : (exit = LocationExit.Follow(exit, Context.Location, Context.Character.Position)).Position;
+            : FindExit();
 }
 
 /// <summary>Marks a location whenever its point is on the world map.</summary>
