@@ -51,27 +51,24 @@ public sealed class MapLabels : Component, ILateUpdate
         space.Taken.Clear();
         foreach (var panel in Panels)
             Take(panel);
-        var (guided, isCovered, marker) = ((Transform?)null, false, (SceneObject?)null);
-        if (GameManager.Instance?.MapAssistHighlighter is { ActiveTarget: { } target, Instance: { } arrow })
-        {
-            (guided, isCovered) = (target, !space.IsFree(GetMarkerArea(arrow, Marker.LowestTip - PointedDistance)));
-            arrow.Active = !isCovered;
-            if (!isCovered)
-                space.Taken.Add(GetMarkerArea(marker = arrow, Marker.LowestTip));
-        }
+        var guidance = GameManager.Instance?.MapAssistHighlighter;
+        var marker = guidance?.ActiveTarget is null ? null : guidance.Instance;
+        marker?.Active = space.IsFree(GetMarkerArea(marker, Marker.LowestTip - PointedDistance));
+        if (marker is { Active: true })
+            space.Taken.Add(GetMarkerArea(marker, Marker.LowestTip));
         foreach (var part in Pin)
             Take(part);
         foreach (var child in Pointers.Children)
             if (child.GetComponent<MapFollowPointer>() is { } pointer)
             {
-                pointer.IsTargetCovered = isCovered && pointer.Target == guided;
+                pointer.IsTargetCovered = marker is { Active: false } && pointer.Target == guidance!.ActiveTarget;
                 Take(pointer.Button.Object.Rect);
             }
         foreach (var (button, offset) in Buttons)
             if (button.Object.ActiveInHierarchy)
                 Place(button, offset, screen);
         // The marker would seem to point at a label between its tip and the ground.
-        if (marker is not null)
+        if (marker is { Active: true })
             space.Taken.Add(GetMarkerArea(marker, bottom: 0));
         shown.Clear();
         foreach (var child in Object.Children)
