@@ -229,6 +229,12 @@ public sealed class GuidanceTests
         play.Run(1);
         Assert.NotEqual(text, Hint());
 
+        // Other news comes first.
+        foreach (var news in (string[])["a", "b", "c"])
+            play.Battle.BattleUiController.Notify(news, NotifyHudType.Good, isLimited: false);
+        bag.Give("club", 40);
+        play.RunUntil(() => GetNotices(play).Contains(text), 12);
+
         string? Hint() => FindHint(play, task);
     }
 

@@ -357,7 +357,7 @@ public sealed class QuestAssistService : ISystem
             return;
         told = next;
         if (reason is not null)
-            hud.Notify(reason.Translate(CurrentContext.Manager.World.Texts), NotifyHudType.Neutral, isLimited: false);
+            hud.Notify(reason.Translate(CurrentContext.Manager.World.Texts), NotifyHudType.Good, isLimited: false);
     }
 
     List<QuestAssistDescription> FindAssists(Quest quest) =>
