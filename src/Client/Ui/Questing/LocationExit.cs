@@ -4,8 +4,8 @@ using Emberhold.Game.Model.Locations;
 
 namespace Emberhold.Client.Ui.Questing;
 
-/// <summary>A point beyond the edge of a location, or the lever of a closed gate that leads out of it.</summary>
-/// <param name="TriggerId">The lever's trigger; empty for the edge.</param>
+/// <summary>A point beyond the edge of a location, or a closed gate that leads out of it, or the lever of one.</summary>
+/// <param name="TriggerId">Set once the gate is open; empty for the edge.</param>
 sealed record LocationExit(Vector3 Position, string TriggerId = "")
 {
     /// <summary>Metres that the player walks until the exits are compared again. On the way to the nearest one, that stays so.</summary>
