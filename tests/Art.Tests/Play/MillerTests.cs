@@ -5,6 +5,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
@@ -96,6 +97,25 @@ public sealed class MillerTests : RaidFixture
         Hero.Face(chest.Position);
         Play.Run(0.5);
         Assert.Same(chest, Hero.UseTarget.Item);
+    }
+
+    /// <summary>The chest stands askew, so that the player is inside its bounds. The miller is at the other side.</summary>
+    [Theory]
+    [InlineData(45, true)]
+    [InlineData(190, false)]
+    public void ChestThatThePlayerTouchesComesBeforeTheGuidedMillerOnlyIfFaced(float heading, bool isTarget)
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        Location.SetTrigger("miller_saved", true);
+        var (miller, chest) = (Living(Miller).Single(), Location.LootObjects["miller_chest"].Single());
+        Battle.LocationController.ObjectsCollection.LocationLoots[chest].Transform.Rotation = Angles.FromYaw(45);
+        var toChest = Angles.Direction(45);
+        Play.Teleport(chest.Position - toChest * 0.62f);
+        miller.SetPosition(Hero.Position - toChest * 1.1f, sendEvent: true, strictConfirm: true);
+        Battle.QuestAssistView.SetMarkerPosition(miller.Position, isVisible: true);
+        Hero.SetRotation(new Vector3(0, heading, 0), sendEvent: true);
+        Play.Run(0.5);
+        Assert.Same(isTarget ? chest : miller, Hero.UseTarget.Item);
     }
 
     CharacterModel CreateBody(Vector3 position)

@@ -20,6 +20,9 @@ sealed class CharacterTargeting
     /// <summary>Greatest distance from a target's edge at which the player stands at it.</summary>
     const float ContactDistance = 0.5f;
 
+    /// <summary>Distance from a target's centre at which the player stands on it.</summary>
+    const float UnderfootDistance = 0.4f;
+
     /// <summary>Lead of a target straight ahead. Half of it, at 45 degrees, is still more than that of the guided target.</summary>
     const float ContactLead = 4;
 
@@ -159,13 +162,15 @@ sealed class CharacterTargeting
     /// <summary>Returns the lead of a target that the player stands at and faces, which is greatest straight ahead.</summary>
     float GetContactLead(IUseTargetController target)
     {
-        var bounds = target.Collider.Bounds;
-        var distance = bounds.Nearest(Model.Position).GroundDistance(Model.Position);
+        var (position, bounds) = (Model.Position, target.Collider.Bounds);
+        if (bounds.Nearest(position).GroundDistance(position) >= ContactDistance || !HasContactLead(target))
+            return 0;
         // The direction to a body under the player's feet means nothing.
-        var angle = distance == 0 ? CharacterModel.FacingHalfAngle : Model.GetAngleTo(bounds.Center - Model.Position);
-        return distance < ContactDistance && angle <= CharacterModel.FacingHalfAngle && HasContactLead(target)
-            ? ContactLead * (1 - angle / 90)
-            : 0;
+        var angle =
+            bounds.Center.GroundDistance(position) < UnderfootDistance
+                ? CharacterModel.FacingHalfAngle
+                : Model.GetAngleTo(bounds.Center - position);
+        return angle <= CharacterModel.FacingHalfAngle ? ContactLead * (1 - angle / 90) : 0;
     }
 
     /// <summary>Excludes people, who walk into the way, and plants, seats and walls, which stand around the guided target.</summary>
