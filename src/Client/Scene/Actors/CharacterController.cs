@@ -72,9 +72,6 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public TargetCheckerController<IEnemyTargetController> EnemyTargetChecker => targeting.Enemy;
 
-    /// <inheritdoc cref="CharacterTargeting.ExplainMissingTarget"/>
-    public string? ExplainMissingTarget() => targeting.ExplainMissingTarget();
-
     /// <summary>The character under attack; attack views set it and weapon effects aim at it.</summary>
     public Selection<CharacterController> Target { get; } = new();
 
@@ -279,6 +276,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     public void CallOnUseless() => death.CallOnUseless();
 
     public string GetLocationId() => BattleController?.Location?.Description.Id ?? "";
+
+    /// <inheritdoc cref="CharacterTargeting.ExplainMissingTarget"/>
+    public string? ExplainMissingTarget() => targeting.ExplainMissingTarget();
 
     /// <inheritdoc cref="IEnemyTargetController.IsSafeToAttack"/>
     public virtual bool IsSafeToAttack(Vector3 position) => true;
