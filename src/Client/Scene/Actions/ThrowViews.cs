@@ -89,10 +89,7 @@ sealed class PrepareToThrowItemLocationActionView
     void AimAtPointer()
     {
         var world = BattleController.World;
-        var (origin, direction) = BattleController.LocationCamera.ScreenToRay(world.Input.Position);
-        if (direction.Y >= 0)
-            return;
-        var goal = origin - direction * (origin.Y / direction.Y);
+        var goal = BattleController.LocationCamera.ScreenToGround(world.Input.Position);
         widgets.Clear();
         world.Interface.FindAt(world.Input.Position, widgets);
         // Over a widget the pointer gives no position: aim at the target, or straight ahead.

@@ -46,9 +46,6 @@ sealed class BuilderCamera(BattleController battle, Vector2 area)
     /// <summary>Brings a point slightly above the centre of the screen, clear of the palette.</summary>
     public void Focus(Vector3 position) => focus = position - new Vector3(0.75f, 0, 0.75f);
 
-    public Vector3 GetScreenPointOnGround(Vector2 screenPosition) =>
-        battle.LocationCamera.ScreenToGround(screenPosition);
-
     public void Update(float deltaTime)
     {
         var input = battle.Manager.InputController.InputContext;
@@ -67,8 +64,8 @@ sealed class BuilderCamera(BattleController battle, Vector2 area)
     {
         if (!TouchController.IsFingerOverUIElement(gesture.FingerId))
             focus +=
-                GetScreenPointOnGround(gesture.Position - gesture.SwipeVector)
-                - GetScreenPointOnGround(gesture.Position);
+                battle.LocationCamera.ScreenToGround(gesture.Position - gesture.SwipeVector)
+                - battle.LocationCamera.ScreenToGround(gesture.Position);
     }
 
     void OnPinchStart(TouchControllerPinch pinch) => pinchStartDistance = Rig.TargetCameraDistance;

@@ -100,7 +100,7 @@ public sealed class BuilderTool(BuilderController builder)
         if (firstTime)
         {
             var center = grid.GetGridCellCoords(
-                builder.Camera.GetScreenPointOnGround(ScreenCenter * builder.World.Screen.Size)
+                Battle.LocationCamera.ScreenToGround(ScreenCenter * builder.World.Screen.Size)
             );
             if (view.StructureType == StructureType.Furniture)
                 center = Furniture.FindStart(view, center);
@@ -369,7 +369,7 @@ public sealed class BuilderTool(BuilderController builder)
             return;
         }
         var grid = builder.GetGrid(Draft.StructureView.StructureType);
-        var cell = grid.GetGridCellCoords(builder.Camera.GetScreenPointOnGround(gesture.Position));
+        var cell = grid.GetGridCellCoords(Battle.LocationCamera.ScreenToGround(gesture.Position));
         if (!grid.IsFree(cell) && cell != moved?.Source)
         {
             if (grid.GetBuilderStructure(cell) is not null)
