@@ -26,6 +26,7 @@ public sealed partial class LocationModel
             ? GetWallWorldPosition(building.X, building.Y)
             : Description.GridPointToReal(building.X, building.Y);
 
+    /// <summary>Always false away from home, where the grids of the builder are empty.</summary>
     public bool HasFloor(Vector3 point)
     {
         var (x, y) = Description.RealToGridPoint(point);

@@ -25,7 +25,7 @@ public static class LootAccess
     /// <param name="tool">A tool that counts as carried; may be empty.</param>
     public static bool CanReach(LocationModel location, Vector3 point, CharacterModel character, string tool)
     {
-        // Only home has grids.
+        // Away from home, the grids of the builder are empty.
         var floors = location.Builder.Foundaments.Select(static floor => (floor.X, floor.Y)).ToHashSet();
         var walls = location
             .Builder.Walls.Where(wall => !CanPass(wall, character, tool))

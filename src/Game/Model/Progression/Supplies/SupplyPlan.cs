@@ -282,7 +282,9 @@ public sealed class SupplyPlan
     }
 
     public bool IsFoundHere(string itemId) =>
-        locations.Current is { } here && References.ItemSources[itemId].FindIn(here, player.Character).Any();
+        locations.Current is { } here
+        && References.ItemSources.TryGetValue(itemId, out var source)
+        && source.FindIn(here, player.Character).Any();
 
     /// <summary>Whether the player can take the item from a container or body here, and it does not grow here as well.</summary>
     public bool LiesHere(string itemId) => FindLoot(itemId) is not null;
@@ -396,11 +398,7 @@ public sealed class SupplyPlan
     /// </summary>
     SupplyStep? FindLoot(string itemId)
     {
-        if (
-            locations.Current is not { } here
-            || IsHere(HomeId)
-            || References.ItemSources.ContainsKey(itemId) && IsFoundHere(itemId)
-        )
+        if (locations.Current is not { } here || IsHere(HomeId) || IsFoundHere(itemId))
             return null;
         if (HasLoot(tool: ""))
             return Take(itemId, here.Id);
@@ -455,7 +453,7 @@ public sealed class SupplyPlan
     {
         var isCrafted = !References.ItemSources.TryGetValue(itemId, out var source);
         return (isCrafted || IsSingleFind(source!)) && locations.GlobalMap.GetAll().Find(HasBag) is { } found
-            ? new SupplyStep(SupplyAction.Take, itemId, found.Id)
+            ? Take(itemId, found.Id)
             : null;
 
         bool HasBag(LocationModel place) =>
@@ -659,8 +657,7 @@ public sealed class SupplyPlan
                 : materials;
 
         bool IsWithinReach(KeyValuePair<string, int> item) =>
-            player.Character.OwnedAmount(item.Key) >= item.Value
-            || References.ItemSources.ContainsKey(item.Key) && IsFoundHere(item.Key);
+            player.Character.OwnedAmount(item.Key) >= item.Value || IsFoundHere(item.Key);
     }
 
     /// <summary>Away from home, the player can make room on the spot: by leaving something in the container.</summary>
