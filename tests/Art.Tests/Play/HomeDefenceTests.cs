@@ -80,6 +80,40 @@ public sealed class HomeDefenceTests : RaidFixture
         Assert.Equal(wall.Description.Health, wall.Health);
     }
 
+    [Fact]
+    public void CompanionOutsideFightsTheStampedeUntilItIsBeatenAndThenShelters()
+    {
+        Enter();
+        var pen = FightStages.BuildPen(Battle, 18, 14, 2);
+        Play.Teleport(pen);
+        var hound = FightStages.Spawn(Battle, "hound", pen - 3.2f * Vector3.UnitZ);
+        Announce(0);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        Play.RunUntil(() => Living("boar").Count == 5, 20);
+        Assert.InRange(hound.Health(), 1, 119);
+
+        Play.RunUntil(() => hound.Position.GroundDistance(pen) < 1.5f, 30);
+        Play.RunUntil(() => !Location.CheckTrigger("stampede"), 60);
+        Assert.InRange(Living("boar").Count, 4, 5);
+
+        Play.RunUntil(() => hound.Health() == 120, 15);
+    }
+
+    [Fact]
+    public void CompanionInTheHutOnlyGrowlsAtBoarsOutside()
+    {
+        Enter();
+        var pen = FightStages.BuildPen(Battle, 18, 14, 2, "window");
+        Play.Teleport(pen);
+        var hound = FightStages.Spawn(Battle, "hound", pen + Vector3.UnitZ);
+        Announce(0);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        Play.RunUntil(() => Playing("Sounds/snarl_0").Count > 0, 20);
+        Play.Run(10);
+        Assert.InRange(hound.Position.GroundDistance(pen), 0, 1.5f);
+        Assert.Equal((6, 0), (Living("boar").Count, Resource("pet_weariness").GetAmount()));
+    }
+
     [Theory]
     [InlineData(false, 150)]
     [InlineData(true, 300)]

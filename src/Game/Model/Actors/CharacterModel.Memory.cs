@@ -32,7 +32,7 @@ public sealed partial class CharacterModel
     /// <summary>Ids of the parties the character belongs to.</summary>
     public IReadOnlyList<string> Parties => parties;
 
-    /// <summary>Whether it fights or is after the player. The boars of a stampede never enter the fighting state.</summary>
+    /// <summary>Whether it fights or is after the player.</summary>
     public bool IsAttacking => States[StateIds.Fighting].Activated || TargetPlayer;
 
     public void SetPlayerTarget() => (TargetPlayer, TargetIndex) = (true, null);
