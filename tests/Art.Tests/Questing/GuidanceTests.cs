@@ -1518,6 +1518,47 @@ public sealed class GuidanceTests
         string? GetGuidedQuest() => play.Game.QuestAssistService!.GuidedQuest?.Id;
     }
 
+    /// <summary>Neither berries nor animals are left at home, and nothing leads out.</summary>
+    [Theory]
+    [InlineData("thirst", "hide 2,sinew 1", "quest_thirst", "First: 2 Raw Hides, for Waterskin")]
+    [InlineData("thirst", "", "quest_13_stakes", null)]
+    [InlineData("hunger", "mushrooms 1", "quest_hunger", "First: 2 Wood, for Roasted Mushrooms")]
+    [InlineData("hunger", "", "quest_13_stakes", null)]
+    public void NeedHasATrailBeforeAnAttackOrLeavesItToTheNextTask(
+        string need,
+        string stored,
+        string guided,
+        string? reason
+    )
+    {
+        using var play = new PlayFixture();
+        var (player, home) = (play.Game.Player!, play.Battle.Location);
+        foreach (var animal in home.Characters.Where(other => other != play.Battle.Character).ToList())
+            home.Characters.RemoveItem(animal);
+        foreach (var kind in (string[])["berry_bush", "mushroom_patch"])
+        foreach (var resource in home.ResourceObjects[kind].ToList())
+            home.ResourceObjects.RemoveItem(resource);
+        var crate = home.LootObjects.Single().Inventories;
+        crate.ClearCells();
+        foreach (var item in stored.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            crate.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        player.Character.Inventories.ClearCells();
+        player.Character.Inventories.Give("furniture_stakes", 1);
+        play.Game.StartQuests();
+        player.Quests["quest_13_stakes"].Activate();
+        player.GlobalMapMovement.Events["horde"].SetTs(100);
+        play.RestartGuidance();
+        play.Run(1);
+
+        player.Character.Stats[need].SetAmount(90);
+        play.Run(1.5);
+
+        var service = play.Game.QuestAssistService!;
+        Assert.True(player.Quests[$"quest_{need}"].IsInProgress);
+        Assert.Equal((guided, reason), (service.GuidedQuest?.Id, service.Reason?.Translate(play.World.Texts)));
+        Assert.True(play.Battle.QuestAssistView.GlowingPath.Object.Active || play.MarkedWidget is not null);
+    }
+
     [Theory]
     [InlineData("home")]
     [InlineData("Trees_01_1")]

@@ -87,7 +87,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     QuestAssistReason? FindReason(Guide next)
     {
-        if (next.Step is not { } step)
+        if (next.Step is not { } step || !CanLeadTo(next))
             return null;
         if (step.Action == SupplyAction.Store)
             return QuestAssistReason.BagIsFull;

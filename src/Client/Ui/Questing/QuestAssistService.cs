@@ -325,7 +325,9 @@ public sealed class QuestAssistService : ISystem
 
     /// <summary>Returns the priority of the quest that is being guided.</summary>
     GuidancePriority GetPriority(Quest quest) =>
-        quest.CurrentTask.IsUrgent ? GuidancePriority.Urgent : guidance.Priority;
+        quest.CurrentTask.IsUrgent && guidance.Priority != GuidancePriority.None
+            ? GuidancePriority.Urgent
+            : guidance.Priority;
 
     /// <summary>Shows the quest's guidance, or during an attack the way to safety. Nothing is followed if there is none.</summary>
     void Guide(Quest quest)

@@ -124,6 +124,9 @@ public sealed class SupplyPlan
     /// <summary>Whether there is no time to learn a recipe, to craft its materials or to wait for a station.</summary>
     bool isUrgent;
 
+    /// <summary>Whether an urgent plan may craft materials after all.</summary>
+    bool canCraftMaterials;
+
     public SupplyPlan(Player player, LocationsManager locations)
     {
         (this.player, this.locations) = (player, locations);
@@ -183,28 +186,45 @@ public sealed class SupplyPlan
         return next with { Amount = same.Sum(static step => step.Amount) };
     }
 
-    /// <summary>Returns the next step towards using one of the items: the one that is quickest to get.</summary>
+    /// <summary>
+    /// Returns the next step towards using one of the items: the one that is quickest to get. Before an attack on this place, one that
+    /// can be had here comes first; if there is none, the step leads elsewhere.
+    /// </summary>
     public SupplyStep? FindNextToUse(IEnumerable<string> items)
     {
         var itemIds = items.OrderByDescending(id => CountSpare(id) > 0).ToList();
         if (itemIds.Find(id => player.Character.OwnedAmount(id) > 0) is { } carried)
             return new SupplyStep(SupplyAction.Use, carried);
         isUrgent = true;
-        var ways = new List<Supply>();
-        foreach (var id in itemIds)
+        var ways = FindWays();
+        if (!ways.Exists(IsPossible))
         {
-            claimed = [];
-            ways.Add(Obtain(id, 1));
-            // May be quicker than to fetch one from home.
-            claimed = [];
-            ways.Add(Explain(id, "", new Supply(false, Make(id, 1))));
+            canCraftMaterials = true;
+            ways.AddRange(FindWays());
         }
-        var quickest = ways.Where(static way => way.Steps.Count > 0)
-            .OrderBy(static way => way.Steps.Count)
+        var quickest = ways.OrderByDescending(IsPossible)
+            .ThenBy(static way => way.Steps.Count)
             .ThenByDescending(way => way.Steps.Exists(step => IsHere(step.LocationId)))
             .ThenByDescending(static way => way.IsAtHand)
             .FirstOrDefault();
-        return quickest.Steps?.MinBy(Rank);
+        // What leads to nothing is not begun.
+        return quickest.Steps?.OrderBy(CanDoNow).ThenBy(Rank).First();
+
+        List<Supply> FindWays()
+        {
+            var found = new List<Supply>();
+            foreach (var id in itemIds)
+            {
+                claimed = [];
+                found.Add(Obtain(id, 1));
+                // May be quicker than to fetch one from home.
+                claimed = [];
+                found.Add(Explain(id, "", new Supply(false, Make(id, 1))));
+            }
+            return found.FindAll(static way => way.Steps.Count > 0);
+        }
+
+        bool IsPossible(Supply way) => way.Steps.TrueForAll(CanDoNow);
     }
 
     /// <summary>
@@ -326,6 +346,10 @@ public sealed class SupplyPlan
             || player.GlobalMapMovement.GlobalMapLocationDescription is { RandomLevelAmountId: not "" } place
                 && place.Levels.Contains(locationId)
         );
+
+    /// <summary>Whether guidance may lead to the step: the player stays in a place that is about to be attacked.</summary>
+    bool CanDoNow(SupplyStep step) =>
+        step.LocationId == "" || IsHere(step.LocationId) || locations.Current?.NextAttack is null;
 
     /// <summary>Orders steps: those possible at the current location come first, those at home last.</summary>
     int Rank(SupplyStep step) =>
@@ -613,7 +637,7 @@ public sealed class SupplyPlan
         var craft = new SupplyStep(SupplyAction.Craft, itemId, "", recipe.Id);
         var isKnown = player.Researches.IsRecipeBought(recipe.Id);
         var isLearnable = !isKnown && player.Researches.IsRecipeLearnable(recipe.Id);
-        if (isUrgent && (!isKnown || open.Count > 1))
+        if (isUrgent && (!isKnown || open.Count > 1 && !canCraftMaterials))
             return [];
         // The map leads to the materials, since the recipe can be learnt on arrival.
         if (isLearnable && locations.Current is not null)

@@ -154,6 +154,59 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(expected, step is null ? "" : $"{step.Action} {step.ItemId}{material}, {step.LocationId}");
     }
 
+    /// <summary>
+    /// Nothing leads out of home while the herd is on its way. A waterskin is made of 2 hides and a sinew, tea of yarrow and berries.
+    /// </summary>
+    /// <param name="gone">Resources of which home has none left; it has no animals either.</param>
+    [Theory]
+    [InlineData("quest_thirst", "", "hide 2,sinew 1", "herbs berries wood Fire herbal_tea Use")]
+    [InlineData("quest_thirst", "berry_bush", "hide 2,sinew 1", "hide sinew wood waterskin Fire full_waterskin Use")]
+    [InlineData("quest_thirst", "berry_bush", "hide 1,sinew 1", "hide at Trees_01_1")]
+    [InlineData("quest_hunger", "", "", "mushrooms wood Fire roasted_mushrooms Use")]
+    [InlineData("quest_hunger", "mushroom_patch", "", "raw_meat at Trees_01_1")]
+    public void BeforeAnAttackEveryStepToADrinkOrMealCanBeDoneHere(
+        string task,
+        string gone,
+        string stored,
+        string expected
+    )
+    {
+        var home = Enter("home");
+        foreach (var resource in home.ResourceObjects[gone].ToList())
+            home.ResourceObjects.RemoveItem(resource);
+        var crate = home.LootObjects.Single().Inventories;
+        crate.ClearCells();
+        Give(crate, stored);
+        foreach (var skill in Player.Researches.ResearchDictionary.Values)
+            skill.Buy(Player);
+        Player.GlobalMapMovement.Events["horde"].SetTs(100);
+
+        Assert.Equal(expected, string.Join(' ', Follow().Take(12)));
+
+        IEnumerable<string> Follow()
+        {
+            while (FindNext(task) is { } step)
+            {
+                if (step.LocationId is not ("" or "home"))
+                {
+                    yield return $"{step.ItemId} at {step.LocationId}";
+                    yield break;
+                }
+                yield return step.Action is SupplyAction.Fire or SupplyAction.Use ? $"{step.Action}" : step.ItemId;
+                if (step.Action == SupplyAction.Use)
+                    yield break;
+                if (step.Action == SupplyAction.Fire)
+                    Player.Character.States["warming"].Activate(Player.Character);
+                else if (step.Action == SupplyAction.Craft)
+                    Game.References.Recipes[step.TargetId].Make(Player, home);
+                else
+                    Carry($"{step.ItemId} {step.Amount}");
+                if (step.Action == SupplyAction.Take)
+                    crate.RemoveStackAmount(step.ItemId, step.Amount);
+            }
+        }
+    }
+
     /// <summary>The long table takes 12 planks, two of which are sawn from a piece of wood; the vault's lamps take 2 resin.</summary>
     [Theory]
     [InlineData("plank 8", "", "Gather wood")]
@@ -533,10 +586,12 @@ public sealed class SupplyPlanTests : WorldFixture
     }
 
     /// <param name="items">Such as "plank 6,rope 2".</param>
-    void Carry(string items)
+    void Carry(string items) => Give(Player.Character.Inventories, items);
+
+    static void Give(IInventories receiver, string items)
     {
         foreach (var item in items.Split(',', StringSplitOptions.RemoveEmptyEntries))
-            Player.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+            receiver.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
     }
 
     static void Empty(LocationModel location, string container)
