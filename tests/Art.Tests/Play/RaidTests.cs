@@ -280,6 +280,47 @@ public sealed class RaidTests : RaidFixture
         Assert.All(alerted, static npc => Assert.True(npc.Position is { X: > 2 and < 8, Z: > 6 and < 12 }));
     }
 
+    /// <summary>Walls hide the player from the reaver, which also faces away.</summary>
+    [Theory]
+    [InlineData("shell at the gate", 8, true)]
+    [InlineData("shell through the gate", 8, true)]
+    [InlineData("charge", 8, true)]
+    [InlineData("keg", 8, true)]
+    [InlineData("keg", -18, false)] // Too far away
+    [InlineData("keg of a stranger", 8, false)]
+    public void ReaverWhoHearsABlastOfThePlayerSeeksThem(string blast, float x, bool seeks)
+    {
+        Enter("reaver_stockade");
+        var gate = blast == "charge" ? ApproachWall(33, 34) : ApproachWall(27, 12);
+        var center = Location.GetWorldPosition(gate);
+        var reaver = FightStages.Spawn(Battle, "raider", center + new Vector3(x, 0, 5));
+        reaver.Face(reaver.Position + Vector3.UnitZ);
+        if (blast == "charge")
+        {
+            Give("c4_explosive");
+            Press(Key.E, 2);
+        }
+        Play.Teleport(Hero.Position - Vector3.UnitZ * 6);
+        Hero.Face(center);
+        if (blast == "shell through the gate")
+            gate.DamageBuilding(Play.Game.Player!, Location, 5000, false);
+        if (blast.StartsWith("shell"))
+        {
+            Hero.Wear("mortar");
+            Play.Run(0.2);
+            Press(Key.Space);
+        }
+        else if (blast.StartsWith("keg"))
+        {
+            var keg = FightStages.Spawn(Battle, "powder_keg", center + Vector3.UnitZ * 3);
+            Strike(keg, blast == "keg" ? Hero : FightStages.Spawn(Battle, "pedlar", keg.Position + Vector3.UnitX * 9));
+        }
+        Assert.False(reaver.TargetPlayer);
+        for (var time = 0.0; time < 5 && !reaver.TargetPlayer; time += 0.1)
+            Play.Run(0.1);
+        Assert.Equal(seeks, reaver.TargetPlayer);
+    }
+
     [Theory]
     [InlineData("iron_axe", 27, 12, "Axe")]
     [InlineData("c4_explosive", 33, 34, "Explosive")]
@@ -524,13 +565,7 @@ public sealed class RaidTests : RaidFixture
         reaver.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
         reaver.Stats["health"].SetAmount(10);
         var striker = isStruckByPlayer ? Hero : FightStages.Spawn(Battle, "pedlar", keg.Position + Vector3.UnitX * 9);
-        new WeaponStrike(Battle.BattleContext, striker, Play.Game.References.Weapons["club"], keg).Hit(
-            keg,
-            10,
-            striker.Position,
-            hitState: 0,
-            isDirect: true
-        );
+        Strike(keg, striker);
         Play.RunUntil(() => reaver.IsDead, 5);
         Assert.Equal(isStruckByPlayer, Resource("experience").GetAmount() > experience);
     }
@@ -667,6 +702,15 @@ public sealed class RaidTests : RaidFixture
 
         CharacterModel Spawn(string avatar) => Location.SpawnNpcModel(avatar, lake, 0, Play.Game.Player!)!;
     }
+
+    void Strike(CharacterModel target, CharacterModel striker) =>
+        new WeaponStrike(Battle.BattleContext, striker, Play.Game.References.Weapons["club"], target).Hit(
+            target,
+            10,
+            striker.Position,
+            hitState: 0,
+            isDirect: true
+        );
 
     /// <summary>Stands just south of a wall.</summary>
     GradeableBuilding ApproachWall(int x, int y, float aside = 0)

@@ -159,6 +159,9 @@ public sealed partial class LocationModel : Entity
     /// <summary>Time of generation or of the last building update.</summary>
     public double LastUpdate { get; private set; }
 
+    /// <summary>Position and play time of the last blast that the player set off. Never saved.</summary>
+    public (Vector3 Position, double Ts)? LastPlayerBlast { get; set; }
+
     /// <summary>Returns a location flag, such as an opened gate; false if unset.</summary>
     public bool CheckTrigger(string id) => triggers.GetValueOrDefault(id);
 

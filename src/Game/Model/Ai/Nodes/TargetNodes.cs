@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
@@ -63,6 +64,37 @@ public sealed class SetTargetPlayerTreeNode(EmptyTreeNodeDescription description
     : InstantTreeNode<EmptyTreeNodeDescription>(description)
 {
     protected override void Apply(Agent npc) => npc.Owner.SetPlayerTarget();
+}
+
+public sealed class HearBlastTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
+{
+    /// <summary>Metres from the blast within which the owner hears it.</summary>
+    public float Radius { get; } = node.GetFloat("radius");
+
+    /// <summary>Metres within which the owner would chase the player.</summary>
+    public float ChaseRadius { get; } = node.GetFloat("chase_radius");
+}
+
+/// <summary>Targets the player, even through walls, right after they have set off a blast within earshot.</summary>
+public sealed class HearBlastTreeNode(HearBlastTreeNodeDescription description)
+    : BehaviourTreeNode<HearBlastTreeNodeDescription>(description)
+{
+    /// <summary>Seconds, which cover several steps of a behaviour.</summary>
+    const double Duration = 0.5;
+
+    public override EBehaviourTreeNodeResult Run(Agent npc)
+    {
+        if (
+            npc.Location.LastPlayerBlast is not { } blast
+            || npc.Now - blast.Ts > Duration
+            || Vector3.Distance(npc.Position, blast.Position) > Description.Radius
+            || npc.PlayerCharacter.IsDead
+            || npc.SquaredDistanceTo(npc.PlayerCharacter) > Description.ChaseRadius * Description.ChaseRadius
+        )
+            return FAIL;
+        npc.Owner.SetPlayerTarget();
+        return SUCCESS;
+    }
 }
 
 public sealed class ClearTargetBehaviourTreeNode(EmptyTreeNodeDescription description)

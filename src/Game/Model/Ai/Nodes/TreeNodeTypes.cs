@@ -24,6 +24,7 @@ sealed class TreeNodeTypes : TypeTable<IBehaviourTreeNode, IBehaviourTreeNodeDes
         Add<ExternalTreeNode>("external");
         Add<FollowTargetBehaviourTreeNode>("follow_target");
         Add<HarvestTreeNode>("harvest_resource");
+        Add<HearBlastTreeNode>("hear_blast");
         Add<LocationRequirementTreeNode>("location_requirement");
         Add<LocationRewardTreeNode>("location_reward");
         Add<LookAtTreeNode>("look_at_point");

@@ -50,8 +50,15 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     {
         if (StruckWall is null)
             return;
+        Strike.MakeBlastNoise(Context.LocationModel.GetWorldPosition(StruckWall));
         StruckWall.DamageBuilding(Context.Player, Context.LocationModel, (int)Weapon.GetStat("wall_damage"), IsPlayer);
         DecreaseDurability();
+    }
+
+    protected override void HitBehaviour(bool critical)
+    {
+        Strike.MakeBlastNoise(GetTargetPosition());
+        base.HitBehaviour(critical);
     }
 
     protected override bool HasTarget() => Context.LocationModel.Actions.IsRunning;

@@ -66,6 +66,10 @@ public sealed class WeaponStrike
 
     bool IsPlayer => Attacker == context.Player.Character;
 
+    /// <summary>True for the player's own attack and for the blast of a keg that they lit.</summary>
+    bool IsPlayersDoing =>
+        IsPlayer || Weapon.CreditsLastAttacker && Attacker.LastDamageAttribution.CreditSide == DamageCreditSide.Player;
+
     /// <summary>Returns whether an attack collider blocks the line between two points on the ground.</summary>
     /// <param name="height">By default the line passes above the sill of a window.</param>
     public static bool IsBlocked(Vector3 source, Vector3 target, float height = LineOfFireHeight) =>
@@ -146,6 +150,13 @@ public sealed class WeaponStrike
                 ),
         ];
 
+    /// <summary>Lets enemies hear an explosion, whether or not it hits anyone.</summary>
+    public void MakeBlastNoise(Vector3 center)
+    {
+        if (IsPlayersDoing)
+            context.LocationModel.LastPlayerBlast = (center, context.TsNow.Now);
+    }
+
     public bool RollCritical(CharacterModel target, IArguments arguments) =>
         Weapon.CriticalCharacterRequirement.Check(Attacker, arguments)
         && Weapon.CriticalTargetRequirement.Check(target, arguments);
@@ -202,10 +213,7 @@ public sealed class WeaponStrike
     {
         if (!target.IsDead || target.DropMade)
             return;
-        if (
-            IsPlayer
-            || Weapon.CreditsLastAttacker && Attacker.LastDamageAttribution.CreditSide == DamageCreditSide.Player
-        )
+        if (IsPlayersDoing)
             target.CreditKill(Weapon.Id, Arguments);
         target.CheckAndMakeDrop();
     }

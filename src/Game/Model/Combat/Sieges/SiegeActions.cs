@@ -247,6 +247,7 @@ public sealed class SiegeC4LocationAction(
     {
         CastCompleted = true;
         var strike = new WeaponStrike(Context, Character, Weapon, null) { WearsArmor = false };
+        strike.MakeBlastNoise(Position);
         var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
         foreach (var victim in strike.ExposedWithin(Radius, Position))
         {

@@ -60,6 +60,7 @@ public sealed class LocationObjectRadiusAttackAction(
 
     void HitAll(WeaponStrike strike, Vector3 center)
     {
+        strike.MakeBlastNoise(center);
         var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
         foreach (var victim in strike.ExposedWithin(Weapon.GetStat("radius"), center))
         {
