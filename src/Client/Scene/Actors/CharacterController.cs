@@ -366,7 +366,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (damage == 0)
             return;
         ShowHud(
-            TextHelper.FormatNumber(Math.Abs(damage), "0.#"),
+            $"{Math.Max(Math.Round(Math.Abs(damage)), 1)}",
             damage < 0 ? HpHudType.Heal
                 : IsPlayer ? HpHudType.Damage
                 : HpHudType.DamageSelf
