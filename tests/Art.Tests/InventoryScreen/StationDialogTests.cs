@@ -1,5 +1,7 @@
+using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.InventoryScreen;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
@@ -53,6 +55,21 @@ public sealed class StationDialogTests : ScreenFixture
             ("wood:1", World.Texts.Translate("notify_drag_items")),
             (Contents(Bag), Scene.Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text)
         );
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(2560, 1080)]
+    public void HintOverTheFirstRowLeavesTheTitleOfTheBagReadable(int width, int height)
+    {
+        World.Screen.Resize(new Vector2(width, height));
+        OpenStation("sawhorse");
+        Fill(Bag, "wood:1");
+        Click(Bag.Cells[0], times: 2);
+        var hint = Scene.Battle.Object.GetComponentInChildren<UiNotifyHudController>()!;
+        var title = Ui.Frame.Root.GetComponentsInChildren<CustomText>().Single(static text => text.Text == "Bag");
+        for (; hint.Root.Active; Tick())
+            Assert.False(WidgetBox.Of(hint.Root.Rect).Overlaps(WidgetBox.Of(title.Rect)));
     }
 
     [Theory]

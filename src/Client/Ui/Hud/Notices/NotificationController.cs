@@ -51,7 +51,8 @@ public sealed class NotificationController : ControllerBase, IUpdate
     {
         if (!InitedController)
             return;
-        latest?.Place(manager.ModelView.DialogsModel.IsAnyOpen);
+        var isDialogOpen = manager.ModelView.DialogsModel.IsAnyOpen;
+        latest?.Place(isDialogOpen);
         if (World.Time.Now < nextPoll)
             return;
         nextPoll = World.Time.Now + PollSeconds;
@@ -65,6 +66,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
             return;
         lastText = notice.Text;
         latest = manager.CacheManager.Take<NotifyHudController>(CacheType.Object, NotifyHudController.PoolKey);
+        latest.Place(isDialogOpen);
         nextPoll = World.Time.Now + latest.Show(notice);
     }
 }

@@ -101,9 +101,7 @@ public sealed class CollectionItemController : ControllerBase, IDrop
         this.ShowNotice(
             manager.CacheManager,
             IsFull ? World.Texts.Translate("ui_collection_complete_notify") : $"+{newAmount - oldAmount} {name}",
-            IsFull ? NotifyHudType.Good : NotifyHudType.Neutral,
-            // Up to the caption above the tile.
-            rise: 24
+            IsFull ? NotifyHudType.Good : NotifyHudType.Neutral
         );
         if (IsFull)
             OnComplete?.Invoke(ItemId);

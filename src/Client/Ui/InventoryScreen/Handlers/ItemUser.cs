@@ -52,8 +52,7 @@ sealed class ItemUser(GameManager manager, IMainSceneController scene)
     {
         // A window that the use has opened covers the cell.
         if (used.ShowUseNotify && manager.ModelView.DialogsModel.CurrentOverlayDialogs.Count == 0)
-            // Stays within the cell, clear of the panel's title and of the counts in the row above.
-            view.ShowNotice("-1", NotifyHudType.Neutral, rise: 24);
+            view.ShowNotice("-1", NotifyHudType.Neutral);
         if (used.SoundUse != "")
             manager.PlaySound(used.SoundUse);
     }
