@@ -313,13 +313,21 @@ public sealed class NoticeTests : HudFixture
         Assert.Equal((true, false), (contract.GetTimeLeft() > 1600, contract.IsPendingCancellation));
     }
 
-    [Fact]
-    public void ScreenNoticeLeavesAnOpenScreenReadable()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ScreenNoticeLeavesAnOpenScreenReadableFromItsFirstFrame(bool isScreenFirst)
     {
-        Hud.Notify("Task done", NotifyHudType.Good, isLimited: false);
+        if (isScreenFirst)
+            Battle.OpenDialog("stats");
         Run(0.3);
-        Battle.OpenDialog("stats");
-        Run(0.3);
+        Hud.Notify("Received: Research points ×2. New recipes to learn: 4", NotifyHudType.Good, isLimited: false);
+        Play.RunUntil(() => Shown<NotifyHudController>() is not []);
+        if (!isScreenFirst)
+        {
+            Battle.OpenDialog("stats");
+            Run(0.3);
+        }
         var notice = Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root;
         var frame = ((FramedDialog)Battle.DialogsController.CurrentDialog!).Frame;
         var labels = frame
@@ -378,6 +386,28 @@ public sealed class NoticeTests : HudFixture
             ],
             panel => Assert.False(area.Intersects(AreaOf(panel)), panel.Name)
         );
+    }
+
+    [Fact]
+    public void BubbleCoversNeitherTheLevelTitleNorNoticesInAnyFrame()
+    {
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Run(0.1);
+        Say(PlaceSpeaker(0, 0.3f), "Take what you like from the chest. You have earned it.");
+        for (var frame = 0; frame < 60; frame++)
+        {
+            Run();
+            var bubble = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
+            var notices = Battle
+                .Object.GetComponentsInChildren<PooledTextController>()
+                .Where(static notice => notice is NotifyHudController or UiNotifyHudController && notice.Root.Active)
+                .ToList();
+            Assert.NotEmpty(notices);
+            Assert.All(
+                notices,
+                notice => Assert.False(AreaOf(notice.Root).Intersects(bubble), $"Frame {frame}: {notice.Label.Text}")
+            );
+        }
     }
 
     [Fact]
@@ -606,6 +636,19 @@ public sealed class NoticeTests : HudFixture
             Assert.True(gap.X > 40 || gap.Y > 24, $"{gap}");
             numbers.Dispose();
         }
+    }
+
+    [Theory]
+    [InlineData(30.4, "30")]
+    [InlineData(0.4, "1")]
+    public void DamageNumberIsWholeAfterAFractionOfHealth(double health, string number)
+    {
+        var wolf = Spawn("wolf");
+        wolf.Stats["health"].SetAmount(health);
+        Run(2);
+        wolf.Stats["health"].SetAmount(0);
+        Run(0.1);
+        Assert.Equal([number], Shown<UiHpHudController>());
     }
 
     [Fact]

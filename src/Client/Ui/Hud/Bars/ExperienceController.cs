@@ -88,6 +88,9 @@ public sealed class ExperienceController : ControllerBase, IUpdate
 
     public ExperienceContainer Container { get; set; } = null!;
 
+    /// <summary>The area of the title that celebrates a new level, while it is shown.</summary>
+    public WidgetBox? TitleArea => title?.Owner == this ? WidgetBox.Of(title.Root.Rect) : null;
+
     bool IsBoostHighlighted => isBoostActive && Math.Abs(multiplier - 1) > view.ExperienceBoostActivationValue;
 
     Color CurrentColor => IsBoostHighlighted ? view.ActiveBoostColor : view.InactiveBoostColor;

@@ -9,12 +9,14 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 public sealed class HudObstacles
 {
     readonly NotificationController notices;
+    readonly ExperienceController experience;
     readonly SceneObject[] panels;
 
     public HudObstacles(BattleUiContainer hud)
     {
         var widgets = hud.MainUiController.Container;
         notices = hud.NotificationController;
+        experience = widgets.ExperienceController;
         panels =
         [
             hud.QuestPanelView.Object,
@@ -40,6 +42,8 @@ public sealed class HudObstacles
     public void AddShownAreas(List<WidgetBox> areas)
     {
         notices.AddShownAreas(areas);
+        if (experience.TitleArea is { } title)
+            areas.Add(title);
         foreach (var panel in panels)
             if (panel.ActiveInHierarchy)
                 areas.Add(WidgetBox.Of(panel.Rect));

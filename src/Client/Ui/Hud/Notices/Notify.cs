@@ -99,5 +99,7 @@ public abstract class PooledTextController : PoolItemController
         (Label.Text, Label.Color) = (text, color);
         Root.Active = true;
         Enabled = true;
+        // Speech bubbles look for room before the frame's layout pass.
+        World.Interface.ArrangeNow(Root.Rect);
     }
 }
