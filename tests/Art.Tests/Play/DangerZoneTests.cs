@@ -59,9 +59,7 @@ public sealed class DangerZoneTests : RaidFixture
     public void PlayerLeavesTheZoneFromAnyActivity(string activity, Key key, bool isHeld, params Key[] way)
     {
         Enter();
-        Begin(activity);
-        StartBlow("bear", "bear_slam", 1.2f);
-        Input.Press(key);
+        BeginInZone(activity, key);
         AssertEscape(way, isHeld ? null : key);
     }
 
@@ -74,9 +72,7 @@ public sealed class DangerZoneTests : RaidFixture
     public void TappedRollKeyRollsOutOfTheZoneFromAnyActivity(string activity, Key key)
     {
         Enter();
-        Begin(activity);
-        StartBlow("bear", "bear_slam", 1.2f);
-        Input.Press(key);
+        BeginInZone(activity, key);
         Play.Run(0.6);
         var start = Hero.Position;
         Input.Release(key);
@@ -96,9 +92,7 @@ public sealed class DangerZoneTests : RaidFixture
     public void RollKeyAloneEndsWorkWhoseKeyIsHeld(string activity, Key key)
     {
         Enter();
-        Begin(activity);
-        StartBlow("bear", "bear_slam", 1.2f);
-        Input.Press(key);
+        BeginInZone(activity, key);
         Play.Run(0.5);
         Assert.True(Hero.States[StateIds.Busy].Activated);
         Play.Press(Key.LeftControl);
@@ -212,8 +206,8 @@ public sealed class DangerZoneTests : RaidFixture
         Assert.Equal(hurts, Hero.Health() < health);
     }
 
-    /// <summary>Prepares an activity that a key starts.</summary>
-    void Begin(string activity)
+    /// <summary>Starts an activity in the danger zone of a bear, and holds its key.</summary>
+    void BeginInZone(string activity, Key key)
     {
         if (activity == "sneaking")
             Hero.States.Activate(StateIds.Stealth);
@@ -230,6 +224,8 @@ public sealed class DangerZoneTests : RaidFixture
         Hero.Stats["health"].SetAmount(90);
         if (activity == "hatchet")
             GoTo("spruce");
+        StartBlow("bear", "bear_slam", 1.2f);
+        Input.Press(key);
     }
 
     void GoTo(string resourceId)
