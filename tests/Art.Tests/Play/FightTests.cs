@@ -152,10 +152,7 @@ public sealed class FightTests : RaidFixture
         Play.Run(0.1);
         Press(Key.LeftControl);
         Assert.False(Hero.States[StateIds.Rolling].Activated);
-        Assert.Contains(
-            Battle.Object.GetComponentsInChildren<FollowNotifyItemController>(),
-            static notice => notice.Label.Text == "Your weapon is too heavy to roll with"
-        );
+        Assert.True(IsShown("Your weapon is too heavy to roll with"));
     }
 
     [Theory]

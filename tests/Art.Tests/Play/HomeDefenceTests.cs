@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
-using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -290,10 +289,7 @@ public sealed class HomeDefenceTests : RaidFixture
             if (expected == 60)
                 stakes.DamageBuilding(Play.Game.Player!, Location, 1000, false);
         }
-        Assert.Contains(
-            Battle.Object.GetComponentsInChildren<FollowNotifyItemController>(),
-            static notice => notice.Label.Text == "The stakes wound you"
-        );
+        Assert.True(IsShown("The stakes wound you"));
 
         var bells = Battle.BuilderController.GetBuildingController(wire)!.Object.Find("leaf")!.Transform;
         Play.Teleport(Location.GetWorldPosition(wire));

@@ -2,6 +2,7 @@ using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
@@ -62,6 +63,10 @@ sealed class PlayFixture : IDisposable
             Tick(1 / 30.0);
         Assert.True(isDone(), $"Timed out waiting for {what}");
     }
+
+    /// <summary>Returns whether a text of the place or its HUD reads exactly so.</summary>
+    public bool IsShown(string text) =>
+        Battle.Object.GetComponentsInChildren<CustomText>().Exists(shown => shown.Text == text);
 
     public void Press(Key key, double seconds = 0.1)
     {

@@ -1,6 +1,5 @@
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
@@ -55,9 +54,7 @@ public abstract class RaidFixture : IDisposable
 
     protected IResource Resource(string id) => Play.Game.Player!.Resources[id];
 
-    /// <summary>Returns whether a text of the place or its HUD reads exactly so.</summary>
-    protected bool IsShown(string text) =>
-        Battle.Object.GetComponentsInChildren<CustomText>().Exists(shown => shown.Text == text);
+    protected bool IsShown(string text) => Play.IsShown(text);
 
     protected List<AudioSource> Playing(string clipPath) =>
         [

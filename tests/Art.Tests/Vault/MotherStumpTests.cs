@@ -3,7 +3,6 @@ using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Art.Vault;
-using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Actors.Animation;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -150,12 +149,12 @@ public sealed class MotherStumpTests : IDisposable
         BeginFight();
         Hero.Wear("spear");
         Strike();
-        Assert.True(IsShown("Her bark turns every blow. Set it on fire"));
+        Assert.True(play.IsShown("Her bark turns every blow. Set it on fire"));
 
         play.Run(2);
         play.Teleport(Stump.Position + new Vector3(-8, 0, 0));
         Burst(Stump.Position + Vector3.UnitX * 1.5f);
-        play.RunUntil(() => IsShown("Her bark is open. Go closer and strike"), 2);
+        play.RunUntil(() => play.IsShown("Her bark is open. Go closer and strike"), 2);
     }
 
     [Fact]
@@ -167,7 +166,7 @@ public sealed class MotherStumpTests : IDisposable
         Hall.SetTrigger("stump_hinted", true);
         Burst(Stump.Position + Vector3.UnitX * 1.5f);
         Assert.False(Stump.States["ablaze"].Activated);
-        play.RunUntil(() => IsShown("Her bark is dripping wet. No fire takes until it dries"), 1);
+        play.RunUntil(() => play.IsShown("Her bark is dripping wet. No fire takes until it dries"), 1);
     }
 
     [Theory]
@@ -188,7 +187,7 @@ public sealed class MotherStumpTests : IDisposable
 
         play.Press(Key.Space, 2.2);
         play.RunUntil(() => Stump.Health() < before, 2);
-        Assert.False(IsShown("Nothing reaches her from here. Go closer"));
+        Assert.False(play.IsShown("Nothing reaches her from here. Go closer"));
     }
 
     [Fact]
@@ -223,7 +222,7 @@ public sealed class MotherStumpTests : IDisposable
         play.Teleport(Stump.Position + new Vector3(-12, 0, 0));
         play.Run(0.5);
         play.Press(key, seconds);
-        play.RunUntil(() => IsShown("Nothing reaches her from here. Go closer"), 1.5);
+        play.RunUntil(() => play.IsShown("Nothing reaches her from here. Go closer"), 1.5);
     }
 
     /// <summary>Wherever the player fits, a passage of 1.5 m begins right beside them.</summary>
@@ -530,9 +529,6 @@ public sealed class MotherStumpTests : IDisposable
         Hero.States.Deactivate("block_hits");
         Hero.HarmSelf(1000);
     }
-
-    bool IsShown(string notice) =>
-        play.Battle.Object.GetComponentsInChildren<CustomText>().Any(text => text.Text == notice);
 
     void Harm(int damage) =>
         Stump.Harm(damage, CharacterDamageHit.Unowned(DamageDeliveryKind.Environment, null, default));
