@@ -47,10 +47,7 @@ public sealed class MillerTests : RaidFixture
     {
         Enter("stranded_miller", keepCharacters: true);
         var miller = Living(Miller).Single();
-        var reaver = FightStages.Spawn(Battle, "raider", miller.Position + new Vector3(0.7f, 0, -0.5f));
-        reaver.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
-        Play.Run(3);
-
+        CreateBody(miller.Position + new Vector3(0.7f, 0, -0.5f));
         Play.Teleport(miller.Position - Vector3.UnitZ * 1.2f);
         Hero.Face(miller.Position);
         Play.Run(0.5);
@@ -116,15 +113,6 @@ public sealed class MillerTests : RaidFixture
         Hero.SetRotation(new Vector3(0, heading, 0), sendEvent: true);
         Play.Run(0.5);
         Assert.Same(isTarget ? chest : miller, Hero.UseTarget.Item);
-    }
-
-    CharacterModel CreateBody(Vector3 position)
-    {
-        var reaver = FightStages.Spawn(Battle, "raider", position);
-        reaver.Inventories.Add(RaidStages.CreateStack(Battle, "stone", 1));
-        reaver.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
-        Play.Run(3);
-        return reaver;
     }
 
     [Fact]
@@ -322,5 +310,14 @@ public sealed class MillerTests : RaidFixture
         miller.SetTs(5);
         locations.LeaveLocations();
         Assert.Equal(secondsLeft, miller.Ts - Play.Game.TsNow.Now, tolerance: 1);
+    }
+
+    CharacterModel CreateBody(Vector3 position)
+    {
+        var reaver = FightStages.Spawn(Battle, "raider", position);
+        reaver.Inventories.Add(RaidStages.CreateStack(Battle, "stone", 1));
+        reaver.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
+        Play.Run(3);
+        return reaver;
     }
 }
