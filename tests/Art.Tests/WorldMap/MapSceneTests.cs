@@ -152,20 +152,8 @@ public sealed class MapSceneTests : IDisposable
     [InlineData(2560, 1080, "German", true)]
     public void LabelsStayApartClearOfPanelsAndInsideTheScreen(int width, int height, string language, bool hasOffer)
     {
-        play.World.Screen.Resize(new Vector2(width, height));
         play.World.Texts.Language = language;
-        if (hasOffer)
-            play.Game.Player!.Offers.GrantOffer("half_price_kit");
-        play.Game.Player!.Resources["tier"].SetAmount(1);
-        foreach (var id in (string[])["lost_sledge", "herbwife_tent", "stranded_miller", "horde", "reaver_stockade"])
-            Movement.TrySpawnEvent(id);
-        var banner = Map.GlobalMapUiController.Container.MainUiController.OffersPanelController.Root;
-        Assert.Equal(hasOffer, banner.Active);
-        var panels = MapHud
-            .GetPanels(Map.GlobalMapUiController)
-            .Append(banner.Rect)
-            .Where(static panel => panel.Object.ActiveInHierarchy)
-            .ToList();
+        var panels = ShowAllPlaces(width, height, hasOffer);
         for (var x = -20; x <= 30; x += 5)
         for (var z = -20; z <= 30; z += 4)
         {
@@ -230,13 +218,7 @@ public sealed class MapSceneTests : IDisposable
     [InlineData(2560, 1080, true)]
     public void GuidanceShowsNoMarkerOverAPanelOrLabelButAClearEdgePointer(int width, int height, bool hasOffer)
     {
-        ShowAllPlaces(width, height);
-        if (hasOffer)
-            play.Game.Player!.Offers.GrantOffer("half_price_kit");
-        var panels = MapHud
-            .GetPanels(Map.GlobalMapUiController)
-            .Where(panel => panel.Object.ActiveInHierarchy)
-            .ToList();
+        var panels = ShowAllPlaces(width, height, hasOffer);
         var labels = Map.Object.GetComponentsInChildren<GlobalMapPointContainer>().FindAll(place => place.Root.Active);
         var screen = new WidgetBox(default, play.World.Interface.ScreenToWorld(play.World.Screen.Size).AsVector2());
         var (marker, places) = (play.Game.MapAssistHighlighter, FindGuidedPlaces());
@@ -280,8 +262,6 @@ public sealed class MapSceneTests : IDisposable
             var (a, b) = (ToInterface(tip), ToInterface(ground));
             return new WidgetBox(Vector2.Min(a, b), Vector2.Max(a, b));
         }
-
-        Vector2 ToInterface(Vector3 point) => play.World.Interface.FromScene(Map.CameraDrag.Camera, point).AsVector2();
     }
 
     [Theory]
@@ -579,10 +559,12 @@ public sealed class MapSceneTests : IDisposable
             Assert.InRange(Map.CameraDrag.Camera.WorldToScreen(tip.Position).Y - top.Y, 0, 40);
             var arrow = tip.Object.GetComponentInChildren<MeshRenderer>()!;
             var label = WidgetBox.Of(Map.Container.LocationPoints.Get("wolf_fell").Button.Object.Rect);
-            Assert.False(label.Overlaps(new(ToInterface(arrow.Mesh!.Bounds.Min), ToInterface(arrow.Mesh.Bounds.Max))));
-
-            Vector2 ToInterface(Vector3 point) =>
-                play.World.Interface.FromScene(Map.CameraDrag.Camera, arrow.Transform.PointToWorld(point)).AsVector2();
+            var (min, max) = (arrow.Mesh!.Bounds.Min, arrow.Mesh.Bounds.Max);
+            var area = new WidgetBox(
+                ToInterface(arrow.Transform.PointToWorld(min)),
+                ToInterface(arrow.Transform.PointToWorld(max))
+            );
+            Assert.False(label.Overlaps(area));
         }
     }
 
@@ -867,13 +849,21 @@ public sealed class MapSceneTests : IDisposable
         Switch(() => play.Battle.BattleContext.AddAction("player_leave_location", play.Battle.Character));
     }
 
-    void ShowAllPlaces(int width, int height)
+    Vector2 ToInterface(Vector3 point) => play.World.Interface.FromScene(Map.CameraDrag.Camera, point).AsVector2();
+
+    /// <summary>Opens the map with all events on it, and returns the panels that lie over it.</summary>
+    List<RectTransform> ShowAllPlaces(int width, int height, bool hasOffer = false)
     {
         play.World.Screen.Resize(new Vector2(width, height));
+        if (hasOffer)
+            play.Game.Player!.Offers.GrantOffer("half_price_kit");
         play.Game.Player!.Resources["tier"].SetAmount(1);
         foreach (var id in (string[])["lost_sledge", "herbwife_tent", "stranded_miller", "horde", "reaver_stockade"])
             Movement.TrySpawnEvent(id);
         Switch(() => play.Game.GameSceneManager.SwitchLevel(GameSceneManager.MapScene));
+        var hud = Map.GlobalMapUiController;
+        Assert.Equal(hasOffer, hud.Container.MainUiController.OffersPanelController.Root.Active);
+        return [.. MapHud.GetPanels(hud).Where(static panel => panel.Object.ActiveInHierarchy)];
     }
 
     List<string> FindGuidedPlaces()
