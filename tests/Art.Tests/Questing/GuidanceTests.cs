@@ -23,7 +23,6 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
-using Emberhold.Game.Model.Progression.Supplies;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -863,47 +862,6 @@ public sealed class GuidanceTests
             (ropes > 0, expected),
             (play.Battle.QuestAssistView.MarkedPoint == chest.Position, service.Reason?.Translate(play.World.Texts))
         );
-    }
-
-    /// <summary>Wood is gathered anew, and an event is not on the map any more once it is over.</summary>
-    [Theory]
-    [InlineData("fuse", "vault_nursery", true)]
-    [InlineData("punched_card", "Trees_01_1", true)]
-    [InlineData("punched_card", "lost_sledge", false)]
-    [InlineData("wood", "Trees_01_1", false)]
-    public void FindThatCannotBeGatheredIsFetchedFromALostBagElsewhere(string item, string place, bool isFetched)
-    {
-        using var play = new PlayFixture();
-        var (player, locations) = (play.Game.Player!, play.Game.LocationsManager);
-        var mapPlace = locations.GlobalMap.Description.FindPlace(place);
-        var location = locations.GetLocation(mapPlace.Id, mapPlace.Levels.IndexOf(place));
-        location.Characters.CreateDeadAvatar("player", default, player)!.Inventories.Give(item, 3);
-        var step = new SupplyPlan(player, locations).FindNext([new(item, 3)]);
-        Assert.Equal(isFetched, step is { Action: SupplyAction.Take } && step.LocationId == place);
-    }
-
-    /// <summary>The task's place has a gear in its toolbox, and the lost bag another one.</summary>
-    [Fact]
-    public void ChestOfThisPlaceComesBeforeALostBagOnAnotherFloor()
-    {
-        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
-        var (player, locations) = (play.Game.Player!, play.Game.LocationsManager);
-        var gatehouse = locations.GetLocation("seed_vault", 0);
-        gatehouse.Characters.CreateDeadAvatar("player", default, player)!.Inventories.Give("gear", 1);
-        var step = new SupplyPlan(player, locations).FindNext([new("gear", 1)]);
-        Assert.Equal((SupplyAction.Gather, "vault_stores"), (step?.Action, step?.LocationId));
-    }
-
-    /// <summary>Resin otherwise takes a hatchet, whose wood grows elsewhere.</summary>
-    [Fact]
-    public void LostBagInTheVaultLeadsToNoToolForItsResin()
-    {
-        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "seed_vault", 1));
-        var (player, location) = (play.Game.Player!, play.Battle.Location);
-        location.LootObjects["vault_toolbox"].Single().Inventories.ClearCells();
-        location.Characters.CreateDeadAvatar("player", default, player)!.Inventories.Give("resin", 2);
-        var step = new SupplyPlan(player, play.Game.LocationsManager).FindNext([new("resin", 2)]);
-        Assert.Equal((SupplyAction.Gather, "resin", "vault_stores"), (step?.Action, step?.ItemId, step?.LocationId));
     }
 
     /// <summary>The mire has two layouts, of which the player finds one on arrival.</summary>

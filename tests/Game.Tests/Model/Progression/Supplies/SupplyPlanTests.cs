@@ -294,6 +294,42 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(expected, FindNext("quest_18")?.LocationId);
     }
 
+    /// <summary>Wood is gathered anew, and an event is not on the map any more once it is over.</summary>
+    [Theory]
+    [InlineData("fuse", "vault_nursery", true)]
+    [InlineData("punched_card", "Trees_01_1", true)]
+    [InlineData("punched_card", "lost_sledge", false)]
+    [InlineData("wood", "Trees_01_1", false)]
+    public void FindThatCannotBeGatheredIsFetchedFromALostBagElsewhere(string item, string place, bool isFetched)
+    {
+        Enter("home");
+        var mapPlace = Locations.GlobalMap.Description.FindPlace(place);
+        LoseBag(Locations.GetLocation(mapPlace.Id, mapPlace.Levels.IndexOf(place)), item, 3);
+        var step = new SupplyPlan(Player, Locations).FindNext([new(item, 3)]);
+        Assert.Equal(isFetched, step is { Action: SupplyAction.Take } && step.LocationId == place);
+    }
+
+    /// <summary>The task's place has a gear in its toolbox, and the lost bag another one.</summary>
+    [Fact]
+    public void ChestOfThisPlaceComesBeforeALostBagOnAnotherFloor()
+    {
+        LoseBag(Enter("seed_vault"), "gear");
+        Enter("seed_vault", 1);
+        var step = new SupplyPlan(Player, Locations).FindNext([new("gear", 1)]);
+        Assert.Equal((SupplyAction.Gather, "vault_stores"), (step?.Action, step?.LocationId));
+    }
+
+    /// <summary>Resin otherwise takes a hatchet, whose wood grows elsewhere.</summary>
+    [Fact]
+    public void LostBagInTheVaultLeadsToNoToolForItsResin()
+    {
+        var stores = Enter("seed_vault", 1);
+        Empty(stores, "vault_toolbox");
+        LoseBag(stores, "resin", 2);
+        var step = new SupplyPlan(Player, Locations).FindNext([new("resin", 2)]);
+        Assert.Equal((SupplyAction.Gather, "resin", "vault_stores"), (step?.Action, step?.ItemId, step?.LocationId));
+    }
+
     /// <summary>A wild place fills up again after a visit home, so the way there and back must not turn round on the map.</summary>
     [Fact]
     public void EmptyPlaceIsLeftForHomeAndTriedAgainAfterwards()
@@ -369,9 +405,7 @@ public sealed class SupplyPlanTests : WorldFixture
         if (camp.Contains("empty safe"))
             stockade.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single().Inventories.ClearCells();
         if (camp.Contains("lost"))
-            stockade
-                .Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!
-                .Inventories.Give(camp.Contains("lost bag") ? "punched_card" : "c4_explosive", 1);
+            LoseBag(stockade, camp.Contains("lost bag") ? "punched_card" : "c4_explosive");
         Enter("home");
         // Items at home need no materials: their step is to take them.
         foreach (var tool in (string[])["iron_axe", "c4_explosive"])
@@ -600,4 +634,8 @@ public sealed class SupplyPlanTests : WorldFixture
         loot.UnlockModel.SetState(true);
         loot.Inventories.ClearCells();
     }
+
+    /// <summary>Leaves a dead player with an item there.</summary>
+    void LoseBag(LocationModel location, string item, int amount = 1) =>
+        location.Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!.Inventories.Give(item, amount);
 }
