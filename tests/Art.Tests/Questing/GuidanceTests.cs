@@ -15,6 +15,7 @@ using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
@@ -70,9 +71,7 @@ public sealed class GuidanceTests
         play.Run(1);
         Assert.False(IsAtHare());
 
-        var contracts = player.ContractBoardModels["ferry_landing"].ContractsCollection;
-        contracts.Add("contract_hares");
-        contracts[^1].Activate(player);
+        Accept(player, "contract_hares");
         play.Run(1);
         Assert.Equal((true, "contract_hares"), (IsAtHare(), service.GuidedQuest?.Id));
 
@@ -115,8 +114,7 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture();
         var player = play.Game.Player!;
-        foreach (var item in carried.Split(','))
-            play.Battle.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        Give(play.Battle.Character.Inventories, carried);
         player.Researches.ResearchDictionary["gardening"].Buy(player);
         play.Teleport(new Vector3(2, 0, -2));
         var quest = player.Quests["quest_19_bed"];
@@ -256,13 +254,9 @@ public sealed class GuidanceTests
         using var play = new PlayFixture();
         var player = play.Game.Player!;
         if (station.Split(' ') is [var name, var product, var amount])
-            (
-                (WorkbenchFurnitureBuilding)play.Battle.Location.AddFurniture(player, $"furniture_{name}", 15, 14)
-            ).Workbench.OutputInventories.Give(product, int.Parse(amount));
-        foreach (var skill in player.Researches.ResearchDictionary.Values)
-            skill.Buy(player);
-        foreach (var item in carried.Split(','))
-            play.Battle.Character.Inventories.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+            AddStation(play, name).OutputInventories.Give(product, int.Parse(amount));
+        LearnEverySkill(player);
+        Give(play.Battle.Character.Inventories, carried);
         play.Game.StartQuests();
         player.Quests[task].Activate();
         play.RestartGuidance();
@@ -346,8 +340,7 @@ public sealed class GuidanceTests
         play.Battle.Location.LootObjects.Single().Inventories.Give("club", 40);
         var bag = play.Battle.Character.Inventories;
         bag.ClearCells();
-        foreach (var item in carried.Split(',', StringSplitOptions.RemoveEmptyEntries))
-            bag.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        Give(bag, carried);
         bag.Give("club", 40);
         var service = Guide(play, Guided("""{"type": "errand", "items": {"stone": 5} }"""));
         play.Run(0.5);
@@ -382,9 +375,8 @@ public sealed class GuidanceTests
     public void FullBagKeepsTheFuelForAStationThatHasNone()
     {
         using var play = new PlayFixture();
-        var (location, bag) = (play.Battle.Location, play.Battle.Character.Inventories);
-        var stove = (WorkbenchFurnitureBuilding)location.AddFurniture(play.Game.Player!, "furniture_stove", 17, 21);
-        stove.Workbench.InputInventories.Give("raw_meat", 1);
+        var bag = play.Battle.Character.Inventories;
+        AddStation(play, "stove").InputInventories.Give("raw_meat", 1);
         bag.ClearCells();
         bag.Give("resin", 9);
         bag.Give("bone", 2);
@@ -392,7 +384,7 @@ public sealed class GuidanceTests
         Guide(play, Guided("""{"type": "errand", "items": {"stone": 1, "cooked_meat": 1} }"""));
         play.Battle.OpenDialog(
             "loot",
-            new() { ["inventories"] = location.LootObjects.Single().Inventories, ["loot_source"] = "loot" }
+            new() { ["inventories"] = play.Battle.Location.LootObjects.Single().Inventories, ["loot_source"] = "loot" }
         );
         play.Run(1);
         Assert.Equal("bone", FindMarkedCell(play)?.Stack?.Id);
@@ -410,9 +402,7 @@ public sealed class GuidanceTests
         foreach (var predator in location.Characters.Where(static npc => npc.AvatarDescription.Id != "hare").ToList())
             if (predator != play.Battle.Character)
                 location.Characters.RemoveItem(predator);
-        var contracts = play.Game.Player!.ContractBoardModels["ferry_landing"].ContractsCollection;
-        contracts.Add(contract);
-        contracts[^1].Activate(play.Game.Player);
+        Accept(play.Game.Player!, contract);
         Guide(play, Guided("""{"type": "errand", "location_id": "home"}"""));
         play.Run(0.5);
         var marked = play.Battle.QuestAssistView.MarkedPoint!.Value;
@@ -427,9 +417,7 @@ public sealed class GuidanceTests
             """{"contracts": {"contract_hares": {"quests": []}}}"""
         );
         var player = play.Game.Player!;
-        var contracts = player.ContractBoardModels["ferry_landing"].ContractsCollection;
-        contracts.Add("contract_hares");
-        contracts[^1].Activate(player);
+        Accept(player, "contract_hares");
         var errand = Guided("""{"type": "errand", "location_id": "home"}""");
 
         var service = Guide(play, errand);
@@ -451,9 +439,7 @@ public sealed class GuidanceTests
         play.Run(1);
         Assert.Equal((errand, location.GetWorldPosition(bed)), (service.GuidedQuest, view.MarkedPoint));
 
-        var contracts = player.ContractBoardModels["ferry_landing"].ContractsCollection;
-        contracts.Add("contract_wood");
-        contracts[^1].Activate(player);
+        Accept(player, "contract_wood");
         play.Run(1);
         Assert.Equal("contract_wood", service.GuidedQuest?.Id);
     }
@@ -483,10 +469,7 @@ public sealed class GuidanceTests
     )
     {
         using var play = new PlayFixture();
-        var player = play.Game.Player!;
-        var building = play.Battle.Location.AddFurniture(player, $"furniture_{station}", 15, 14);
-        var bench = ((WorkbenchFurnitureBuilding)building).Workbench;
-        var bag = player.Character.Inventories;
+        var (bench, bag) = (AddStation(play, station), play.Battle.Character.Inventories);
         bag.ClearCells();
         foreach (var item in carried.Split(' '))
             bag.Give(item, 2);
@@ -532,17 +515,13 @@ public sealed class GuidanceTests
     public void FrameIsOnTheFirstStackOfAMaterialAndThenOnTheNext()
     {
         using var play = new PlayFixture();
-        var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
-        var building = play.Battle.Location.AddFurniture(player, "furniture_sawhorse", 15, 14);
+        var (bench, bag) = (AddStation(play, "sawhorse"), play.Battle.Character.Inventories);
         bag.ClearCells();
         bag.Give("wood", 25);
         var stacks = bag.Cells.Where(static cell => !cell.IsEmpty).ToList();
         Assert.Equal([20, 5], stacks.Select(static cell => cell.Stack!.GetAmount()));
         Guide(play, Guided("""{"type": "errand", "items": {"plank": 8} }"""));
-        play.Battle.OpenDialog(
-            "conversion",
-            new() { ["workbench"] = ((WorkbenchFurnitureBuilding)building).Workbench }
-        );
+        play.Battle.OpenDialog("conversion", new() { ["workbench"] = bench });
         foreach (var stack in stacks)
         {
             play.Run(1);
@@ -777,10 +756,9 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture(game =>
         {
-            foreach (var skill in game.Player!.Researches.ResearchDictionary.Values)
-                skill.Buy(game.Player);
+            LearnEverySkill(game.Player!);
             var home = game.LocationsManager.GetLocation("home", 0);
-            var bed = (WorkbenchFurnitureBuilding)home.AddFurniture(game.Player, "furniture_herb_bed", 15, 14);
+            var bed = (WorkbenchFurnitureBuilding)home.AddFurniture(game.Player!, "furniture_herb_bed", 15, 14);
             if (isGrowing)
                 bed.Workbench.InputInventories.Give("barley", 1);
             RaidStages.GoTo(game, "Trees_01_1");
@@ -806,10 +784,9 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture(game =>
         {
-            foreach (var skill in game.Player!.Researches.ResearchDictionary.Values)
-                skill.Buy(game.Player);
+            LearnEverySkill(game.Player!);
             if (hasTrestles)
-                game.LocationsManager.GetLocation("home", 0).AddFurniture(game.Player, "furniture_trestles", 15, 14);
+                game.LocationsManager.GetLocation("home", 0).AddFurniture(game.Player!, "furniture_trestles", 15, 14);
             RaidStages.GoTo(game, "lost_sledge");
         });
         var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
@@ -843,11 +820,9 @@ public sealed class GuidanceTests
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
         var (player, bag) = (play.Game.Player!, play.Battle.Character.Inventories);
-        foreach (var skill in player.Researches.ResearchDictionary.Values)
-            skill.Buy(player);
+        LearnEverySkill(player);
         bag.ClearCells();
-        foreach (var (item, amount) in new[] { ("plank", 6), ("iron", 2), ("fibre", 10) })
-            bag.Give(item, amount);
+        Give(bag, "plank 6,iron 2,fibre 10");
         var home = play.Game.LocationsManager.GetLocation("home", 0);
         foreach (var loot in play.Battle.Location.LootObjects.Concat(home.LootObjects))
             loot.Inventories.ClearCells();
@@ -918,8 +893,7 @@ public sealed class GuidanceTests
     )
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "wolf_fell"));
-        foreach (var skill in play.Game.Player!.Researches.ResearchDictionary.Values)
-            skill.Buy(play.Game.Player);
+        LearnEverySkill(play.Game.Player!);
         play.Battle.Character.Inventories.ClearCells();
         play.Battle.Character.Inventories.Give("fibre", 6);
         Quest[] tasks = [Errand(first), Errand(second)];
@@ -1498,8 +1472,7 @@ public sealed class GuidanceTests
             home.ResourceObjects.RemoveItem(resource);
         var crate = home.LootObjects.Single().Inventories;
         crate.ClearCells();
-        foreach (var item in stored.Split(',', StringSplitOptions.RemoveEmptyEntries))
-            crate.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
+        Give(crate, stored);
         player.Character.Inventories.ClearCells();
         player.Character.Inventories.Give("furniture_stakes", 1);
         play.Game.StartQuests();
@@ -1657,49 +1630,37 @@ public sealed class GuidanceTests
     public void TrailLeadsToTheLeversThatOpenTheWayToTheSafe()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "reaver_stockade"));
-        var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
+        var (player, location) = (play.Game.Player!, play.Battle.Location);
         play.Game.StartQuests();
         player.Character.Inventories.Give("iron_axe", 1);
         player.Character.Inventories.Give("c4_explosive", 1);
         player.Quests["quest_17"].Activate();
         play.RestartGuidance();
-        AssertMarked(new Vector3(6.4f, 0, -7.1f));
+        AssertTrailLeadsTo(play, new Vector3(6.4f, 0, -7.1f));
 
         location.SetTrigger("stores_gate_open", true);
-        AssertMarked(new Vector3(-16, 0, 12.9f));
+        AssertTrailLeadsTo(play, new Vector3(-16, 0, 12.9f));
 
         location.SetTrigger("inner_gate_open", true);
         play.Teleport(new Vector3(-1, 0, -9));
-        AssertMarked(new Vector3(5, 0, 9));
-
-        void AssertMarked(Vector3 target)
-        {
-            play.Run(1.5);
-            Assert.Equal((target, true), (view.MarkedPoint, view.GlowingPath.Object.Active));
-        }
+        AssertTrailLeadsTo(play, new Vector3(5, 0, 9));
     }
 
     [Fact]
     public void TrailLeadsThroughTheClosedGateAndDoorToTheChest()
     {
         using var play = new PlayFixture(static game => RaidStages.GoTo(game, "old_quarry"));
-        var (location, view) = (play.Battle.Location, play.Battle.QuestAssistView);
+        var location = play.Battle.Location;
         foreach (var reaver in location.Characters.ToList())
             location.Characters.RemoveItem(reaver);
         Guide(play, Guided("""{"type": "errand", "items": {"leather": 2}}"""));
-        AssertMarked(new Vector3(-18, 0, -17));
+        AssertTrailLeadsTo(play, new Vector3(-18, 0, -17));
 
         location.SetTrigger("yard_open", true);
-        AssertMarked(new Vector3(-22, 0, -12));
+        AssertTrailLeadsTo(play, new Vector3(-22, 0, -12));
 
         location.SetTrigger("bunkhouse_open", true);
-        AssertMarked(location.LootObjects.Single(static chest => chest.Id == "bunkhouse_chest").Position);
-
-        void AssertMarked(Vector3 target)
-        {
-            play.Run(1.5);
-            Assert.Equal((target, true), (view.MarkedPoint, view.GlowingPath.Object.Active));
-        }
+        AssertTrailLeadsTo(play, location.LootObjects.Single(static chest => chest.Id == "bunkhouse_chest").Position);
     }
 
     [Fact]
@@ -1816,6 +1777,13 @@ public sealed class GuidanceTests
         }
     }
 
+    static void AssertTrailLeadsTo(PlayFixture play, Vector3 target)
+    {
+        play.Run(1.5);
+        var view = play.Battle.QuestAssistView;
+        Assert.Equal((target, true), (view.MarkedPoint, view.GlowingPath.Object.Active));
+    }
+
     static void AssertTrailLeadsThroughTheDoor(PlayFixture play)
     {
         var (door, path) = (new Vector3(-1, 0, 2), play.Battle.QuestAssistView.GlowingPath);
@@ -1899,6 +1867,32 @@ public sealed class GuidanceTests
         var service = new QuestAssistService(play.Game, quests, null);
         service.SwitchToLocationContext(play.GuidanceContext);
         return service;
+    }
+
+    static void LearnEverySkill(Player player)
+    {
+        foreach (var skill in player.Researches.ResearchDictionary.Values)
+            skill.Buy(player);
+    }
+
+    static void Accept(Player player, string contract)
+    {
+        var contracts = player.ContractBoardModels["ferry_landing"].ContractsCollection;
+        contracts.Add(contract);
+        contracts[^1].Activate(player);
+    }
+
+    static IWorkbench AddStation(PlayFixture play, string name)
+    {
+        var station = play.Battle.Location.AddFurniture(play.Game.Player!, $"furniture_{name}", 15, 14);
+        return ((WorkbenchFurnitureBuilding)station).Workbench;
+    }
+
+    /// <param name="items">Such as "plank 6,rope 2".</param>
+    static void Give(IInventories receiver, string items)
+    {
+        foreach (var item in items.Split(',', StringSplitOptions.RemoveEmptyEntries))
+            receiver.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
     }
 
     static IInventoryCell? FindMarkedCell(PlayFixture play)
