@@ -135,8 +135,7 @@ public sealed class SupplyPlanTests : WorldFixture
         var crate = home.LootObjects.Single().Inventories;
         crate.ClearCells();
         crate.Give("wood", woodInCrate);
-        foreach (var skill in Player.Researches.ResearchDictionary.Values)
-            skill.Buy(Player);
+        LearnEverySkill();
         if (station.Split(' ') is [not "" and var name, .. var ready])
         {
             var building = AddFurniture($"furniture_{name}");
@@ -177,8 +176,7 @@ public sealed class SupplyPlanTests : WorldFixture
         var crate = home.LootObjects.Single().Inventories;
         crate.ClearCells();
         Give(crate, stored);
-        foreach (var skill in Player.Researches.ResearchDictionary.Values)
-            skill.Buy(Player);
+        LearnEverySkill();
         Player.GlobalMapMovement.Events["horde"].SetTs(100);
 
         Assert.Equal(expected, string.Join(' ', Follow().Take(12)));
@@ -486,8 +484,7 @@ public sealed class SupplyPlanTests : WorldFixture
     public void StepSaysHowMuchIsMissingAndWhatTheTaskNeedsItFor(string need, string carried, string expected)
     {
         Enter("home").LootObjects.Single().Inventories.ClearCells();
-        foreach (var skill in Player.Researches.ResearchDictionary.Values)
-            skill.Buy(Player);
+        LearnEverySkill();
         Carry(carried);
         var (id, amount) = (need.Split(' ')[0], int.Parse(need.Split(' ')[1]));
 
@@ -549,8 +546,7 @@ public sealed class SupplyPlanTests : WorldFixture
         var quarry = Enter("old_quarry");
         foreach (var chest in quarry.LootObjects)
             chest.SetPosition(Game.References.LocationsView["old_quarry"].LootObjectsPlaces[chest.Id][0]);
-        foreach (var skill in Player.Researches.ResearchDictionary.Values)
-            skill.Buy(Player);
+        LearnEverySkill();
         quarry.ResourceObjects.AddItem("saltpetre");
         Carry("pickaxe 1,charcoal 9");
         if (means == "broken wall")
@@ -621,6 +617,12 @@ public sealed class SupplyPlanTests : WorldFixture
 
     /// <param name="items">Such as "plank 6,rope 2".</param>
     void Carry(string items) => Give(Player.Character.Inventories, items);
+
+    void LearnEverySkill()
+    {
+        foreach (var skill in Player.Researches.ResearchDictionary.Values)
+            skill.Buy(Player);
+    }
 
     static void Give(IInventories receiver, string items)
     {
