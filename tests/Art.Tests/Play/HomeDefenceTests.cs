@@ -5,6 +5,8 @@ using Emberhold.Art.Tests.Actors;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Ai;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Events;
@@ -111,6 +113,19 @@ public sealed class HomeDefenceTests : RaidFixture
         Play.Run(10);
         Assert.InRange(hound.Position.GroundDistance(pen), 0, 1.5f);
         Assert.Equal((6, 0), (Living("boar").Count, Resource("pet_weariness").GetAmount()));
+    }
+
+    [Fact]
+    public void BoarThatTurnsAwayFromAWallWalksOn()
+    {
+        Enter();
+        var boar = LetBoarBatterAWall().Boar;
+        boar.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        Battle.BattleContext.CancelActions(boar);
+        Play.Run(0.2);
+        var goal = boar.Position + 2 * Vector3.UnitZ;
+        new Agent(Battle.BattleContext, boar).Walk([boar.Position, goal], 1);
+        Play.RunUntil(() => boar.Position.GroundDistance(goal) < 0.3f, 3);
     }
 
     [Theory]
@@ -302,6 +317,18 @@ public sealed class HomeDefenceTests : RaidFixture
             var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
             return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!;
         }
+    }
+
+    /// <summary>The player is in a pen of logs, and a boar of the herd at the wall nearest to them.</summary>
+    (Vector3 Pen, CharacterModel Boar) LetBoarBatterAWall()
+    {
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(1.3f, 0, 0.8f));
+        Location.SetTrigger("stampede", true);
+        var boar = FightStages.Spawn(Battle, "boar", pen + new Vector3(1, 0, 5));
+        boar.SetBehaviour(Play.Game.References.Behaviours["stampede_boar"]);
+        Play.RunUntil(() => Location.Builder.Walls.Any(static wall => wall.Health < wall.Description.Health), 8);
+        return (pen, boar);
     }
 
     double? SecondsLeft => Stampede.GetSecondsLeft(Play.Game.Player!);

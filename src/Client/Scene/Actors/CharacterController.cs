@@ -15,6 +15,7 @@ using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Geometry;
+using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Combat.Weapons;
@@ -45,6 +46,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     CharacterDeath death = null!;
     CharacterTargeting targeting = null!;
     ILocationObject? targetWall;
+    ILocationAction? battering;
     Routine? flash;
 
     /// <summary>Not raised for characters that can be revived.</summary>
@@ -242,7 +244,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
             return;
         targetWall = wall;
         CancelActions();
-        BattleController.BattleContext.AddAction("attack_wall", Model, wall);
+        var context = BattleController.BattleContext;
+        battering = context.BuildAction("attack_wall", Model, wall);
+        context.LocationModel.Actions.AddAction(battering);
     }
 
     public void StopAttackWall(ILocationObject wall)
@@ -250,7 +254,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (targetWall != wall)
             return;
         targetWall = null;
-        CancelActions();
+        // Otherwise it has turned away by itself, and a cancel would end its walk at once.
+        if (battering is { CurrentStatus: LocationActionStatus.Running })
+            CancelActions();
     }
 
     public void CancelActions()
