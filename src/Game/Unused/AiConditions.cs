@@ -379,13 +379,6 @@ public sealed class DistanceToUniqueAvatarCondition(DistanceToUniqueAvatarCondit
     }
 }
 
-public sealed class PointOfInterestPlayerDistanceCondition(PointOfInterestDistanceConditionDescription description)
-    : BehaviourNodeCondition<PointOfInterestDistanceConditionDescription>(description)
-{
-    public override bool Check(Agent npc) =>
-        npc.IsNearPoint(npc.PlayerCharacter.Position, Description.Key, Description.Distance);
-}
-
 public sealed class LocationHasPointNodeCondition(HasPointConditionDescription description)
     : BehaviourNodeCondition<HasPointConditionDescription>(description)
 {
@@ -416,7 +409,6 @@ sealed class UnusedNodeConditionTypes : TypeTable<IBehaviourNodeCondition, IBeha
         Add<PlayerEquipStackTagNodeCondition>("player_equip_stack_tag");
         Add<PlayerEquipTagValueNodeCondition>("player_equip_tag_value");
         Add<PlayerEquipValueNodeCondition>("player_equip_value");
-        Add<PointOfInterestPlayerDistanceCondition>("point_of_interest_player_distance");
         Add<ProbabilityByTimeNodeCondition>("probability_by_time");
         Add<StatMaxNodeCondition>("stat_max");
         Add<TaggedInventorySlotIsEmptyNodeCondition>("tagged_inventory_slot_is_empty");

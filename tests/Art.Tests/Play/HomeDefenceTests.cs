@@ -116,6 +116,18 @@ public sealed class HomeDefenceTests : RaidFixture
     }
 
     [Fact]
+    public void BoarLeavesTheWallItBattersOnceThePlayerHasMovedOn()
+    {
+        Enter();
+        var (pen, boar) = LetBoarBatterAWall();
+        var position = boar.Position;
+        Play.Run(15);
+        Assert.Equal(position, boar.Position);
+        Play.Teleport(pen + new Vector3(-1.2f, 0, 0.8f));
+        Play.RunUntil(() => boar.Position != position, 10);
+    }
+
+    [Fact]
     public void BoarThatTurnsAwayFromAWallWalksOn()
     {
         Enter();

@@ -30,6 +30,7 @@ sealed class NodeConditionTypes : TypeTable<IBehaviourNodeCondition, IBehaviourN
         Add<PlayerIsAliveBehaviourNodeCondition>("player_is_alive");
         Add<PlayerRequirementBehaviourNodeCondition>("player_requirement");
         Add<PointOfInterestDistanceCondition>("point_of_interest_distance");
+        Add<PointOfInterestPlayerDistanceCondition>("point_of_interest_player_distance");
         Add<ProbabilityNodeCondition>("probability");
         Add<DetectTargetNodeCondition>("radius_detect_target");
         Add<SpecificAvatarsInAvatarRelativeRectangleNodeCondition>("specific_avatars_in_avatar_relative_rectaingle");

@@ -178,6 +178,14 @@ public sealed class PointOfInterestDistanceCondition(PointOfInterestDistanceCond
     public override bool Check(Agent npc) => npc.IsNearPoint(npc.Position, Description.Key, Description.Distance);
 }
 
+/// <summary>Passes while the player is within the distance of a point that the owner has.</summary>
+public sealed class PointOfInterestPlayerDistanceCondition(PointOfInterestDistanceConditionDescription description)
+    : BehaviourNodeCondition<PointOfInterestDistanceConditionDescription>(description)
+{
+    public override bool Check(Agent npc) =>
+        npc.IsNearPoint(npc.PlayerCharacter.Position, Description.Key, Description.Distance);
+}
+
 public sealed class HasPointConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
     public string PointId { get; } = node.GetString("point_id");
