@@ -280,6 +280,27 @@ public sealed class RaidTests : RaidFixture
         Assert.All(alerted, static npc => Assert.True(npc.Position is { X: > 2 and < 8, Z: > 6 and < 12 }));
     }
 
+    [Theory]
+    [InlineData(2.5f)]
+    [InlineData(-2.5f)]
+    public void ReaversComeThroughAnOpenGateToAPlayerBehindTheWall(float aside)
+    {
+        Enter("reaver_stockade");
+        Hero.States.Activate("block_hits");
+        Location.SetTrigger("stores_gate_open", true);
+        var gate = new Vector3(-17, 0, -6);
+        Play.Teleport(gate + new Vector3(aside, 0, -0.8f));
+        CharacterModel[] reavers = [SpawnBehindWall(0), SpawnBehindWall(1)];
+        Play.RunUntil(() => Array.TrueForAll(reavers, reaver => reaver.Position.Z < gate.Z), 6);
+
+        CharacterModel SpawnBehindWall(float x)
+        {
+            var reaver = FightStages.Spawn(Battle, "raider", gate + new Vector3(aside + x, 0, 4));
+            reaver.SetPlayerTarget();
+            return reaver;
+        }
+    }
+
     /// <summary>Walls hide the player from the reaver, which also faces away.</summary>
     [Theory]
     [InlineData("shell at the gate", 8, true)]

@@ -68,7 +68,9 @@ public class FollowTargetLocationAction(
         if (!IsPlayer)
             stallDetector.Tick(deltaTime, intended, achieved);
 
-        Followed = AttackRangeCheck.IsTargetInRange(Character.Position, Quarry.Position, Quarry.Bounds, range);
+        Followed =
+            AttackRangeCheck.IsTargetInRange(Character.Position, Quarry.Position, Quarry.Bounds, range)
+            && !IsShielded(Character.Position);
         var hasArrived = isLast && Character.Position.GroundDistance(waypoint) <= ArrivalIndent;
         CallOnUpdate(deltaTime);
         if (IsPlayer && !Followed && Character.Position.GroundDistance(start) > MaxPlayerChase)
@@ -79,6 +81,9 @@ public class FollowTargetLocationAction(
     }
 
     protected virtual Vector3[]? FindPath(Vector3 from, Vector3 to) => NavMeshHelper.FindPath(from, to, ArrivalIndent);
+
+    /// <summary>Returns whether a wall between a point and the target would stop an attack.</summary>
+    protected virtual bool IsShielded(Vector3 from) => false;
 
     protected override void OnInit()
     {
@@ -101,7 +106,10 @@ public class FollowTargetLocationAction(
     {
         var (from, goal) = (Character.Position.OnGround(), Quarry.Position.OnGround());
         var direct = FindPath(from, goal) ?? [];
-        path = goalOffset == Vector3.Zero ? direct : FindPath(from, goal + goalOffset) ?? [];
+        path =
+            goalOffset == Vector3.Zero || IsShielded(Quarry.Position + goalOffset)
+                ? direct
+                : FindPath(from, goal + goalOffset) ?? [];
         // An offset point that is unreachable or a long detour away is not worth it.
         if (direct.Length >= 2 && (path.Length < 2 || Measure(path) - Measure(direct) > range * range))
             path = direct;
@@ -118,20 +126,6 @@ public class FollowTargetLocationAction(
             sum += Vector3.DistanceSquared(corners[i - 1], corners[i]);
         return sum;
     }
-}
-
-public sealed class AIFollowTargetLocationAction(
-    SimpleLocationActionDescription description,
-    BattleContext context,
-    CharacterModel owner,
-    CharacterModel target,
-    float speedModifier,
-    float arrivalIndent
-) : FollowTargetLocationAction(description, context, owner, target)
-{
-    protected override float ArrivalIndent => arrivalIndent;
-
-    protected override float SpeedModifier => speedModifier;
 }
 
 /// <summary>Chases in a straight line, ignoring the navmesh.</summary>
