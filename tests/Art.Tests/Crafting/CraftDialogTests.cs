@@ -125,11 +125,11 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.False(Dialog.ResetButtonController.ResetButton.Interactable);
     }
 
-    /// <param name="gap">Seconds between the presses: one to learn, one for the message, and then more than needed.</param>
+    /// <param name="gap">Seconds between the presses: one to learn, one for the message, and the third crafts unless hammered.</param>
     [Theory]
-    [InlineData(0.2)]
-    [InlineData(0.6)]
-    public void QuickPressesOfTheKeyThatLearnsDoNotCraftAtOnce(double gap)
+    [InlineData(0.2, 0)]
+    [InlineData(0.6, 1)]
+    public void HammeringTheKeyThatLearnsDoesNotCraftButThreeCalmPressesDo(double gap, int crafted)
     {
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
         GivePrice("pickaxe", times: 3);
@@ -140,29 +140,24 @@ public sealed class CraftDialogTests : ScreenFixture
             Press(Key.F);
             Run(gap);
         }
-        Assert.Equal((true, 0), (Player.Researches.IsRecipeBought("pickaxe"), Bag.StackAmount("pickaxe")));
+        Assert.Equal((true, crafted), (Player.Researches.IsRecipeBought("pickaxe"), Bag.StackAmount("pickaxe")));
         Run(1);
         Press(Key.F);
-        Assert.Equal(1, Bag.StackAmount("pickaxe"));
+        Assert.Equal(crafted + 1, Bag.StackAmount("pickaxe"));
     }
 
     [Fact]
-    public void KeyCraftsTheLearnedRecipeOnceTheButtonLooksReady()
+    public void KeyCraftsTheLearnedRecipeAsSoonAsTheMessageHasFadedOut()
     {
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
-        GivePrice("pickaxe", times: 2);
+        GivePrice("pickaxe", times: 1);
         Open("craft", ("recipe_id", "pickaxe"));
         Press(Key.F);
         Run(0.8);
+        Assert.Equal((2, true), (Craft.States!.State, Craft.GetComponent<KeyTip>()!.IsSuppressed));
         Press(Key.F);
-        var waited = 0.0;
-        for (; Craft.States!.State != 0 && waited < 3; waited += 0.1)
-        {
-            Press(Key.F);
-            Assert.Equal(0, Bag.StackAmount("pickaxe"));
-            Run(0.1);
-        }
-        Assert.InRange(waited, 0.5, 1.5);
+        Run(0.4);
+        Assert.Equal((0, false), (Craft.States.State, Craft.GetComponent<KeyTip>()!.IsSuppressed));
         Press(Key.F);
         Assert.Equal(1, Bag.StackAmount("pickaxe"));
     }

@@ -4,6 +4,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Presentation;
 using Emberhold.Game.ModelViews;
+using Emberhold.Platform.Hosting;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Dialogs;
@@ -51,6 +52,20 @@ public sealed class ItemDialogTests : ScreenFixture
             dialog.AddOnConfirm(static _ => { });
         dialog.Show();
         Assert.Equal(isQuestion, dialog.CancelButton!.Object.Active);
+    }
+
+    [Fact]
+    public void SubmitKeyActsOnTheScreenAtTheFirstPressAfterItHasClosedAMessage()
+    {
+        var (chest, message) = (Chest("wood:5"), Scene.Overlays.ShowMessageNotifyDialog!);
+        Open("loot", ("inventories", chest));
+        message.SetText("News", "");
+        message.Show();
+        Run(0.6);
+        Press(Key.F);
+        Assert.Equal((false, "wood:5"), (message.IsShow, Contents(chest)));
+        Press(Key.F);
+        Assert.Equal("", Contents(chest));
     }
 
     [Fact]

@@ -17,14 +17,18 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
 {
     const float CraftAnimationSeconds = 1;
 
-    /// <summary>Seconds after the message about a learnt recipe in which the key that closed it does not craft.</summary>
-    const double SubmitPauseSeconds = 0.5;
+    /// <summary>
+    /// Seconds between the submit key's last press and the first that crafts a recipe just learnt, so that hammering the key does not
+    /// craft. About as long as the message takes to fade out.
+    /// </summary>
+    const double SubmitPauseSeconds = 0.35;
 
     readonly CraftViewModel viewModel = new();
 
     /// <summary>Whether guidance leaves the list alone, because the player has chosen or learnt the selected recipe.</summary>
     bool keepsListPosition;
     Routine? submitPause;
+    double lastSubmit;
 
     public event Action<string?>? SelectionChanged;
 
@@ -65,6 +69,7 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     protected override void OnOpen()
     {
         SetBlocked(false);
+        UntilClosed.OnKey(Input.SubmitButtonDown, _ => lastSubmit = World.Time.RealNow);
         DescriptionPanelController.CraftButtonController.IgnoresSubmit = false;
         UntilClosed.Add(ResearchPointsController).Init(Manager);
         UntilClosed.Add(DescriptionPanelController).Init(Manager, viewModel);
@@ -121,9 +126,8 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     IEnumerator PauseSubmit(ConfirmRecipeLearnedDialog message)
     {
         DescriptionPanelController.CraftButtonController.IgnoresSubmit = true;
-        while (!message.CanBeUsed)
+        while (message.IsShow || World.Time.RealNow - lastSubmit < SubmitPauseSeconds)
             yield return null;
-        yield return Wait.Seconds(SubmitPauseSeconds);
         DescriptionPanelController.CraftButtonController.IgnoresSubmit = false;
     }
 
