@@ -18,6 +18,7 @@ using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
@@ -150,6 +151,36 @@ public sealed class RaidTests : RaidFixture
             Press(Key.Escape);
             Play.RunUntil(() => Battle.DialogsController.CurrentDialog is null, 3);
         }
+    }
+
+    [Theory]
+    [InlineData("furniture_tanning_frame")]
+    [InlineData("furniture_sawhorse")]
+    [InlineData("furniture_bloomery")]
+    [InlineData("furniture_stool")]
+    public void UseKeySkipsReaversFurnitureThatDoesNothing(string id)
+    {
+        Enter("reaver_stockade");
+        var piece = Location.Builder.Furnitures.Single(piece => piece.Id == id);
+        Play.Teleport(Location.GetWorldPosition(piece) + Vector3.UnitX * 1.1f);
+        Hero.Face(Location.GetWorldPosition(piece));
+        Play.Run(0.5);
+        Assert.NotSame(piece, Hero.UseTarget.Item);
+    }
+
+    [Theory]
+    [InlineData(-11.2f, 7, 90)] // Beside the tanning frame
+    [InlineData(-20, -8, 0)] // Something stands before the middle of the wall.
+    public void UseKeyChopsTheWallThatThePlayerFaces(float x, float z, float yaw)
+    {
+        Enter("reaver_stockade");
+        Give("iron_axe");
+        Play.Teleport(new Vector3(x, 0, z));
+        Hero.Face(Hero.Position + Angles.Direction(yaw));
+        Play.Run(0.5);
+        Input.Press(Key.E);
+        Play.RunUntil(() => Location.Builder.Walls.Any(static wall => wall.Health < wall.Description.Health), 4);
+        Input.Release(Key.E);
     }
 
     [Fact]

@@ -34,6 +34,9 @@ public class BuilderChestController : UsableStructureController
 
     public ContainerFurnitureBuilding Chest => (ContainerFurnitureBuilding)Building!;
 
+    /// <summary>Raiders can break into it.</summary>
+    public override bool CheckUse => true;
+
     public override string ControllerTag =>
         Chest is SafeContainerFurnitureBuilding ? "safe"
         : !IsSiege ? GetTag("chest")

@@ -191,7 +191,8 @@ public abstract class UsableStructureController : BuilderStructureControllerBase
 
     public bool IsInitialized => InitedController && Building is not null;
 
-    public virtual bool CheckUse => true;
+    /// <summary>In a raided camp only what can be smashed: its stations and seats work for nobody.</summary>
+    public virtual bool CheckUse => !IsSiege || CanBeDamaged;
 
     public abstract string ControllerTag { get; }
 
@@ -206,9 +207,11 @@ public abstract class UsableStructureController : BuilderStructureControllerBase
 
     protected Arguments LocationArguments => field ??= new() { ["location"] = BuilderController.LocationModel };
 
-    /// <summary>Whether raiders may damage this furniture.</summary>
+    /// <summary>Whether this furniture is whole and raiders can smash it with some tool.</summary>
     protected bool CanBeDamaged =>
-        ((IFurnitureBuilding)Building!).FurnitureDescription.DamageRequirement.Check(Building!, LocationArguments);
+        Building is IFurnitureBuilding { IsBroken: false, FurnitureDescription: var furniture }
+        && furniture.DestructTools.Count > 0
+        && furniture.DamageRequirement.Check(Building, LocationArguments);
 
     public override void Dispose()
     {

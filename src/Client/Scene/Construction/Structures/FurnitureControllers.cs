@@ -36,8 +36,6 @@ public sealed class CleanlinessStructureController : UsableStructureController
     /// <summary>The character's position while washing.</summary>
     public required Transform UsePoint { get; init; }
 
-    public override bool CheckUse => !(IsSiege && IsBroken);
-
     public override string ControllerTag => IsSiege ? "furniture" : GetTag("cleanliness");
 
     public void StartFx() => Container.WorkEffects?.Active = true;

@@ -79,8 +79,6 @@ public sealed class WeaponEnvironmentStructureController() : StructureUsePoint(T
 /// <summary>A totem that burns offerings.</summary>
 public sealed class TotemStructureController : WorkbenchStructureController
 {
-    public override bool CheckUse => !(IsSiege && IsBroken);
-
     public override string ControllerTag => IsSiege ? "furniture" : GetTag("totem");
 }
 

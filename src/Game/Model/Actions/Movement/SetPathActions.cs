@@ -78,10 +78,15 @@ public sealed class BoundsPathLocationAction(
 
     Vector3[]? FindPathToOtherSide()
     {
-        var center = Target!.GetBounds().Center;
-        var (x, z) = (Character.Position.X - center.X, Character.Position.Z - center.Z);
+        var (position, bounds) = (Character.Position, Target!.GetBounds());
+        var (center, edge) = (bounds.Center, bounds.Nearest(position).OnGround());
+        var (x, z) = (position.X - center.X, position.Z - center.Z);
+        // The nearest point of a long wall can be free when the one towards its middle is not.
+        var straightAhead = edge + OffsetBeyondEdge * (position.OnGround() - edge).Normalized();
         return ((Vector3[])[new(-z, 0, x), new(z, 0, -x), new(-x, 0, -z)])
-            .Select(side => base.FindPathTo(GetGoal(center + side)))
+            .Select(side => GetGoal(center + side))
+            .Prepend(straightAhead)
+            .Select(base.FindPathTo)
             .OfType<Vector3[]>()
             .MinBy(NavMeshHelper.ComputePathLength);
     }
