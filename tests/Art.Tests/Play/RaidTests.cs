@@ -183,6 +183,28 @@ public sealed class RaidTests : RaidFixture
         Input.Release(Key.E);
     }
 
+    [Theory]
+    [InlineData(0.8f, 40)]
+    [InlineData(2, 40)]
+    [InlineData(3, 100)]
+    public void ShellThatBurstsAtAWallHurtsThoseInFrontOfIt(float distance, int expected)
+    {
+        Enter("reaver_stockade");
+        Hero.Wear("mortar");
+        var wall = Location.Builder.Walls.Single(static wall => (wall.X, wall.Y) == (25, 12));
+        var center = Location.GetWorldPosition(wall);
+        Play.Teleport(center - Vector3.UnitZ * distance);
+        Hero.Face(center);
+        var (inFront, behind) = (Stand(-0.6f), Stand(0.6f));
+        Play.Run(0.5);
+        Press(Key.Space);
+        Play.RunUntil(() => wall.Health < wall.Description.Health, 3);
+        Assert.Equal((expected, 40, 100), (Hero.Health(), inFront.Health(), behind.Health()));
+
+        CharacterModel Stand(float z) =>
+            Location.SpawnNpcModel("pedlar", center + new Vector3(1.2f, 0, z), 0, Play.Game.Player!)!;
+    }
+
     [Fact]
     public void LeversOpenTheGatesThatNoHandOpens()
     {

@@ -13,7 +13,6 @@ using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Abilities;
 using Emberhold.Game.Model.Combat.Attacks;
-using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
@@ -115,7 +114,9 @@ public sealed class GrenadeLauncherWeaponAttackLocationActionView
 
     protected override void OnStart()
     {
-        if (!Action.BlankShot)
+        if (Action.StruckWall is not null)
+            MarkCircle(Action.WallImpact, Radius);
+        else if (!Action.BlankShot)
             MarkCircle(Action.GetTargetPosition(), Radius, follow: TargetView?.Transform);
         base.OnStart();
     }
@@ -127,7 +128,7 @@ public sealed class GrenadeLauncherWeaponAttackLocationActionView
     {
         if (blankShot && Action.StruckWall is null)
             return;
-        Explosion.Play(BattleController, Action.StruckWall?.GetPosition() ?? Action.GetTargetPosition(), ShakePower);
+        Explosion.Play(BattleController, blankShot ? Action.WallImpact : Action.GetTargetPosition(), ShakePower);
         base.Splash(blankShot);
     }
 }

@@ -37,9 +37,11 @@ public abstract class AoeWeaponAttackLocationAction<TDescription>(
         base.OnInit();
     }
 
-    protected override void HitBehaviour(bool critical)
+    protected override void HitBehaviour(bool critical) => HitAll(FindEnemies());
+
+    protected void HitAll(IEnumerable<CharacterModel> enemies)
     {
-        Enemies.AddRange(FindEnemies());
+        Enemies.AddRange(enemies);
         foreach (var enemy in Enemies)
             HitEnemy(enemy);
     }

@@ -4,12 +4,13 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Game.Model.Combat.Attacks;
 
 /// <summary>
-/// Hits everyone around the aim point who is not behind a wall, including the shooter. A wall of a raided camp that stops the
-/// shell is damaged instead.
+/// Hits everyone around the aim point who is not behind a wall, including the shooter. At a wall of a raided camp the shell bursts
+/// early and also damages the wall.
 /// </summary>
 public class GrenadeLauncherWeaponAttackLocationAction(
     RadiusWeaponAttackLocationActionDescription description,
@@ -27,6 +28,9 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     /// <summary>The wall that a blank shot damages.</summary>
     public GradeableBuilding? StruckWall { get; private set; }
 
+    /// <summary>The point just in front of <see cref="StruckWall"/> at which the shell bursts.</summary>
+    public Vector3 WallImpact { get; private set; }
+
     public override bool SparesAttacker => false;
 
     protected override bool FollowsTarget => true;
@@ -43,6 +47,8 @@ public class GrenadeLauncherWeaponAttackLocationAction(
                 && !wall.WithstandsWeapons
                 && wall.GetBounds().Nearest(hit.Point).GroundDistance(hit.Point) < 0.1f
             );
+        // Slightly in front of the wall, which would otherwise shield everyone.
+        WallImpact = hit.Point.OnGround() - 0.1f * (GetTargetPosition() - Character.Position).Normalized();
         base.OnInit();
     }
 
@@ -50,9 +56,12 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     {
         if (StruckWall is null)
             return;
-        Strike.MakeBlastNoise(Context.LocationModel.GetWorldPosition(StruckWall));
+        Strike.MakeBlastNoise(WallImpact);
+        // Before the damage, so that a wall that falls has shielded those behind it.
+        HitAll(Strike.ExposedWithin(Description.Radius, WallImpact));
         StruckWall.DamageBuilding(Context.Player, Context.LocationModel, (int)Weapon.GetStat("wall_damage"), IsPlayer);
         DecreaseDurability();
+        HitOverBehaviour();
     }
 
     protected override void HitBehaviour(bool critical)
