@@ -250,6 +250,18 @@ public sealed class BarTests : HudFixture
         Assert.False(warning.Root.Active);
     }
 
+    [Fact]
+    public void BannerIgnoresThePlayersOwnBlast()
+    {
+        Hud.Container.OverlayDialogsController.CampfireDialog!.Show();
+        Hero.Harm(
+            42,
+            CharacterDamageHit.FromCharacter(Hero, Hero, DamageDeliveryKind.Ability, "blast", default, null, 0)
+        );
+        Run();
+        Assert.False(Hud.Container.DamageWarning.Root.Active);
+    }
+
     [Theory]
     [InlineData("wolf", false)]
     [InlineData("boar", true)]

@@ -63,7 +63,11 @@ public sealed class DamageWarning : ControllerBase, IUpdate
         var character = battle.Character;
         if (newAmount <= 0)
             Root.Active = false;
-        else if (!battle.BattleUiController.IsCovered || newAmount >= knownHealth)
+        else if (
+            !battle.BattleUiController.IsCovered
+            || newAmount >= knownHealth
+            || character.LastHitCharacter == character // The player's own blast
+        )
             knownHealth = newAmount;
         else if (Root.Active || character.LastAilment is null || knownHealth - newAmount >= NoticeableLoss)
         {
