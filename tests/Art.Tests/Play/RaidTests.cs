@@ -354,6 +354,26 @@ public sealed class RaidTests : RaidFixture
         }
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ReaverHurtOverThePalisadeLeavesThrowingRangeUnlessItCanReachThePlayer(bool isGateBroken)
+    {
+        const float ThrowingRange = 10;
+        Enter("reaver_stockade");
+        Hero.States.Activate("block_hits");
+        var gate = ApproachWall(27, 12);
+        Play.Teleport(Hero.Position - Vector3.UnitZ * 2);
+        if (isGateBroken)
+            gate.DamageBuilding(Play.Game.Player!, Location, 5000, false);
+        var reaver = FightStages.Spawn(Battle, "raider", Location.GetWorldPosition(gate) + new Vector3(4, 0, 3));
+        Play.Run(0.5);
+        Strike(reaver, Hero);
+        Play.RunUntil(() => isGateBroken ? DistanceToHero() < 2 : DistanceToHero() > ThrowingRange, 5);
+
+        float DistanceToHero() => reaver.Position.GroundDistance(Hero.Position);
+    }
+
     /// <summary>Walls hide the player from the reaver, which also faces away.</summary>
     [Theory]
     [InlineData("shell at the gate", 8, true)]
