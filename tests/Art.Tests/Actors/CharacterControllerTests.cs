@@ -3,6 +3,7 @@ using Emberhold.Art.Actors;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Actors.Animation;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
@@ -226,6 +227,44 @@ public sealed class CharacterControllerTests : IDisposable
         visit.Run(5);
         var corpse = visit.Battle.Characters.Values.Single(static character => character.IsDead);
         Assert.InRange(Vector3.Distance(corpse.Model.Position, place), 0, 0.1f);
+    }
+
+    [Theory]
+    [InlineData("raider")]
+    [InlineData("player")]
+    [InlineData("wolf")]
+    [InlineData("deer")]
+    [InlineData("hare")]
+    [InlineData("spitcap")]
+    [InlineData("mother_stump")]
+    public void CorpseFromAnEarlierVisitLiesStillAndSilentFromTheFirstFrame(string avatarId)
+    {
+        var model = play.Spawn(avatarId).Model;
+        model.Inventories.Give("wood", 1);
+        model.Stats["health"].SetAmount(0);
+        play.Run(5);
+        var place = play.Battle.Characters[model].CharacterContainer.DeathTransfrom.Position;
+        var sounds = SoundRecorder.Attach(play.Game).Sounds;
+
+        play.Revisit();
+        var corpse = play.Battle.Characters[model];
+        play.Tick(1 / 60.0);
+        var pose = Pose();
+        play.Run(5);
+
+        Assert.InRange(Vector3.Distance(pose[0].OnGround(), place.OnGround()), 0, 0.1f);
+        Assert.All(
+            pose.Zip(Pose()),
+            static part => Assert.InRange(Vector3.Distance(part.First, part.Second), 0, 0.05f)
+        );
+        Assert.DoesNotContain(corpse.AvatarView.DeathSound, sounds);
+
+        List<Vector3> Pose() =>
+            [
+                corpse.CharacterContainer.DeathTransfrom.Position,
+                .. corpse.Object.Find("Hips")!.Children.Select(static bone => bone.Transform.Position),
+                corpse.Object.Find("Head")?.Transform.Position ?? default,
+            ];
     }
 
     [Fact]

@@ -105,6 +105,10 @@ public sealed class MechanismTests
         Assert.Equal((true, 0), (chest.CheckUse, Bars()));
         Assert.InRange(chest.Container.ChestLidTransform!.Up.Y, -1, 0);
 
+        play.Revisit();
+        play.Tick(0.01);
+        Assert.InRange(Chest<EventChestController>(play).Container.ChestLidTransform!.Up.Y, -1, 0);
+
         int Bars() =>
             play
                 .World.Scenes.Append(play.World.Permanent)

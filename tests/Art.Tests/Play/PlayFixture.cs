@@ -82,6 +82,14 @@ sealed class PlayFixture : IDisposable
         Run(0.2);
     }
 
+    /// <summary>Leaves the place and comes back. Nothing has been shown when this returns.</summary>
+    public void Revisit()
+    {
+        Game.GameSceneManager.UnloadScene();
+        RunUntil(() => !Game.GameSceneManager.IsSwitching);
+        PlayStage.Enter(Game);
+    }
+
     /// <summary>Restarts the guidance, for quests that were started after the scene.</summary>
     public void RestartGuidance() => Game.QuestAssistService!.SwitchToLocationContext(GuidanceContext);
 

@@ -412,6 +412,7 @@ public sealed class MotherStumpTests : IDisposable
         var arms = play.Battle.Object.GetComponentsInChildren<CharacterAnimatorControllerWitch>().Single();
 
         Assert.Equal((false, true), (arms.Left.SelfRenderer.Enabled, arms.Right.SelfRenderer.Enabled));
+        Assert.False(arms.Left.CutObject.Active);
     }
 
     [Fact]

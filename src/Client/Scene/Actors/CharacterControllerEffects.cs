@@ -56,7 +56,7 @@ sealed class StunEffectView : IEffectView
     public StunEffectView(AnimationEffectViewDescription record, CharacterController character, IEffect _)
     {
         (this.record, this.character) = (record, character);
-        if (record.RunAnimation)
+        if (record.RunAnimation && !character.IsDead)
             character.Model.CallAnimation(record.AnimationHash, record.AnimationIndex, record.Sound, record.Fx);
     }
 

@@ -125,6 +125,14 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
             FallAsRagdoll(view);
     }
 
+    /// <summary>Shows the end of the death clip at once, with empty hands.</summary>
+    public void PoseDead()
+    {
+        Dispose();
+        Animator.Play(P.Die, time: 1);
+        Animator.Animate();
+    }
+
     /// <summary>Undoes <see cref="PlayDeath"/>.</summary>
     public void Revive()
     {

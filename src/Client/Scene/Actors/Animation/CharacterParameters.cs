@@ -64,4 +64,5 @@ public static class CharacterParameters
 
     /// <summary>The idle state.</summary>
     public static readonly int Stand = TextHash.Of("stand");
+    public static readonly int Die = TextHash.Of("die");
 }

@@ -25,7 +25,6 @@ sealed class CharacterDeath : IDisposable
     readonly CharacterController view;
     Vector3 deathPosition;
     bool followsDeathPoint;
-    bool wasFoundDead;
     bool isDissolving;
 
     public CharacterDeath(CharacterController view)
@@ -62,19 +61,22 @@ sealed class CharacterDeath : IDisposable
             view.SetStartPosition();
         IsDead = true;
         deathPosition = Model.Position;
-        wasFoundDead = foundDead;
-        followsDeathPoint = view.AvatarView.FollowDeathPoint && !foundDead;
+        followsDeathPoint = view.AvatarView.FollowDeathPoint;
         SetLivingParts(false);
         if (!Model.AvatarDescription.IsRevive)
             view.CallOnDead();
-        if (!foundDead)
+        if (foundDead)
+            LieDown();
+        else
             view.PlaySound(view.AvatarView.DeathSound);
         if (view.IsPlayer)
         {
             view.UseTargetChecker.HideController();
             view.EnemyTargetChecker.HideController();
         }
-        view.StartRoutine(FallNextFrame(PickDeathAnimation(direction, weapon, hitState)));
+        view.StartRoutine(
+            foundDead ? FreezeNextFrame() : FallNextFrame(PickDeathAnimation(direction, weapon, hitState))
+        );
         Model.States.Activate(StateIds.CancelAction);
     }
 
@@ -105,6 +107,15 @@ sealed class CharacterDeath : IDisposable
         if (!isDissolving && Model.Inventories.IsEmpty && Model.AvatarDescription.IsHorde)
             view.StartRoutine(Dissolve());
         OnInventoryChanged(Model.Inventories);
+    }
+
+    /// <summary>Shows the body as it lay at the end of its fall.</summary>
+    void LieDown()
+    {
+        view.AnimatorController.PoseDead();
+        // The position that was saved is the corpse's, which lies beside the character's own.
+        view.Transform.Position += (deathPosition - Container.DeathTransfrom.Position).OnGround();
+        MoveMarkersToCorpse();
     }
 
     void SetLivingParts(bool alive)
@@ -157,9 +168,7 @@ sealed class CharacterDeath : IDisposable
         if (!float.IsFinite(position.LengthSquared()))
             return;
         Container.UseMarckController.Transform.Position = position with { Y = view.Transform.Position.Y };
-        // A body found dead plays its fall again, which would move its saved position at each visit.
-        if (!wasFoundDead)
-            Model.SyncPositionFromTransform(position with { Y = view.Transform.Position.Y });
+        Model.SyncPositionFromTransform(position with { Y = view.Transform.Position.Y });
         Model.Bounds = view.GetBounds();
         MoveAlongGround(Container.MiniMapIconLoot?.Transform, position);
         MoveAlongGround(Container.ContactShadow, position);
@@ -185,6 +194,14 @@ sealed class CharacterDeath : IDisposable
             yield break;
         Container.BreathSfx?.Stop();
         view.AnimatorController.PlayDeath(animation);
+    }
+
+    /// <summary>Waits until the view is complete, because freezing strips it.</summary>
+    IEnumerator FreezeNextFrame()
+    {
+        yield return null;
+        if (IsDead)
+            Ragdoll.Freeze();
     }
 
     IEnumerator Dissolve()

@@ -56,6 +56,15 @@ public sealed class CharacterRagdoll
             Limbs[i].CutLimb(cutLimbs.ElementAtOrDefault(i));
     }
 
+    /// <summary>Ends in the current pose without a fall. Does nothing without bones.</summary>
+    public void Freeze()
+    {
+        if (Bones.Count == 0)
+            return;
+        owner.Animator.Enabled = false;
+        phases.Freeze();
+    }
+
     /// <summary>Hands the bones back to the animator.</summary>
     public void Stop()
     {

@@ -54,11 +54,14 @@ public sealed class RagdollPhaseController(IReadOnlyList<Body> bones, float acti
             OnSettleStarted?.Invoke();
         }
         else if (Phase == RagdollPhase.Settling && timer <= 0)
-        {
-            Phase = RagdollPhase.Frozen;
-            SetSimulated(false);
-            OnFrozen?.Invoke();
-        }
+            Freeze();
+    }
+
+    public void Freeze()
+    {
+        Phase = RagdollPhase.Frozen;
+        SetSimulated(false);
+        OnFrozen?.Invoke();
     }
 
     void SetSimulated(bool simulated)

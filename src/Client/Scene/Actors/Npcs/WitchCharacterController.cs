@@ -70,14 +70,18 @@ public sealed class WitchCharacterController : CharacterController
             AvatarView.ParamNode.GetVector3List(forcesKey)
         );
         cleanup.FollowTrigger(BattleController.Location, triggerId, Cut);
-        Cut(BattleController.Location.CheckTrigger(triggerId));
+        // A hand lost in an earlier fight is only missing.
+        if (BattleController.Location.CheckTrigger(triggerId) && RemoveHand())
+            hand.SelfRenderer.Enabled = false;
 
         void Cut(bool isSet)
         {
-            // Without removal from the list, showing the body would show the hand again.
-            if (isSet && CharacterContainer.Renderers.Remove(hand.SelfRenderer))
+            if (isSet && RemoveHand())
                 Witch.WitchAnimatorController.CutHand(hand, forces, Model.Rotation);
         }
+
+        // Otherwise, showing the body would show the hand again.
+        bool RemoveHand() => CharacterContainer.Renderers.Remove(hand.SelfRenderer);
     }
 
     void StopDimming()

@@ -54,7 +54,7 @@ public sealed class EventChestController : AnimatedChestController
         });
     }
 
-    public override void SetOpen(bool fromInit) => Animator.SetTrigger("Open");
+    public override void SetOpen(bool fromInit) => Animator.SetTrigger(fromInit ? "Opened" : "Open");
 
     void OnCharacterAdded(CharacterModel character)
     {
