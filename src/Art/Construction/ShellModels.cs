@@ -9,7 +9,9 @@ namespace Emberhold.Art.Construction;
 static class ShellModels
 {
     public const float WallHeight = 2.2f;
-    public const float WindowHalfWidth = 0.45f;
+
+    /// <summary>Nearly reaches the posts, because the cutaway hides the frame from a player who fights through the window.</summary>
+    public const float WindowHalfWidth = 0.75f;
 
     const float DoorHeight = 1.76f;
 
@@ -89,7 +91,8 @@ static class ShellModels
         if (bottom == 0)
             return;
         mesh.Block(Carpentry.Plank, new(0, bottom, 0), new(half * 2 + 0.26f, 0.08f, depth + 0.12f));
-        mesh.Block(Timber.Cut, new(0, middle, 0), new(0.045f, top - bottom, 0.05f));
+        foreach (var x in (ReadOnlySpan<float>)[-half / 3, half / 3])
+            mesh.Block(Timber.Cut, new(x, middle, 0), new(0.045f, top - bottom, 0.05f));
         mesh.Block(Timber.Cut, new(0, middle, 0), new(half * 2, 0.045f, 0.045f));
     }
 

@@ -184,9 +184,9 @@ public sealed class StructureTests : IDisposable
     [Theory]
     [InlineData("simple", 0, true)]
     [InlineData("window", 0, false)]
-    [InlineData("window", 0.4f, false)]
-    [InlineData("window", 0.5f, true)]
-    [InlineData("window", -0.5f, true)]
+    [InlineData("window", 0.7f, false)]
+    [InlineData("window", 0.8f, true)]
+    [InlineData("window", -0.8f, true)]
     [InlineData("door", 0.65f, false)]
     [InlineData("door", 0.75f, true)]
     public void ShotsPassAWallOnlyThroughItsOpening(string kind, float offset, bool isBlocked)
