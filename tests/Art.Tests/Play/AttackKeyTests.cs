@@ -201,10 +201,7 @@ public sealed class AttackKeyTests : RaidFixture
     public void ShotFromAHutHitsTheBoarInFrontOfTheWindow(string weapon, bool isAimedBeforeTheOtherHides)
     {
         Arm(weapon);
-        var hut = FightStages.BuildPen(Battle, 18, 14);
-        var builder = Location.Builder;
-        builder.RemoveWall(37, 32, sendEvent: true, useFx: false);
-        builder.BuildGradeWall(Play.Game.Player!, 37, 32, Play.Game.References.BuilderWalls["window"], 1, true);
+        var hut = BuildHut("window", out _);
         Play.Teleport(hut + new Vector3(-1, 0, 0.5f));
         var (hidden, visible) = (Spawn(1.2f, 2.7f, fights: true), Spawn(-1, 4.4f, fights: false));
         if (isAimedBeforeTheOtherHides)
@@ -223,6 +220,30 @@ public sealed class AttackKeyTests : RaidFixture
         CharacterModel Spawn(float x, float z, bool fights)
         {
             var boar = FightStages.Spawn(Battle, "boar", hut + new Vector3(x, 0, z));
+            SetFighting(boar, fights);
+            return boar;
+        }
+    }
+
+    [Fact]
+    public void BlowStrikesTheOtherBoarInTheWindowWhenTheFirstHidesBehindTheWall()
+    {
+        var hut = BuildHut("window", out _);
+        Play.Teleport(hut + new Vector3(-1, 0, 1.4f));
+        var (hidden, visible) = (Spawn(-0.5f, fights: true), Spawn(-1.5f, fights: false));
+        Play.Run(0.5);
+        Assert.Equal(hidden, Hero.EnemyTarget.Item);
+        Input.Press(Key.Space);
+        Play.Run(0.1);
+        hidden.SetPosition(hut + new Vector3(1.2f, 0, 2.8f), true, true);
+        Play.Run(0.1);
+        Assert.Equal(visible, Hero.EnemyTarget.Item);
+        Input.Release(Key.Space);
+        Play.RunUntil(() => visible.Health() < 70, 1);
+
+        CharacterModel Spawn(float x, bool fights)
+        {
+            var boar = FightStages.Spawn(Battle, "boar", hut + new Vector3(x, 0, 2.8f));
             SetFighting(boar, fights);
             return boar;
         }

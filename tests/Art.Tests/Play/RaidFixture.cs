@@ -1,9 +1,11 @@
+using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Sounds;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Events;
 using Emberhold.Game.Model.Players.Resources;
@@ -44,6 +46,17 @@ public abstract class RaidFixture : IDisposable
         Hero.Equip.ClearCells();
         Hero.Inventories.ClearCells();
         Hero.Stats["warm_modifier"].SetAmount(5);
+    }
+
+    /// <summary>Builds a pen of logs with another kind of wall one metre west of the middle of its north side.</summary>
+    protected Vector3 BuildHut(string opening, out IBuilding wall)
+    {
+        var hut = FightStages.BuildPen(Battle, 18, 14);
+        var builder = Location.Builder;
+        builder.RemoveWall(37, 32, sendEvent: true, useFx: false);
+        builder.BuildGradeWall(Play.Game.Player!, 37, 32, Play.Game.References.BuilderWalls[opening], 1, true);
+        wall = builder.Walls.Last();
+        return hut;
     }
 
     protected void Give(string item, int amount = 1) =>

@@ -59,6 +59,7 @@ sealed class CharacterTargeting
             )
             {
                 GetRank = GetUseRank,
+                RankSeconds = 0.3,
                 GetLead = GetUseLead,
                 FacingLead = FacingLead,
             }

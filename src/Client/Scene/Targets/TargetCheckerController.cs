@@ -17,9 +17,6 @@ public sealed class TargetCheckerController<T> : IDisposable
     const float FrontDistance = 0.5f;
     const float LargeTargetRadius = 1.1f;
 
-    /// <summary>Seconds for which a candidate's rank is reused, because it may take a path query.</summary>
-    const double RankSeconds = 0.3;
-
     readonly List<T> candidates = [];
     readonly Dictionary<T, (double Until, int? Rank)> ranks = [];
     readonly TargetController ring;
@@ -52,9 +49,12 @@ public sealed class TargetCheckerController<T> : IDisposable
 
     /// <summary>
     /// Returns a target's rank, from 0, or null to exclude it, such as one behind a wall. Only the highest in range are compared by
-    /// distance. Targets that are not ready rank below all others. The result is kept for a moment.
+    /// distance. Targets that are not ready rank below all others.
     /// </summary>
     public Func<T, int?> GetRank { get; init; } = static _ => 0;
+
+    /// <summary>Seconds for which a candidate's rank is reused, for ranks that take a path query.</summary>
+    public double RankSeconds { get; init; }
 
     /// <summary>Returns the metres by which a target counts as nearer than it is.</summary>
     public required Func<T, float> GetLead { get; init; }

@@ -108,6 +108,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
     public override void Update(double deltaTime)
     {
         elapsed += deltaTime;
+        if (!CastCompleted)
+            ReplaceLostTarget();
         if (Weapon.LookAtTarget)
             LookAtTarget();
         if (!CastCompleted)
@@ -172,6 +174,21 @@ public abstract class WeaponAttackLocationAction<TDescription>
         Context.References.WeaponStatAmounts[stat].Generate(Weapon, WeaponStack);
 
     protected virtual bool HasTarget() => Target is { IsDead: false } && Context.LocationModel.Actions.IsRunning;
+
+    /// <summary>Until the blow or shot, aims at the marked enemy instead of a target that has died or gone behind a wall.</summary>
+    protected void ReplaceLostTarget()
+    {
+        if (
+            Target is not null
+            && Character.EnemyTarget.Item is CharacterModel { Attitude: Attitude.Aggressive, IsDead: false } enemy
+            && enemy != Target
+            && (Target.IsDead || IsAimBlocked())
+            && CanSwitchTo(enemy)
+        )
+            Target = enemy;
+    }
+
+    protected virtual bool CanSwitchTo(CharacterModel enemy) => WeaponStrike.CanHit(Context, Character, enemy);
 
     protected virtual bool HasCritical() => Target is not null && Strike.RollCritical(Target, Strike.Arguments);
 

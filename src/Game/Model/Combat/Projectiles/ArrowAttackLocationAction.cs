@@ -70,12 +70,16 @@ public abstract class ArrowAttackLocationAction(
     {
         ElapsedTime += deltaTime;
         CallOnUpdate(deltaTime);
-        ReplaceLostTarget();
+        if (!ShotComplete)
+            ReplaceLostTarget();
         LookAtTarget();
         UpdateCharge();
     }
 
     protected abstract void UpdateCharge();
+
+    protected override bool CanSwitchTo(CharacterModel enemy) =>
+        !WeaponStrike.IsBlocked(Character.Position, enemy.Position);
 
     protected bool IsInterrupted() =>
         Target is not null && (Target.IsDead && !IsMarkerBehind || Character.IsDead)
@@ -95,20 +99,6 @@ public abstract class ArrowAttackLocationAction(
         Context.LocationModel.Actions.AddAction(arrow);
         (ElapsedTime, ShotComplete) = (0, true);
         OnArrowLaunched?.Invoke(arrow);
-    }
-
-    /// <summary>While the weapon charges, aims at the marked enemy instead of a target that has died or gone behind a wall.</summary>
-    void ReplaceLostTarget()
-    {
-        if (
-            !ShotComplete
-            && Target is not null
-            && Character.EnemyTarget.Item is CharacterModel { Attitude: Attitude.Aggressive, IsDead: false } enemy
-            && enemy != Target
-            && (Target.IsDead || IsAimBlocked())
-            && !WeaponStrike.IsBlocked(Character.Position, enemy.Position)
-        )
-            Target = enemy;
     }
 
     ArrowLocationAction CreateArrow(float speed)
