@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
+using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -138,6 +139,27 @@ public sealed class HomeDefenceTests : RaidFixture
         var goal = boar.Position + 2 * Vector3.UnitZ;
         new Agent(Battle.BattleContext, boar).Walk([boar.Position, goal], 1);
         Play.RunUntil(() => boar.Position.GroundDistance(goal) < 0.3f, 3);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void DoorStaysShutForAPlayerWhoPassesItWhileABoarIsOutside(bool hasBoar)
+    {
+        Enter();
+        var hut = BuildHut("door", out var door);
+        var hatch = ((WallStructureController)Battle.BuilderController.GetBuildingController(door)!).Hatch!;
+        if (hasBoar)
+            FightStages.Spawn(Battle, "boar", hut + new Vector3(-1, 0, 4)).IsAiDriven.Value = false;
+        Play.Teleport(hut + new Vector3(0.8f, 0, 1.3f));
+        Input.Press(Key.A);
+        Input.Press(Key.S);
+        Play.RunUntil(() => Hero.Position.X < hut.X - 0.8f, 2);
+        Assert.Equal(!hasBoar, hatch.IsOpen);
+
+        Input.Release(Key.S);
+        Input.Press(Key.W);
+        Play.RunUntil(() => Hero.Position.Z > hut.Z + 2.5f, 2);
     }
 
     [Theory]

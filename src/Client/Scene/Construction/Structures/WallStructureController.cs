@@ -4,6 +4,7 @@ using Emberhold.Client.App;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Client.Scene.Targets;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Entities.Properties;
@@ -56,11 +57,17 @@ public sealed class WallStructureController : UsableStructureController
     }
 }
 
-/// <summary>A door that swings open, away from the player, while they are inside its trigger.</summary>
+/// <summary>
+/// A door that swings open, away from the player, while they are inside its trigger. With an enemy near, it opens only once they
+/// walk towards it, and not when they pass along the wall or fight beside it.
+/// </summary>
 public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdate
 {
     const float DegreesPerSecond = 420;
     const float WatchDistance = 2;
+
+    /// <summary>Distance at which an enemy could get in.</summary>
+    const float EnemyDistance = 4;
 
     GameManager manager = null!;
     bool isLocked = true;
@@ -68,6 +75,7 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
     float angle;
     Routine? swing;
     CharacterModel? watched;
+    CharacterController? visitor;
 
     public required Transform Leaf { get; init; }
 
@@ -96,8 +104,8 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
     public void Update()
     {
         if (watched is null)
-            return;
-        if (Vector3.Distance(watched.Position, Transform.Position) < WatchDistance)
+            OpenForVisitor();
+        else if (Vector3.Distance(watched.Position, Transform.Position) < WatchDistance)
             OpenAwayFrom(watched.Position);
         else
             SetOpen(false, 0);
@@ -105,13 +113,18 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (watched is null && PlayerOf(other) is { IsDead: false } player)
-            OpenAwayFrom(player.Transform.Position);
+        if (watched is not null || PlayerOf(other) is not { } player)
+            return;
+        visitor = player;
+        OpenForVisitor();
     }
 
     public void TriggerExited(Collider trigger, Collider other)
     {
-        if (watched is null && PlayerOf(other) is not null)
+        if (PlayerOf(other) is null)
+            return;
+        visitor = null;
+        if (watched is null)
             SetOpen(false, 0);
     }
 
@@ -119,6 +132,31 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
         collider.GetComponent<DoorTriggerController>()?.CharacterController is { IsPlayer: true } player
             ? player
             : null;
+
+    void OpenForVisitor()
+    {
+        if (!IsOpen && visitor is { IsDead: false } && (IsApproachedBy(visitor.Model) || !HasEnemyNear(visitor)))
+            OpenAwayFrom(visitor.Transform.Position);
+    }
+
+    bool IsApproachedBy(CharacterModel player)
+    {
+        var side = MathF.Sign(Vector3.Dot(Transform.Forward, Transform.Position - player.Position));
+        return player.CurrentDpadSpeed > 0 && player.GetAngleTo(Transform.Forward * side) < 45;
+    }
+
+    bool HasEnemyNear(CharacterController player)
+    {
+        // A loop, because a query would allocate.
+        foreach (var npc in player.BattleController.Characters.Keys)
+            if (
+                npc is { IsDead: false, Attitude: Attitude.Aggressive }
+                && npc != player.Model
+                && npc.Position.GroundDistance(Transform.Position) < EnemyDistance
+            )
+                return true;
+        return false;
+    }
 
     void OpenAwayFrom(Vector3 position)
     {
