@@ -126,6 +126,27 @@ public sealed class NoticeTests : HudFixture
     }
 
     [Fact]
+    public void NewLevelThatAWarningInterruptsInAFightComesAgainAfterIt()
+    {
+        var boar = FightStages.Spawn(Battle, "boar", Hero.Position + 3 * Vector3.UnitX);
+        boar.SetBehaviour(Game.References.Behaviours["keeper"]);
+        Run(0.5);
+        Assert.Equal(boar, Hero.EnemyTarget.Item);
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
+        Run(0.1);
+        Assert.Equal(["Level 2"], Shown<UiNotifyHudController>());
+        Player.ShowNotificationMessage(NotifyHudType.Bad, "notify_blow_is_blocked");
+        for (var i = 0; i < 80; i++)
+        {
+            Run(0.1);
+            Assert.Empty(Shown<UiNotifyHudController>());
+        }
+        Battle.Location.Characters.RemoveItem(boar);
+        Run(0.1);
+        Assert.Equal(["Level 2"], Shown<UiNotifyHudController>());
+    }
+
+    [Fact]
     public void WarningThatStillWaitsIsNotQueuedAgain()
     {
         Hud.FollowNotify(

@@ -84,6 +84,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     float sinceBoostAnimation;
     UiNotifyHudController? title;
     double celebratedAt;
+    bool isTitleWithdrawn;
     bool wasFree;
 
     public ExperienceContainer Container { get; set; } = null!;
@@ -121,7 +122,12 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         if (!isFree)
             WithdrawTitle();
         // From the second frame on, because events that waited for a window to close warn in the first.
-        else if (wasFree && experience.Level > manager.ModelView.CelebratedLevel)
+        else if (
+            wasFree
+            && experience.Level > manager.ModelView.CelebratedLevel
+            // The warnings of a fight would withdraw it again and again.
+            && !(isTitleWithdrawn && battle.Character.EnemyTarget.Item is not null)
+        )
             Celebrate(experience.Level);
         wasFree = isFree;
         if ((sinceBoostCheck += World.Time.Delta) >= BoostCheckPeriod)
@@ -189,6 +195,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     {
         manager.ModelView.CelebratedLevel = level;
         celebratedAt = World.Time.Now;
+        isTitleWithdrawn = false;
         Container.LevelUpSfx.Play(battle.PlayerView.Transform);
         title = manager.CacheManager.Take<UiNotifyHudController>(CacheType.Object, UiNotifyHudController.PoolKey);
         title.Object.Rect.AnchoredPosition = new Vector2(0, title.Object.Parent!.Rect.Size.Y / 2 - TitleTop);
@@ -202,14 +209,19 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         );
     }
 
-    /// <summary>Makes way for a warning, a window or the death screen. A title that has barely been seen comes again afterwards.</summary>
+    /// <summary>
+    /// Makes way for a warning, a window or the death screen. A title that has barely been seen comes again afterwards, once no
+    /// enemy is near.
+    /// </summary>
     void WithdrawTitle()
     {
         if (title?.Owner != this)
             return;
         RemoveTitle();
-        if (World.Time.Now - celebratedAt < TitleSeconds / 2)
-            manager.ModelView.CelebratedLevel = experience.Level - 1;
+        if (World.Time.Now - celebratedAt >= TitleSeconds / 2)
+            return;
+        manager.ModelView.CelebratedLevel = experience.Level - 1;
+        isTitleWithdrawn = true;
     }
 
     /// <summary>The title may have returned to its pool meanwhile, and serve another owner.</summary>
