@@ -68,15 +68,15 @@ sealed class CharacterDeath : IDisposable
         if (foundDead)
             LieDown();
         else
+        {
             view.PlaySound(view.AvatarView.DeathSound);
+            view.StartRoutine(FallNextFrame(PickDeathAnimation(direction, weapon, hitState)));
+        }
         if (view.IsPlayer)
         {
             view.UseTargetChecker.HideController();
             view.EnemyTargetChecker.HideController();
         }
-        view.StartRoutine(
-            foundDead ? FreezeNextFrame() : FallNextFrame(PickDeathAnimation(direction, weapon, hitState))
-        );
         Model.States.Activate(StateIds.CancelAction);
     }
 
@@ -116,6 +116,7 @@ sealed class CharacterDeath : IDisposable
         // The position that was saved is the corpse's, which lies beside the character's own.
         view.Transform.Position += (deathPosition - Container.DeathTransfrom.Position).OnGround();
         MoveMarkersToCorpse();
+        view.StartRoutine(FreezeNextFrame());
     }
 
     void SetLivingParts(bool alive)
