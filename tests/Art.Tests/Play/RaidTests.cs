@@ -374,6 +374,27 @@ public sealed class RaidTests : RaidFixture
         float DistanceToHero() => reaver.Position.GroundDistance(Hero.Position);
     }
 
+    [Fact]
+    public void SpearmanInTheHutStrikesAPlayerBesideItsBrokenDoor()
+    {
+        var door = EnterAtTheHut();
+        Play.Teleport(door + new Vector3(-1.2f, 0, -0.5f));
+        FightStages.Spawn(Battle, "raider_hunter", door + new Vector3(-0.6f, 0, 1.6f)).SetPlayerTarget();
+        Play.RunUntil(() => Hero.Health() < 100, 5);
+    }
+
+    [Fact]
+    public void CompanionThatSeesOnlyTheWallJoinsThePlayersFight()
+    {
+        var door = EnterAtTheHut();
+        Hero.States.Activate("block_hits");
+        Play.Teleport(door + new Vector3(-0.7f, 0, -0.4f));
+        FightStages.Spawn(Battle, "hound", door + new Vector3(-2.6f, 0, -2.7f));
+        var reaver = FightStages.Spawn(Battle, "raider_hunter", door + new Vector3(-0.6f, 0, 1.6f));
+        reaver.SetPlayerTarget();
+        Play.RunUntil(() => reaver.Health() < 95, 5);
+    }
+
     /// <summary>Walls hide the player from the reaver, which also faces away.</summary>
     [Theory]
     [InlineData("shell at the gate", 8, true)]
@@ -805,6 +826,15 @@ public sealed class RaidTests : RaidFixture
             hitState: 0,
             isDirect: true
         );
+
+    /// <summary>Enters the Stockade, breaks the door of the log hut and returns its position. The hut lies towards +Z.</summary>
+    Vector3 EnterAtTheHut()
+    {
+        Enter("reaver_stockade");
+        var door = Location.Builder.Walls.Single(static wall => (wall.X, wall.Y) == (23, 34));
+        door.DamageBuilding(Play.Game.Player!, Location, 5000, false);
+        return Location.GetWorldPosition(door);
+    }
 
     /// <summary>Stands just south of a wall.</summary>
     GradeableBuilding ApproachWall(int x, int y, float aside = 0)

@@ -3,6 +3,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Rules;
 using static Emberhold.Game.Model.Ai.Nodes.EBehaviourTreeNodeResult;
 
@@ -18,6 +19,9 @@ public class DetectTargetTreeNodeDescription(DataNode node) : BehaviourTreeNodeD
 
     [DslField(type: "external_behaviour_avatars")]
     public string Avatars { get; } = node.GetString("avatars");
+
+    /// <summary>True to detect also those in the player's line of sight.</summary>
+    public bool SharesPlayerSight { get; } = node.GetBool("shares_player_sight");
 
     public bool CheckAvatar(Agent npc, CharacterModel candidate) =>
         (Avatars != "" && npc.References.ExternalBehaviorAvatars[Avatars].Contains(candidate.AvatarDescription.Id))
@@ -38,7 +42,11 @@ public sealed class DetectTargetTreeNode(DetectTargetTreeNodeDescription descrip
     bool CheckTarget(Agent npc, CharacterModel candidate) =>
         Description.CheckAvatar(npc, candidate)
         && Description.DetectRequirement.Check(candidate, arguments.Between(npc.Owner, candidate))
-        && npc.CanSee(candidate);
+        && (
+            npc.CanSee(candidate)
+            || Description.SharesPlayerSight
+                && !WeaponStrike.IsBlocked(npc.PlayerCharacter.Position, candidate.Position)
+        );
 }
 
 public sealed class DetectTargetRadiusTreeNodeDescription(DataNode node) : DetectTargetTreeNodeDescription(node)
