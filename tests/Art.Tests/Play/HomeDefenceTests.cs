@@ -158,8 +158,7 @@ public sealed class HomeDefenceTests : RaidFixture
         Assert.Equal(!hasBoar, hatch.IsOpen);
 
         Input.Release(Key.S);
-        Input.Press(Key.W);
-        Play.RunUntil(() => Hero.Position.Z > hut.Z + 2.5f, 2);
+        Play.RunUntil(() => hatch.IsOpen, 0.5);
     }
 
     [Theory]

@@ -69,6 +69,9 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
     /// <summary>Distance at which an enemy could get in.</summary>
     const float EnemyDistance = 4;
 
+    /// <summary>One direction key alone leads at 45 degrees to the walls.</summary>
+    const float ApproachHalfAngle = 60;
+
     GameManager manager = null!;
     bool isLocked = true;
     bool isBroken;
@@ -142,7 +145,7 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
     bool IsApproachedBy(CharacterModel player)
     {
         var side = MathF.Sign(Vector3.Dot(Transform.Forward, Transform.Position - player.Position));
-        return player.CurrentDpadSpeed > 0 && player.GetAngleTo(Transform.Forward * side) < 45;
+        return player.CurrentDpadSpeed > 0 && player.GetAngleTo(Transform.Forward * side) < ApproachHalfAngle;
     }
 
     bool HasEnemyNear(CharacterController player)
