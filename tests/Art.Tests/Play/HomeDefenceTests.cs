@@ -105,15 +105,19 @@ public sealed class HomeDefenceTests : RaidFixture
     public void CompanionInTheHutOnlyGrowlsAtBoarsOutside()
     {
         Enter();
-        var pen = FightStages.BuildPen(Battle, 18, 14, 2, "window");
-        Play.Teleport(pen);
-        var hound = FightStages.Spawn(Battle, "hound", pen + Vector3.UnitZ);
-        Announce(0);
-        Play.RunUntil(() => Living("boar").Count == 6, 4);
-        Play.RunUntil(() => Playing("Sounds/snarl_0").Count > 0, 20);
+        var (pen, hound) = LetHoundGrowl();
         Play.Run(10);
         Assert.InRange(hound.Position.GroundDistance(pen), 0, 1.5f);
         Assert.Equal((6, 0), (Living("boar").Count, Resource("pet_weariness").GetAmount()));
+    }
+
+    [Fact]
+    public void GrowlingCompanionDoesATrickAtOnce()
+    {
+        Enter();
+        LetHoundGrowl();
+        Hero.States.Activate("asking_pet_to_sit");
+        Play.RunUntil(() => Playing("Sounds/puppy_0").Count > 0, 1);
     }
 
     [Fact]
@@ -350,6 +354,18 @@ public sealed class HomeDefenceTests : RaidFixture
             var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
             return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!;
         }
+    }
+
+    /// <summary>The player and the hound are in a pen with windows, and the herd is outside.</summary>
+    (Vector3 Pen, CharacterModel Hound) LetHoundGrowl()
+    {
+        var pen = FightStages.BuildPen(Battle, 18, 14, 2, "window");
+        Play.Teleport(pen);
+        var hound = FightStages.Spawn(Battle, "hound", pen + Vector3.UnitZ);
+        Announce(0);
+        Play.RunUntil(() => Living("boar").Count == 6, 4);
+        Play.RunUntil(() => Playing("Sounds/snarl_0").Count > 0, 20);
+        return (pen, hound);
     }
 
     /// <summary>The player is in a pen of logs, and a boar of the herd at the wall nearest to them.</summary>
