@@ -8,7 +8,6 @@ using Emberhold.Game.Model.Ai.Conditions;
 using Emberhold.Game.Model.Ai.Nodes;
 using Emberhold.Game.Model.Items.Cells;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
 
@@ -343,13 +342,6 @@ public sealed class ExpiringVarNodeCondition(ExpiringVarNodeConditionDescription
     public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Var) < npc.Now;
 }
 
-public sealed class StatMaxNodeCondition(StatConditionDescription description)
-    : BehaviourNodeCondition<StatConditionDescription>(description)
-{
-    public override bool Check(Agent npc) =>
-        Description.IsAtLeast(npc.Owner, npc.Owner.Stats.Get<LimitedResource>(Description.Stat).Maximum);
-}
-
 public sealed class AggressionNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
 {
     public int Amount { get; } = node.GetInt("amount");
@@ -410,7 +402,6 @@ sealed class UnusedNodeConditionTypes : TypeTable<IBehaviourNodeCondition, IBeha
         Add<PlayerEquipTagValueNodeCondition>("player_equip_tag_value");
         Add<PlayerEquipValueNodeCondition>("player_equip_value");
         Add<ProbabilityByTimeNodeCondition>("probability_by_time");
-        Add<StatMaxNodeCondition>("stat_max");
         Add<TaggedInventorySlotIsEmptyNodeCondition>("tagged_inventory_slot_is_empty");
         Add<TargetEquipRatioNodeCondition>("target_equip_ratio");
         Add<VarEqualNodeCondition>("var_equal");

@@ -355,9 +355,10 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ReaverHurtOverThePalisadeLeavesThrowingRangeUnlessItCanReachThePlayer(bool isGateBroken)
+    [InlineData("raider", false)]
+    [InlineData("raider", true)]
+    [InlineData("raider_captain", false)]
+    public void ReaverHurtOverThePalisadeLeavesThrowingRangeUnlessItCanReachThePlayer(string avatar, bool isGateBroken)
     {
         const float ThrowingRange = 10;
         Enter("reaver_stockade");
@@ -366,7 +367,7 @@ public sealed class RaidTests : RaidFixture
         Play.Teleport(Hero.Position - Vector3.UnitZ * 2);
         if (isGateBroken)
             gate.DamageBuilding(Play.Game.Player!, Location, 5000, false);
-        var reaver = FightStages.Spawn(Battle, "raider", Location.GetWorldPosition(gate) + new Vector3(4, 0, 3));
+        var reaver = FightStages.Spawn(Battle, avatar, Location.GetWorldPosition(gate) + new Vector3(4, 0, 3));
         Play.Run(0.5);
         Strike(reaver, Hero);
         Play.RunUntil(() => isGateBroken ? DistanceToHero() < 2 : DistanceToHero() > ThrowingRange, 5);

@@ -36,6 +36,7 @@ sealed class NodeConditionTypes : TypeTable<IBehaviourNodeCondition, IBehaviourN
         Add<SpecificAvatarsInAvatarRelativeRectangleNodeCondition>("specific_avatars_in_avatar_relative_rectaingle");
         Add<StatNodeCondition>("stat");
         Add<StatAmountNodeCondition>("stat_amount");
+        Add<StatMaxNodeCondition>("stat_max");
         Add<StateNodeCondition>("state");
         Add<StuckInPathToTargetBehaviourNodeCondition>("stuck_in_path_to_target");
         Add<TargetInWeaponRangeBehaviourNodeCondition>("target_in_weapon_range");

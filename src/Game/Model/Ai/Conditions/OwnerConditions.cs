@@ -1,6 +1,7 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Rules.Amounts;
 
 namespace Emberhold.Game.Model.Ai.Conditions;
@@ -48,6 +49,13 @@ public sealed class StatAmountNodeCondition(StatAmountNodeConditionDescription d
     : BehaviourNodeCondition<StatAmountNodeConditionDescription>(description)
 {
     public override bool Check(Agent npc) => Description.IsAtLeast(npc.Owner, Description.Amount.Generate(npc.Owner));
+}
+
+public sealed class StatMaxNodeCondition(StatConditionDescription description)
+    : BehaviourNodeCondition<StatConditionDescription>(description)
+{
+    public override bool Check(Agent npc) =>
+        Description.IsAtLeast(npc.Owner, npc.Owner.Stats.Get<LimitedResource>(Description.Stat).Maximum);
 }
 
 public sealed class StateNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
