@@ -240,10 +240,36 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(visible, Hero.EnemyTarget.Item);
         Input.Release(Key.Space);
         Play.RunUntil(() => visible.Health() < 70, 1);
+        Assert.Equal(visible, Battle.PlayerView.Target.Item?.Model);
 
         CharacterModel Spawn(float x, bool fights)
         {
             var boar = FightStages.Spawn(Battle, "boar", hut + new Vector3(x, 0, 2.8f));
+            SetFighting(boar, fights);
+            return boar;
+        }
+    }
+
+    [Fact]
+    public void ShellFallsOnNobodyOutsideItsMarkedZoneWhenTheTargetHides()
+    {
+        Arm("mortar");
+        var hut = BuildHut("window", out _);
+        Play.Teleport(hut + new Vector3(-1, 0, 0.5f));
+        var hidden = Spawn(hut + new Vector3(-1, 0, 4), fights: true);
+        var visible = Spawn(hut + new Vector3(-1, 0, 8), fights: false);
+        Play.Run(0.5);
+        Assert.Equal(hidden, Hero.EnemyTarget.Item);
+        Press(Key.Space);
+        hidden.SetPosition(hut + new Vector3(1.2f, 0, 2.7f), true, true);
+        Play.Run(0.1);
+        Assert.Equal(visible, Hero.EnemyTarget.Item);
+        Play.Run(2);
+        Assert.Equal((70, 70), (hidden.Health(), visible.Health()));
+
+        CharacterModel Spawn(Vector3 position, bool fights)
+        {
+            var boar = FightStages.Spawn(Battle, "boar", position);
             SetFighting(boar, fights);
             return boar;
         }

@@ -65,6 +65,8 @@ public abstract class WeaponAttackLocationActionView<TAction>
 
     protected virtual void OnHit(bool critical, bool blankShot)
     {
+        // The action may have changed its target since the start.
+        Character.SetTarget(TargetView);
         Character.PlaySound(WeaponView.FireSound);
         var isHit = !blankShot && Action.HitsTarget;
         if (isHit && TargetView is { } target)
@@ -174,7 +176,6 @@ public sealed class MinigunAttackLocationActionView : WeaponAttackLocationAction
 
     protected override void OnHit(bool critical, bool blankShot)
     {
-        Character.SetTarget(TargetView);
         Recoil();
         base.OnHit(critical, blankShot);
     }

@@ -72,6 +72,9 @@ public class GrenadeLauncherWeaponAttackLocationAction(
 
     protected override bool HasTarget() => Context.LocationModel.Actions.IsRunning;
 
+    /// <summary>The shell also hurts the shooter, so it falls only where its zone is marked.</summary>
+    protected override bool CanSwitchTo(CharacterModel enemy) => false;
+
     protected override bool HasCritical() => false;
 
     protected override IEnumerable<CharacterModel> FindEnemies() =>
