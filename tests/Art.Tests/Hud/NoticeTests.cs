@@ -391,22 +391,37 @@ public sealed class NoticeTests : HudFixture
         Hud.Notify("Received: Research points ×2. New recipes to learn: 4", NotifyHudType.Good, isLimited: false);
         Say(PlaceSpeaker(x, y), "That cart is ours, and whoever touches it will be sorry!");
         Run(0.4);
-        var area = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
-        var edge = World.Interface.ScreenToWorld(World.Screen.Size);
-        Assert.True(area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y, $"{area}");
-        Assert.All(
-            [
-                Panel.HealthController.Object,
-                Hud.Container.QuestPanelView.QuestListRoot,
-                Panel.Minimap,
-                Panel.UseController.Object,
-                Panel.AttackController.Object,
-                Panel.SettingsController.Container.Root,
-                ((UseContainer)Panel.UseController.Container).TargetLabel.Object.Parent!,
-                Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root,
-            ],
-            panel => Assert.False(area.Intersects(AreaOf(panel)), panel.Name)
-        );
+        var bubble = AssertReadable($"Speaker at {x}, {y}");
+        var notice = Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root;
+        Assert.False(AreaOf(bubble.Root).Intersects(AreaOf(notice)));
+    }
+
+    [Theory]
+    [InlineData(1280, 720)]
+    [InlineData(1920, 1080)]
+    [InlineData(1024, 768)]
+    public void BubbleOfASpeakerOutsideTheScreenIsWholeOrHidden(int width, int height)
+    {
+        World.Screen.Resize(new Vector2(width, height));
+        Player.Quests["long_table"].Activate();
+        Run(2);
+        var speaker = PlaceSpeaker(0, 0);
+        Hud.Speech(speaker, NotifyHudType.Bad, default, "Take what you like. It’s only us here.", 99, 2, false);
+        foreach (var side in (Vector2[])[new(-1, 0.7f), new(-1, 0), new(1, 0.7f), new(1, -0.9f), new(0, 1), new(0, -1)])
+        {
+            var shown = "";
+            foreach (var distance in (float[])[0.02f, 0.1f, 0.15f, 0.2f, 0.3f, 0.02f])
+            {
+                var place = side * (0.5f + distance);
+                speaker.Position = PlaceSpeaker(place.X, place.Y).Position;
+                Run(0.4);
+                var isShown = Shown<SpeechHudController>().Length > 0;
+                shown += isShown ? '1' : '0';
+                if (isShown)
+                    AssertReadable($"Speaker at {place}");
+            }
+            Assert.Matches("^11*0+1$", shown);
+        }
     }
 
     [Fact]
@@ -748,6 +763,31 @@ public sealed class NoticeTests : HudFixture
         Span<Vector3> corners = stackalloc Vector3[4];
         widget.Rect.GetWorldCorners(corners);
         return Bounds.Of(corners);
+    }
+
+    /// <summary>Returns the only bubble after checking that it is inside the screen and clear of the HUD's panels.</summary>
+    SpeechHudController AssertReadable(string message)
+    {
+        var bubble = Battle.Object.GetComponentsInChildren<SpeechHudController>().Single();
+        var area = AreaOf(bubble.Root);
+        var edge = World.Interface.ScreenToWorld(World.Screen.Size);
+        Assert.True(
+            area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y,
+            $"{message}: {area}"
+        );
+        Assert.All(
+            [
+                Panel.HealthController.Object,
+                Hud.Container.QuestPanelView.QuestListRoot,
+                Panel.Minimap,
+                Panel.UseController.Object,
+                Panel.AttackController.Object,
+                Panel.SettingsController.Container.Root,
+                ((UseContainer)Panel.UseController.Container).TargetLabel.Object.Parent!,
+            ],
+            panel => Assert.False(area.Intersects(AreaOf(panel)), $"{message}: {panel.Name}")
+        );
+        return bubble;
     }
 
     /// <summary>Places a speaker whose head appears at a point of the screen, in widths and heights from its middle.</summary>

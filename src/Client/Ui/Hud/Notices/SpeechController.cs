@@ -16,7 +16,8 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
 /// current one, and the dead are silent. Bubbles stay inside the screen, and as near to their speakers as they can without
-/// covering each other, the HUD's panels, the notices, the player, another speaker or a name.
+/// covering each other, the HUD's panels, the notices, the player, another speaker or a name. Those of speakers far outside the
+/// screen are hidden.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
@@ -44,8 +45,11 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     /// <summary>Per second. Slow enough to smooth out the bobbing of a walk.</summary>
     const float SinkRate = 4;
 
-    /// <summary>Distance outside the screen at which a speaker's bubble begins to leave it; at twice that it has left.</summary>
-    const float ExitDistance = 100;
+    /// <summary>A bubble appears while its speaker is less than this far outside the screen.</summary>
+    const float EntryDistance = 100;
+
+    /// <summary>A visible bubble is hidden at this distance. The difference keeps it from flickering.</summary>
+    const float ExitDistance = 150;
 
     readonly List<Speech> speeches = [];
     readonly List<SpeechHudController> shown = [];
@@ -93,7 +97,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 
         /// <summary>Names speakers that have a name label, because their bubble may have to stand above a neighbour's.</summary>
         public void Show(SpeechItemInfo phrase) =>
-            hud.Show(
+            hud.SetText(
                 character?.CharacterContainer.TextName is { Enabled: true }
                     ? $"{character.DisplayName}: {phrase.Text}"
                     : phrase.Text,
@@ -176,20 +180,25 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
     public void LateUpdate()
     {
         shown.Clear();
+        var edge = World.Interface.ScreenToWorld(World.Screen.Size).AsVector2();
         foreach (var speech in speeches)
         {
+            var hud = speech.Hud;
             speech.UpdateHeight(World.Time.Delta);
-            if (!speech.Hud.IsVisible)
+            if (speech.Current is null && !hud.IsVisible)
                 continue;
             // Its own late update comes after this one, and a slow frame moves it far.
-            speech.Hud.FollowUi.LateUpdate();
-            shown.Add(speech.Hud);
+            hud.FollowUi.LateUpdate();
+            var head = hud.Transform.Position.AsVector2();
+            var distance = Vector2.Distance(head, Vector2.Clamp(head, default, edge));
+            hud.Fade(speech.Current is not null && distance < (hud.IsShow ? ExitDistance : EntryDistance));
+            if (hud.IsVisible)
+                shown.Add(hud);
         }
         if (shown.Count == 0)
             return;
         FindObstacles();
         shown.Sort(static (a, b) => a.RestArea.Min.Y.CompareTo(b.RestArea.Min.Y));
-        var edge = World.Interface.ScreenToWorld(World.Screen.Size).AsVector2();
         var scale = hudCanvas.Transform.WorldScale.Y;
         var screen = new WidgetBox(
             new Vector2(ScreenMargin, BottomMargin) * scale,
@@ -198,7 +207,9 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         foreach (var bubble in shown)
         {
             var rest = bubble.RestArea;
-            var wanted = rest.Moved(FindInset(rest, bubble.Transform.Position.AsVector2(), screen, edge));
+            var wanted = rest.Moved(
+                Vector2.Max(screen.Min - rest.Min, default) + Vector2.Min(screen.Max - rest.Max, default)
+            );
             var room = new WidgetBox(Vector2.Min(screen.Min, wanted.Min), Vector2.Max(screen.Max, wanted.Max));
             Vector2? last = bubble.Displacement == default ? null : bubble.Displacement + rest.Min - wanted.Min;
             var area = space.FindNearest(wanted, room, upwardCost: 1, downwardCost: 2, Gap, last);
@@ -212,16 +223,6 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         foreach (var speech in speeches)
             speech.Hud.Dispose();
         speeches.Clear();
-    }
-
-    /// <summary>Returns the displacement that brings a bubble inside the screen, unless its speaker is far outside.</summary>
-    /// <param name="room">The part of the screen for bubbles.</param>
-    /// <param name="edge">The screen's upper right corner.</param>
-    static Vector2 FindInset(WidgetBox area, Vector2 speaker, WidgetBox room, Vector2 edge)
-    {
-        var inset = Vector2.Max(room.Min - area.Min, default) + Vector2.Min(room.Max - area.Max, default);
-        var distance = Vector2.Distance(speaker, Vector2.Clamp(speaker, default, edge));
-        return inset * Math.Clamp(2 - distance / ExitDistance, 0, 1);
     }
 
     void FindObstacles()
@@ -254,7 +255,6 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
         if (queue.Count == 0)
         {
             speech.Current = null;
-            speech.Hud.Hide();
             return;
         }
         var index = Math.Max(queue.FindIndex(phrase => phrase.Priority > queue[0].Priority), 0);
@@ -311,16 +311,20 @@ public sealed class SpeechHudController : PooledTextController
         FollowUi.Follow(target, offset);
     }
 
-    /// <summary>A visible bubble only changes its text, without fading in again.</summary>
-    public void Show(string text, NotifyHudType type)
+    public void SetText(string text, NotifyHudType type) => ShowText(text, Colors[type]);
+
+    /// <summary>Fades in or out, unless it already does or has.</summary>
+    public void Fade(bool show)
     {
+        if (IsShow == show)
+            return;
         if (!IsVisible)
             Shift(default);
-        ShowText(text, Colors[type]);
-        Fade(show: true);
+        IsShow = show;
+        AlphaAnimation.Stop();
+        (AlphaAnimation.From, AlphaAnimation.To) = (Group.Alpha, show ? 1 : 0);
+        AlphaAnimation.Play(false);
     }
-
-    public void Hide() => Fade(show: false);
 
     public override void Prepare()
     {
@@ -329,15 +333,5 @@ public sealed class SpeechHudController : PooledTextController
         FollowUi.Stop();
         Shift(default);
         base.Prepare();
-    }
-
-    void Fade(bool show)
-    {
-        if (IsShow == show)
-            return;
-        IsShow = show;
-        AlphaAnimation.Stop();
-        (AlphaAnimation.From, AlphaAnimation.To) = (Group.Alpha, show ? 1 : 0);
-        AlphaAnimation.Play(false);
     }
 }
