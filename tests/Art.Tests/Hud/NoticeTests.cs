@@ -523,6 +523,26 @@ public sealed class NoticeTests : HudFixture
         );
     }
 
+    /// <param name="distance">From the speaker to the listener behind it, in metres.</param>
+    [Theory]
+    [InlineData(1.4f)]
+    [InlineData(2.2f)]
+    [InlineData(3)]
+    public void BubbleLeavesASilentVillagerBehindTheSpeakerVisible(float distance)
+    {
+        var (front, away) = (Hero.Position + new Vector3(3, 0, -3), Angles.Direction(CameraSystemController.Yaw));
+        var speaker = Battle.Characters[FightStages.Spawn(Battle, "pedlar", front)];
+        var listener = Battle.Characters[FightStages.Spawn(Battle, "tinker", front + away * distance)];
+        Say(speaker.Transform, "Barley. I had forgotten how it smells.");
+        Run(0.4);
+        var bubble = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
+        foreach (var height in (float[])[0.2f, 0.7f, 1.2f, 1.6f])
+        {
+            var point = World.Interface.FromScene(Hud.MainCamera, listener.Transform.Position + Vector3.UnitY * height);
+            Assert.False(bubble.Contains(point), $"Height {height}");
+        }
+    }
+
     [Fact]
     public void BubbleStaysNearItsSpeakerBesideTheNamesBehindIt()
     {

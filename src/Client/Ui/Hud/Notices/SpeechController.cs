@@ -16,7 +16,7 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
 /// current one, and the dead are silent. Bubbles stay inside the screen, and as near to their speakers as they can without
-/// covering each other, the HUD's panels, the notices, the player, another speaker or a name. Those of speakers far outside the
+/// covering each other, the HUD's panels, the notices, the player, another speaker or anybody with a name. Those of speakers far outside the
 /// screen are hidden.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
@@ -105,7 +105,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
             );
     }
 
-    /// <param name="characters">Bubbles do not cover their names.</param>
+    /// <param name="characters">Bubbles do not cover those with a name.</param>
     /// <param name="hudCanvas">Holds the HUD's panels. On a wide screen it is larger than the bubbles' canvas.</param>
     public void Init(
         GameManager manager,
@@ -234,7 +234,12 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
                 space.Taken.Add(BodyArea(speech.Speaker, BodySize.Y - speech.Sink));
         foreach (var character in characters)
             if (character.CharacterContainer.TextName is { IsOn: true } name)
-                space.Taken.Add(NameLabelController.AreaOf(name, camera));
+            {
+                var label = NameLabelController.AreaOf(name, camera);
+                var feet = BodyArea(character.Transform, height: 0);
+                space.Taken.Add(label);
+                space.Taken.Add(new(feet.Min, feet.Max with { Y = label.Min.Y }));
+            }
         hudObstacles.AddShownAreas(space.Taken);
     }
 
