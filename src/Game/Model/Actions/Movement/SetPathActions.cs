@@ -64,7 +64,7 @@ public sealed class BoundsPathLocationAction(
     /// <summary>Auto mode also leaves the player's house through its door.</summary>
     protected override Vector3[]? FindPathTo(Vector3 goal)
     {
-        var direct = base.FindPathTo(goal) ?? FindPathToOtherSide();
+        var direct = base.FindPathTo(goal) ?? FindPathToAnySide();
         return direct is null && IsActive(StateIds.Auto) && Context.Player.GlobalMapMovement.InsideHomeLocation
             ? DoorPath.Find(
                 Context.LocationModel,
@@ -76,7 +76,7 @@ public sealed class BoundsPathLocationAction(
 
     Vector3 GetGoal(Vector3 side) => Target!.GetBounds().GetXZApproachPoint(side, OffsetBeyondEdge);
 
-    Vector3[]? FindPathToOtherSide()
+    Vector3[]? FindPathToAnySide()
     {
         var (position, bounds) = (Character.Position, Target!.GetBounds());
         var (center, edge) = (bounds.Center, bounds.Nearest(position).OnGround());
