@@ -776,21 +776,24 @@ public sealed class GuidanceTests
         Assert.Equal(isGuided ? next : barley, service.GuidedQuest);
     }
 
-    /// <summary>The table needs cloth, and so does the charge for a raid, which can be crafted anywhere.</summary>
+    /// <summary>
+    /// The trestles take cloth once they stand at home, and so does the charge for a raid, which can be crafted anywhere.
+    /// </summary>
     [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ClothInTheSledgeIsTakenForTheFirstTaskAndNoOtherTaskFollowsThere(bool hasTrestles)
+    [InlineData(false, "First: 4 Cloth, for Trestles")]
+    [InlineData(true, "First: 4 Cloth")]
+    public void ClothInTheSledgeIsTakenForTheFirstTaskAndNoOtherTaskFollowsThere(bool isPlaced, string expected)
     {
         using var play = new PlayFixture(game =>
         {
             LearnEverySkill(game.Player!);
-            if (hasTrestles)
+            if (isPlaced)
                 game.LocationsManager.GetLocation("home", 0).AddFurniture(game.Player!, "furniture_trestles", 15, 14);
             RaidStages.GoTo(game, "lost_sledge");
         });
         var (player, location, view) = (play.Game.Player!, play.Battle.Location, play.Battle.QuestAssistView);
         player.Character.Inventories.ClearCells();
+        player.Character.Inventories.Give("furniture_trestles", isPlaced ? 0 : 1);
         foreach (var item in (string[])["iron_axe", "fibre", "powder"])
             player.Character.Inventories.Give(item, 6);
         var load = location.LootObjects["sledge_load"].Single();
@@ -800,10 +803,7 @@ public sealed class GuidanceTests
 
         load.UnlockModel.SetState(true);
         play.Run(1);
-        Assert.Equal(
-            (load.Position, "First: 4 Cloth"),
-            (view.MarkedPoint, service.Reason?.Translate(play.World.Texts))
-        );
+        Assert.Equal((load.Position, expected), (view.MarkedPoint, service.Reason?.Translate(play.World.Texts)));
 
         foreach (var loot in location.LootObjects)
             loot.Inventories.ClearCells();

@@ -80,8 +80,6 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Concat(isMissing ? [new(Furniture, 1)] : [])
             .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
             .Concat(FindMissing(FindCollection(piece, player)))
-            // The player may not come back to this place.
-            .Concat(isMissing ? FindSiteGoods(player).Where(goal => plan.LiesHere(goal.Key)) : [])
             .Concat(
                 home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
             );
@@ -94,6 +92,8 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             UseAny.Count > 0 ? plan.FindNextToUse(UseAny)
             : Source != "" ? plan.FindSource(Source)
             : plan.FindNext(needs, (Make, count));
+        if (isMissing && !plan.CanDoHere(next))
+            next = TakeSiteGoods(plan, player) ?? next;
         if (next?.Action == SupplyAction.Store)
             next = next with { MaterialId = plan.FindSpareMaterial() };
         else if (next?.LacksRoom == true)
@@ -159,6 +159,18 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         player.References.BuilderFurnitures[Furniture] is CollectionFurnitureBuildingDescription site
             ? player.References.BuilderCollections[site.CollectionId].Collections
             : [];
+
+    /// <summary>
+    /// Returns the way to what the furniture will take and lies in this place, because the player may not come back. Null if there is
+    /// nothing.
+    /// </summary>
+    SupplyStep? TakeSiteGoods(SupplyPlan plan, Player player)
+    {
+        var step = plan.FindNext(FindSiteGoods(player).Where(goal => plan.LiesHere(goal.Key)));
+        return !plan.CanDoHere(step) ? null
+            : step.GoalId == "" ? step with { GoalId = Furniture }
+            : step;
+    }
 
     static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>
         collection?.Description.Collections.Select(goal =>

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
@@ -347,9 +348,12 @@ public sealed class SupplyPlan
                 && place.Levels.Contains(locationId)
         );
 
+    /// <summary>Whether there is a step and it does not lead out of this place.</summary>
+    public bool CanDoHere([NotNullWhen(true)] SupplyStep? step) =>
+        step is not null && (step.LocationId == "" || IsHere(step.LocationId));
+
     /// <summary>Whether guidance may lead to the step: the player stays in a place that is about to be attacked.</summary>
-    bool CanDoNow(SupplyStep step) =>
-        step.LocationId == "" || IsHere(step.LocationId) || locations.Current?.NextAttack is null;
+    bool CanDoNow(SupplyStep step) => CanDoHere(step) || locations.Current?.NextAttack is null;
 
     /// <summary>Orders steps: those possible at the current location come first, those at home last.</summary>
     int Rank(SupplyStep step) =>

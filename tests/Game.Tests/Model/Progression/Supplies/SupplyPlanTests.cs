@@ -562,6 +562,46 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(expected, $"{step.Action} {step.ItemId}");
     }
 
+    /// <summary>
+    /// A forge site is made of 4 planks and 8 stone. Once it stands, it also takes leather, of which the quarry has some. Every piece
+    /// that the player picks up on the way is planned anew.
+    /// </summary>
+    [Theory]
+    [InlineData(
+        "pickaxe 1,plank 4",
+        "Gather stone for furniture_forge_site, Craft furniture_forge_site, Take leather for furniture_forge_site, home"
+    )]
+    [InlineData("pickaxe 1", "Gather stone for furniture_forge_site, Take leather for furniture_forge_site, home")]
+    [InlineData("furniture_forge_site 1", "Take leather for furniture_forge_site, home")]
+    [InlineData("furniture_forge_site 1,leather 2", "home")]
+    public void GoodsForABuildingSiteAreTakenAlongAfterItsOwnMaterials(string carried, string expected)
+    {
+        var crate = Enter("home").LootObjects.Single().Inventories;
+        crate.ClearCells();
+        crate.Give("plank", 4);
+        var quarry = Enter("old_quarry");
+        foreach (var chest in quarry.LootObjects)
+            chest.SetPosition(Game.References.LocationsView["old_quarry"].LootObjectsPlaces[chest.Id][0]);
+        quarry.ResourceObjects.AddItem("boulder");
+        LearnEverySkill();
+        Carry(carried);
+
+        var steps = new List<string>();
+        for (var step = FindNext("quest_15_site"); steps.LastOrDefault() != "home"; step = FindNext("quest_15_site"))
+        {
+            var isHere = step!.LocationId is "" or "old_quarry";
+            var goal = step.GoalId == "" ? "" : $" for {step.GoalId}";
+            var next = isHere ? $"{step.Action} {step.ItemId}{goal}" : step.LocationId;
+            if (steps.LastOrDefault() != next)
+                steps.Add(next);
+            if (step.Action == SupplyAction.Craft)
+                Game.References.Recipes[step.TargetId].Make(Player, quarry);
+            else if (isHere)
+                Carry($"{step.ItemId} 1");
+        }
+        Assert.Equal(expected, string.Join(", ", steps));
+    }
+
     [Fact]
     public void CoatOnAStandIsTakenAndNotMade()
     {
