@@ -270,6 +270,37 @@ public sealed class CreatureTests : IDisposable
         Assert.Equal(0, reaver.Inventories.StackAmount("bandage"));
     }
 
+    [Theory]
+    [InlineData("raider")]
+    [InlineData("raider_hunter")]
+    [InlineData("raider_archer", 8.6f)]
+    [InlineData("raider", 5, "wave_reaver")]
+    [InlineData("raider_hunter", 5, "wave_reaver")]
+    [InlineData("wolf")]
+    [InlineData("bear")]
+    [InlineData("boar")]
+    public void EnemyThatCannotCatchThePlayerStrikesTheCompanionThatBitesIt(
+        string avatar,
+        float distance = 5,
+        string? behaviour = null
+    )
+    {
+        Hero.States.Activate("block_hits");
+        var hound = Spawn("hound", 1);
+        var enemy = Spawn(avatar, distance);
+        if (behaviour is not null)
+            enemy.SetBehaviour(play.Game.References.Behaviours[behaviour]);
+        play.RunUntil(
+            () =>
+            {
+                Hero.SetPosition(enemy.Position - distance * Vector3.UnitX, true, true);
+                return hound.Health() < 120;
+            },
+            12
+        );
+        play.RunUntil(() => enemy.TargetPlayer, 5);
+    }
+
     [Fact]
     public void WoodcutterFellsTrees()
     {

@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Drawing;
@@ -99,6 +100,22 @@ public sealed class QuarryTests : RaidFixture
         Assert.Equal(isLow, Hero.Health() < 100);
         Press(Key.Space, 2);
         Assert.Equal(isLow, reaver.Health() < 95);
+    }
+
+    [Fact]
+    public void CompanionWhosePlayerHidesBehindTheHutLosesToAnArcherAndRecovers()
+    {
+        Enter("old_quarry");
+        Hero.States.Activate("block_hits");
+        var hut = Location.Description.GridPointToReal(18, 18);
+        Play.Teleport(hut + new Vector3(-4.2f, 0, -1.5f));
+        var archer = FightStages.Spawn(Battle, "raider_archer", hut + new Vector3(3.5f, 0, -7.8f));
+        var hound = FightStages.Spawn(Battle, "hound", hut + new Vector3(-4, 0, -4));
+        archer.SetPlayerTarget();
+        Play.RunUntil(() => hound.Health() < 40, 30);
+        Play.RunUntil(() => hound.Position.GroundDistance(Hero.Position) < 2.6f, 8);
+        Assert.False(archer.IsDead);
+        Play.RunUntil(() => hound.Health() == 120, 12);
     }
 
     /// <summary>The player stands outside the low wall of the yard, beside the boards.</summary>
