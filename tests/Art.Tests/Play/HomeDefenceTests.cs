@@ -151,17 +151,41 @@ public sealed class HomeDefenceTests : RaidFixture
     public void DoorStaysShutForAPlayerWhoPassesItWhileABoarIsOutside(bool hasBoar)
     {
         Enter();
-        var hut = BuildHut("door", out var door);
-        var hatch = ((WallStructureController)Battle.BuilderController.GetBuildingController(door)!).Hatch!;
-        if (hasBoar)
-            FightStages.Spawn(Battle, "boar", hut + new Vector3(-1, 0, 4)).IsAiDriven.Value = false;
+        var (hut, hatch) = BuildHutWithDoor(hasBoar);
         Play.Teleport(hut + new Vector3(0.8f, 0, 1.3f));
         Input.Press(Key.A);
         Input.Press(Key.S);
         Play.RunUntil(() => Hero.Position.X < hut.X - 0.8f, 2);
         Assert.Equal(!hasBoar, hatch.IsOpen);
+    }
 
-        Input.Release(Key.S);
+    [Theory]
+    [InlineData(Key.S)]
+    [InlineData(Key.D)]
+    [InlineData(Key.S, Key.D)]
+    public void OneDirectionKeyOpensTheDoorToFleeHomeFromABoar(params Key[] keys)
+    {
+        Enter();
+        var (hut, hatch) = BuildHutWithDoor(hasBoar: true);
+        Play.Teleport(hut + new Vector3(-1, 0, 2.8f));
+        Assert.False(hatch.IsOpen);
+        foreach (var key in keys)
+            Input.Press(key);
+        Play.RunUntil(() => hatch.IsOpen, 0.5);
+    }
+
+    [Theory]
+    [InlineData(Key.A, Key.W)]
+    [InlineData(Key.W, Key.A)]
+    public void OnlyTwoDirectionKeysOpenTheDoorFromInsideToABoar(Key first, Key second)
+    {
+        Enter();
+        var (hut, hatch) = BuildHutWithDoor(hasBoar: true);
+        Play.Teleport(hut + new Vector3(-1, 0, 1.3f));
+        Input.Press(first);
+        Play.Run(0.25);
+        Assert.False(hatch.IsOpen);
+        Input.Press(second);
         Play.RunUntil(() => hatch.IsOpen, 0.5);
     }
 
@@ -354,6 +378,15 @@ public sealed class HomeDefenceTests : RaidFixture
             var across = Location.GetWorldPosition(stakes) + new Vector3(1.5f, 0, 0.1f);
             return NavMeshHelper.FindPath(across - 3 * Vector3.UnitX, across, 0.5f)!;
         }
+    }
+
+    /// <param name="hasBoar">Whether a boar stands outside the door.</param>
+    (Vector3 Hut, BuilderHatchController Hatch) BuildHutWithDoor(bool hasBoar)
+    {
+        var hut = BuildHut("door", out var door);
+        if (hasBoar)
+            FightStages.Spawn(Battle, "boar", hut + new Vector3(-1, 0, 4)).IsAiDriven.Value = false;
+        return (hut, ((WallStructureController)Battle.BuilderController.GetBuildingController(door)!).Hatch!);
     }
 
     /// <summary>The player and the hound are in a pen with windows, and the herd is outside.</summary>

@@ -69,8 +69,9 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
     /// <summary>Distance at which an enemy could get in.</summary>
     const float EnemyDistance = 4;
 
-    /// <summary>One direction key alone leads at 45 degrees to the walls.</summary>
-    const float ApproachHalfAngle = 60;
+    // In degrees. One direction key alone leads at 45 degrees to the walls: it opens the door to flee home, but not to go out.
+    const float EnterHalfAngle = 60;
+    const float LeaveHalfAngle = 30;
 
     GameManager manager = null!;
     bool isLocked = true;
@@ -138,14 +139,19 @@ public sealed class BuilderHatchController : Component, ITriggerReceiver, IUpdat
 
     void OpenForVisitor()
     {
-        if (!IsOpen && visitor is { IsDead: false } && (IsApproachedBy(visitor.Model) || !HasEnemyNear(visitor)))
+        if (!IsOpen && visitor is { IsDead: false } && (IsApproachedBy(visitor) || !HasEnemyNear(visitor)))
             OpenAwayFrom(visitor.Transform.Position);
     }
 
-    bool IsApproachedBy(CharacterModel player)
+    bool IsApproachedBy(CharacterController player)
     {
-        var side = MathF.Sign(Vector3.Dot(Transform.Forward, Transform.Position - player.Position));
-        return player.CurrentDpadSpeed > 0 && player.GetAngleTo(Transform.Forward * side) < ApproachHalfAngle;
+        var model = player.Model;
+        // The speed is 0 while the closed door stops the player.
+        if (model.CurrentDpadSpeed == 0 && !model.States[StateIds.ManualMove].Activated)
+            return false;
+        var side = MathF.Sign(Vector3.Dot(Transform.Forward, Transform.Position - model.Position));
+        var isIndoors = player.BattleController.Location.HasFloor(model.Position);
+        return model.GetAngleTo(Transform.Forward * side) < (isIndoors ? LeaveHalfAngle : EnterHalfAngle);
     }
 
     bool HasEnemyNear(CharacterController player)
