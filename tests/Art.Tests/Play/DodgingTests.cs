@@ -12,8 +12,8 @@ using Xunit;
 namespace Emberhold.Art.Tests.Play;
 
 /// <summary>
-/// Balance: a player who stays in the danger zones dies against three enemies in spite of five bandages, and loses at least half
-/// of the health against two without any. A player who leaves the zones wins.
+/// Balance: a player who stays in the danger zones dies against three enemies in spite of five bandages and a hound, and loses at
+/// least half of the health against two without any. A player who leaves the zones wins.
 /// </summary>
 public sealed class DodgingTests
 {
@@ -55,6 +55,12 @@ public sealed class DodgingTests
     [InlineData("raider_captain", 1, "scattergun", false, 0, 0, 30, 0)]
     [InlineData("raider_captain", 1, "scattergun", false, 0, 0, 30, 5, true)]
     [InlineData("raider_captain", 1, "scattergun", true, 40, 100, 30, 5, true)]
+    [InlineData("wolf", 3, "spear", false, 0, 0, 30, 5, true)]
+    [InlineData("wolf", 3, "spear", true, 40, 100, 30, 5, true)]
+    [InlineData("raider", 3, "barbed_spear", false, 0, 0, 30, 5, true)]
+    [InlineData("raider", 3, "barbed_spear", true, 40, 100, 30, 5, true)]
+    [InlineData("raider_captain", 1, "barbed_spear", false, 0, 0, 30, 5, true)]
+    [InlineData("raider_captain", 1, "barbed_spear", true, 40, 100, 30, 5, true)]
     public void LeavingTheRedZonesDecidesFights(
         string avatar,
         int count,
