@@ -104,7 +104,7 @@ public sealed class WildPlaceTests : WorldFixture
     public void BagMovesIntoThePlaceThatIsMadeAnew()
     {
         var before = Enter("wolf_fell");
-        before.Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!.Inventories.Give("stone", 1);
+        LoseBag(before, "stone");
         Game.Clock.Update(9000);
         Enter("home");
         var after = Enter("wolf_fell");

@@ -1,6 +1,8 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.WorldMap;
 
@@ -45,4 +47,8 @@ public abstract class WorldFixture(string data = "{}") : IDisposable
         Locations.SetAsCurrent(Locations.GetPlayerLocation());
         return Locations.Current!;
     }
+
+    /// <summary>Leaves a dead player with an item there.</summary>
+    protected void LoseBag(LocationModel location, string item, int amount = 1) =>
+        location.Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!.Inventories.Give(item, amount);
 }

@@ -132,8 +132,7 @@ public sealed class SupplyPlanTests : WorldFixture
     )
     {
         var home = Enter("home");
-        var crate = home.LootObjects.Single().Inventories;
-        crate.ClearCells();
+        var crate = Empty(home, "hut_crate");
         crate.Give("wood", woodInCrate);
         LearnEverySkill();
         if (station.Split(' ') is [not "" and var name, .. var ready])
@@ -173,8 +172,7 @@ public sealed class SupplyPlanTests : WorldFixture
         var home = Enter("home");
         foreach (var resource in home.ResourceObjects[gone].ToList())
             home.ResourceObjects.RemoveItem(resource);
-        var crate = home.LootObjects.Single().Inventories;
-        crate.ClearCells();
+        var crate = Empty(home, "hut_crate");
         Give(crate, stored);
         LearnEverySkill();
         Player.GlobalMapMovement.Events["horde"].SetTs(100);
@@ -220,8 +218,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("plank 13,resin 2", "", "Work bread with plank")]
     public void StationBurnsWhatOpenTasksLeaveOver(string carried, string stored, string expected)
     {
-        var crate = Enter("home").LootObjects.Single().Inventories;
-        crate.ClearCells();
+        var crate = Empty(Enter("home"), "hut_crate");
         if (stored != "")
             crate.Give(stored, 1);
         AddFurniture("furniture_trestles", 6);
@@ -465,7 +462,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData(5, "spear 40", SupplyAction.Store)]
     public void WhatWaitsInTheInboxIsNotMadeAgain(int inInbox, string carried, SupplyAction expected)
     {
-        Enter("home").LootObjects.Single().Inventories.ClearCells();
+        Empty(Enter("home"), "hut_crate");
         if (inInbox > 0)
             Player.ShopInbox.Add("wood", inInbox);
         Carry(carried);
@@ -483,7 +480,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("furniture_trestles 1", "furniture_sawhorse 1", "Place 1 furniture_sawhorse for plank")]
     public void StepSaysHowMuchIsMissingAndWhatTheTaskNeedsItFor(string need, string carried, string expected)
     {
-        Enter("home").LootObjects.Single().Inventories.ClearCells();
+        Empty(Enter("home"), "hut_crate");
         LearnEverySkill();
         Carry(carried);
         var (id, amount) = (need.Split(' ')[0], int.Parse(need.Split(' ')[1]));
@@ -540,12 +537,10 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("leather 1", "", "Take leather")]
     public void LootBehindWallsAndLocksIsSoughtOnlyWithTheMeansToGetThere(string needs, string means, string expected)
     {
-        Enter("home").LootObjects.Single().Inventories.ClearCells();
+        Empty(Enter("home"), "hut_crate");
         AddFurniture("furniture_bloomery");
         AddFurniture("furniture_gun_bench", 6);
-        var quarry = Enter("old_quarry");
-        foreach (var chest in quarry.LootObjects)
-            chest.SetPosition(Game.References.LocationsView["old_quarry"].LootObjectsPlaces[chest.Id][0]);
+        var quarry = EnterQuarry();
         LearnEverySkill();
         quarry.ResourceObjects.AddItem("saltpetre");
         Carry("pickaxe 1,charcoal 9");
@@ -576,12 +571,9 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("furniture_forge_site 1,leather 2", "home")]
     public void GoodsForABuildingSiteAreTakenAlongAfterItsOwnMaterials(string carried, string expected)
     {
-        var crate = Enter("home").LootObjects.Single().Inventories;
-        crate.ClearCells();
+        var crate = Empty(Enter("home"), "hut_crate");
         crate.Give("plank", 4);
-        var quarry = Enter("old_quarry");
-        foreach (var chest in quarry.LootObjects)
-            chest.SetPosition(Game.References.LocationsView["old_quarry"].LootObjectsPlaces[chest.Id][0]);
+        var quarry = EnterQuarry();
         quarry.ResourceObjects.AddItem("boulder");
         LearnEverySkill();
         Carry(carried);
@@ -670,14 +662,20 @@ public sealed class SupplyPlanTests : WorldFixture
             receiver.Give(item.Split(' ')[0], int.Parse(item.Split(' ')[1]));
     }
 
-    static void Empty(LocationModel location, string container)
+    /// <summary>Enters the quarry, with each chest in the first of its places.</summary>
+    LocationModel EnterQuarry()
+    {
+        var quarry = Enter("old_quarry");
+        foreach (var chest in quarry.LootObjects)
+            chest.SetPosition(Game.References.LocationsView[quarry.Id].LootObjectsPlaces[chest.Id][0]);
+        return quarry;
+    }
+
+    static IInventories Empty(LocationModel location, string container)
     {
         var loot = location.LootObjects.Single(loot => loot.Id == container);
         loot.UnlockModel.SetState(true);
         loot.Inventories.ClearCells();
+        return loot.Inventories;
     }
-
-    /// <summary>Leaves a dead player with an item there.</summary>
-    void LoseBag(LocationModel location, string item, int amount = 1) =>
-        location.Characters.CreateDeadAvatar("player", Vector3.Zero, Player)!.Inventories.Give(item, amount);
 }
