@@ -97,7 +97,7 @@ public sealed class HearBlastTreeNode(HearBlastTreeNodeDescription description)
             || npc.Now - blast.Ts > Duration
             || Vector3.Distance(npc.Position, blast.Position) > Description.Radius
             || npc.PlayerCharacter.IsDead
-            || npc.SquaredDistanceTo(npc.PlayerCharacter) > Description.ChaseRadius * Description.ChaseRadius
+            || !npc.PlayerCharacter.IsWithin(Description.ChaseRadius, npc.Owner)
         )
             return FAIL;
         npc.Owner.SetPlayerTarget();
