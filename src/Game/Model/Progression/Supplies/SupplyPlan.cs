@@ -717,13 +717,16 @@ public sealed class SupplyPlan
             return [];
         if (source.Furniture.Find(id => FindAtHome(id) is WorkbenchFurnitureBuilding) is { } bedId)
             return [Sow(itemId, amount, bedId)];
+        var isFoundHere = IsFoundHere(itemId);
+        if (!isFoundHere && !isUrgent && FindGrowing(itemId, amount) is { } harvest)
+            return [harvest];
         var tool = HasBody(locations.Current, source)
             ? null
             : FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
         if (tool is not null && ObtainWithAllMaterials(tool) is { Count: > 0 } steps)
             return steps;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
-        var isHere = locations.Current is { } here && (isItem || source.Places.Exists(IsHere)) && Offers(here, source);
+        var isHere = isFoundHere && (isItem || source.Places.Exists(IsHere));
         var place = isHere
             ? locations.Current!.Id
             : source.Places.Find(id =>
@@ -763,6 +766,21 @@ public sealed class SupplyPlan
             : stores.Exists(store => store.StackAmount(seedId) > 0) ? Take(seedId)
             : player.ShopInbox.CountAvailable(seedId) > 0 ? Collect(seedId)
             : new SupplyStep(SupplyAction.Work, seedId, HomeId, bedId);
+    }
+
+    /// <summary>Returns the step to wait for the beds at home if all that is missing already grows in them; otherwise null.</summary>
+    SupplyStep? FindGrowing(string cropId, int amount)
+    {
+        var beds = Home?.Builder.Furnitures.OfType<WorkbenchFurnitureBuilding>().Where(GrowsCrop).ToList() ?? [];
+        var yield = beds.Sum(bed =>
+            bed.Workbench.InputInventories.StackAmount(cropId) * bed.Workbench.Recipe!.RewardStack.Amount
+        );
+        return yield > 0 && Claim($"{cropId} in a bed", amount, yield) == amount
+            ? new SupplyStep(SupplyAction.Wait, cropId, HomeId, beds[0].Description.Id)
+            : null;
+
+        bool GrowsCrop(WorkbenchFurnitureBuilding bed) =>
+            bed.Workbench is { Working: true, Recipe.RewardStack.StackId: var product } && product == cropId;
     }
 
     /// <summary>Whether a body in the location has the item, so that no tool is needed for it.</summary>

@@ -618,6 +618,30 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(expected, FindNext("quest_19")?.Action);
     }
 
+    /// <summary>Each piece in the bed grows into 4 in half a minute.</summary>
+    /// <param name="left">Nettles that still grow around the hut.</param>
+    [Theory]
+    [InlineData(2, 0, 0, "Wait, home")]
+    [InlineData(2, 31, 0, "Wait, home")]
+    [InlineData(2, 61, 0, "Take, home")]
+    [InlineData(1, 0, 0, "Gather, Trees_01_1")]
+    [InlineData(2, 0, 1, "Gather, home")]
+    public void NothingLeadsAwayFromABedThatGrowsAllThatIsMissing(int sown, int seconds, int left, string expected)
+    {
+        var home = Enter("home");
+        Empty(home, "hut_crate");
+        foreach (var nettles in home.ResourceObjects["nettles"].Skip(left).ToList())
+            home.ResourceObjects.RemoveItem(nettles);
+        var bed = ((WorkbenchFurnitureBuilding)AddFurniture("furniture_herb_bed")).Workbench;
+        bed.InputInventories.Give("fibre", sown);
+        Game.Clock.Update(seconds);
+        bed.Update(Player);
+
+        var step = new SupplyPlan(Player, Locations).FindNext([new("fibre", 8)])!;
+
+        Assert.Equal(expected, $"{step.Action}, {step.LocationId}");
+    }
+
     [Fact]
     public void NextUpgradeIsBesideTheSelectedPart()
     {
