@@ -24,7 +24,7 @@ static class CraftLayout
     public static CraftDialog Build(SceneObject canvas)
     {
         var frame = new ScreenFrame(canvas, "crafting", "workshop");
-        var dialog = new CraftDialog { Frame = frame.Container, ContentGroup = frame.Body.AddComponent<Group>() };
+        var dialog = new CraftDialog { Frame = frame.Container };
         InventoryScene.AddTabs(frame, dialog.DialogId);
         AddRecipes(frame.AddPanel("recipes", 944), dialog);
         AddDescription(frame.AddPanel("recipe", ItemCells.PanelWidth), dialog);
@@ -110,6 +110,7 @@ static class CraftLayout
 
     static void AddDescription(SceneObject panel, CraftDialog dialog)
     {
+        dialog.ContentGroup = panel.AddComponent<Group>();
         var details = DetailPanels.Large(panel);
         details.Icon.IsPointerTarget = true;
         var comingSoon = panel.AddText(

@@ -44,6 +44,22 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.False(Dialog.CraftProgressBarGo.Active);
     }
 
+    [Fact]
+    public void AnotherRecipeCanBeChosenAndCraftedDuringTheCraftAnimation()
+    {
+        GivePrice("hatchet", times: 1);
+        GivePrice("knife", times: 1);
+        Open("craft", ("recipe_id", "hatchet"));
+        Click(Craft.Button);
+        Run(0.2);
+        Click(Dialog.ResearchItemsController.Items[Player.References.Recipes["knife"]].Button);
+        Run(0.1);
+        Assert.Equal(("knife", false), (Dialog.SelectedId, Dialog.CraftProgressBarGo.Active));
+        Assert.Equal("Stone Hatchet added to your bag", Dialog.Frame.Notice.Label.Text);
+        Click(Craft.Button);
+        Assert.Equal((1, 1), (Bag.StackAmount("hatchet"), Bag.StackAmount("knife")));
+    }
+
     [Theory]
     [InlineData("stats", Key.V, "craft")]
     [InlineData("craft", Key.Tab, "stats")]

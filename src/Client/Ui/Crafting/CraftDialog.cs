@@ -44,7 +44,7 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
 
     public ResetButtonController ResetButtonController { get; set; } = null!;
 
-    /// <summary>Blocks the pointer during the craft animation.</summary>
+    /// <summary>The selected recipe's panel, which ignores the pointer during the craft animation.</summary>
     public Group ContentGroup { get; set; } = null!;
 
     public SceneObject CraftProgressBarGo { get; set; } = null!;
@@ -141,11 +141,15 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
         StartRoutine(AnimateCraft(recipe));
     }
 
-    /// <summary>Presentation only: the item is already in the bag.</summary>
+    /// <summary>Presentation only: the item is already in the bag. Ends early when another recipe is selected.</summary>
     IEnumerator AnimateCraft(RecipeDescription recipe)
     {
         SetBlocked(true);
-        for (var progress = 0f; progress < 1; progress += World.Time.Delta / CraftAnimationSeconds)
+        for (
+            var progress = 0f;
+            progress < 1 && SelectedId == recipe.Id;
+            progress += World.Time.Delta / CraftAnimationSeconds
+        )
         {
             CraftBarImage.FillAmount = progress;
             yield return null;
