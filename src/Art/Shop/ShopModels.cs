@@ -109,7 +109,7 @@ static class ShopModels
         turntable.AddComponent(Spinner.Turntable());
         body.AddChild("fire", new Vector3(0, 0.62f, 0))
             .AddComponent(
-                new Particles(ParticleLooks.Fire with { WindFactor = 0, IsLocalSpace = true, Prewarm = true })
+                new Particles(ParticleLooks.Fire with { Life = (0.45f, 0.65f), WindFactor = 0, IsLocalSpace = true })
                 {
                     AreaFactor = 0.7f,
                 }
