@@ -8,10 +8,10 @@ namespace Emberhold.Client.Ui.Questing;
 /// <param name="TriggerId">Set once the gate is open; empty for the edge.</param>
 sealed record LocationExit(Vector3 Position, string TriggerId = "")
 {
-    /// <summary>Metres that the player walks until the exits are compared again. On the way to the nearest one, that stays so.</summary>
+    /// <summary>Metres that the player moves before the exits are compared again.</summary>
     const float SearchInterval = 8;
 
-    /// <summary>Where the player was when this exit was the nearest.</summary>
+    /// <summary>The player's position at the last comparison.</summary>
     Vector3 FoundFrom { get; init; }
 
     /// <summary>Returns the exit with the shortest path that enemies do not bar.</summary>
@@ -37,7 +37,7 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
         };
     }
 
-    /// <summary>Returns the exit that the player is on the way to, unless another is nearer by now.</summary>
+    /// <summary>Returns the current exit until it closes or the player has moved far enough to search again.</summary>
     public static LocationExit Follow(LocationExit? current, LocationModel location, Vector3 from) =>
         current?.IsUsable(location) == true && Vector3.Distance(from, current.FoundFrom) < SearchInterval
             ? current

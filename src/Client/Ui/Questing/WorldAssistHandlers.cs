@@ -27,7 +27,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     const float PathEndHeight = 0.1f;
 
-    /// <summary>Another target must be so much nearer than the followed one, or the trail would waver between two.</summary>
+    /// <summary>Weight of the distance to the followed target. Below 1, so that the trail does not alternate between two.</summary>
     const float SwitchFactor = 0.5f;
 
     (Vector3 Source, Vector3 Target)? lastQuery;

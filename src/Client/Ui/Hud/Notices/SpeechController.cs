@@ -15,9 +15,9 @@ namespace Emberhold.Client.Ui.Hud.Notices;
 
 /// <summary>
 /// Speech bubbles over scene objects. Each speaker has its own queue; a phrase of higher priority interrupts the
-/// current one, and the dead are silent. Bubbles stay inside the screen, and as near to their speakers as they can without
-/// covering each other, the HUD's panels, the notices, the player, another speaker or anybody with a name. Those of speakers far outside the
-/// screen are hidden.
+/// current one, and the dead are silent. A bubble is placed inside the screen, as near to its speaker as possible, and covers
+/// neither the HUD, other bubbles, the player, speakers nor characters with a visible name. It is hidden while its speaker is far
+/// outside the screen.
 /// </summary>
 public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
 {
@@ -105,7 +105,7 @@ public sealed class SpeechController : ControllerBase, IUpdate, ILateUpdate
             );
     }
 
-    /// <param name="characters">Bubbles do not cover those with a name.</param>
+    /// <param name="characters">Bubbles do not cover those whose name is visible.</param>
     /// <param name="hudCanvas">Holds the HUD's panels. On a wide screen it is larger than the bubbles' canvas.</param>
     public void Init(
         GameManager manager,
