@@ -4,6 +4,7 @@ using Emberhold.Client.Ui.Shop.Boxes;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.RewardTracks;
+using Emberhold.Game.Shop.Purchases;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Shop;
@@ -64,6 +65,21 @@ public sealed class FerryPostTests : ShopScreenFixture
                 ],
             id => Assert.Contains(id, Cards)
         );
+    }
+
+    [Fact]
+    public void PouchesOrderedAsSoonAsTheyAreReadyFillTheStreakAndBothCountDownTogether()
+    {
+        var streak = new PurchaseStreak(Player, [Player.References.Rewards["almanac_start_tasks"]]);
+        for (var order = 1; order <= PurchaseStreak.PurchasesCount; order++)
+        {
+            Player.References.Actions["amber_pouch"].Make(Player, Arguments.None);
+            streak.CountPurchase();
+            Assert.Equal(order, streak.Progress);
+            var seconds = Player.Resource("amber_pouch_ready").GetAmount() - Player.TimeNow;
+            Assert.InRange(seconds - streak.SecondsToNextPurchase, 0, 2);
+            Scene.Game.Context.TsNow!.Update((float)seconds);
+        }
     }
 
     [Fact]
