@@ -263,6 +263,24 @@ public sealed class BarTests : HudFixture
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void BannerIgnoresTheBlastOfAKegOnlyIfThePlayerLitIt(bool isLitByPlayer)
+    {
+        var keg = Spawn("powder_keg", 2);
+        var striker = isLitByPlayer ? Hero : Spawn("raider", 60);
+        Hud.Container.OverlayDialogsController.CampfireDialog!.Show();
+        Run();
+        keg.Harm(
+            10,
+            CharacterDamageHit.FromCharacter(striker, Hero, DamageDeliveryKind.Ability, "blow", default, null, 0)
+        );
+        Run(3);
+        Assert.InRange(Hero.Stats["health"].GetAmount(), 1, 99);
+        Assert.Equal(!isLitByPlayer, Hud.Container.DamageWarning.Root.Active);
+    }
+
+    [Theory]
     [InlineData("wolf", false)]
     [InlineData("boar", true)]
     public void BannerStaysWhileAnEnemyFightsBehindAWindow(string avatar, bool isStampede)

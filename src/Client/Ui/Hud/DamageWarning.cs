@@ -63,11 +63,7 @@ public sealed class DamageWarning : ControllerBase, IUpdate
         var character = battle.Character;
         if (newAmount <= 0)
             Root.Active = false;
-        else if (
-            !battle.BattleUiController.IsCovered
-            || newAmount >= knownHealth
-            || character.LastHitCharacter == character // The player's own blast
-        )
+        else if (!battle.BattleUiController.IsCovered || newAmount >= knownHealth || IsOwnBlast(character))
             knownHealth = newAmount;
         else if (Root.Active || character.LastAilment is null || knownHealth - newAmount >= NoticeableLoss)
         {
@@ -77,6 +73,15 @@ public sealed class DamageWarning : ControllerBase, IUpdate
         if (Root.Active)
             ShowText();
     }
+
+    /// <summary>Returns whether the last hit was the player's own blast, or that of a keg that they lit.</summary>
+    static bool IsOwnBlast(CharacterModel character) =>
+        character.LastHitCharacter == character
+        || character
+            is {
+                LastWeapon.CreditsLastAttacker: true,
+                LastHitCharacter.LastDamageAttribution.CreditSide: DamageCreditSide.Player
+            };
 
     bool IsAttacked()
     {
