@@ -121,9 +121,6 @@ public sealed class GrenadeLauncherWeaponAttackLocationActionView
         base.OnStart();
     }
 
-    /// <summary>A shell that damages the wall has not failed.</summary>
-    protected override bool IsBlocked() => Action.StruckWall is null && base.IsBlocked();
-
     protected override void Splash(bool blankShot)
     {
         if (blankShot && Action.StruckWall is null)

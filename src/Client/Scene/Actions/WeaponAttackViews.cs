@@ -74,13 +74,9 @@ public abstract class WeaponAttackLocationActionView<TAction>
         if (ViewDescription.Kamikaze)
             Character.CharacterContainer.DeathSplashSfx?.Play();
         Character.TargetHit(Action.HitState, !isHit);
-        if (blankShot && Character.IsPlayer && IsBlocked())
+        if (Action.IsBlocked && Character.IsPlayer)
             NotifyBad("notify_blow_is_blocked");
     }
-
-    /// <summary>Returns whether a wall kept the blow from its target.</summary>
-    protected virtual bool IsBlocked() =>
-        Action.Target is { } victim && WeaponStrike.IsBlocked(Model.Position, victim.Position);
 
     protected override void OnAborted()
     {

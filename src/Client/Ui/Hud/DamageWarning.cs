@@ -4,6 +4,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Scenes;
 
@@ -74,14 +75,8 @@ public sealed class DamageWarning : ControllerBase, IUpdate
             ShowText();
     }
 
-    /// <summary>Returns whether the last hit was the player's own blast, or that of a keg that they lit.</summary>
-    static bool IsOwnBlast(CharacterModel character) =>
-        character.LastHitCharacter == character
-        || character
-            is {
-                LastWeapon.CreditsLastAttacker: true,
-                LastHitCharacter.LastDamageAttribution.CreditSide: DamageCreditSide.Player
-            };
+    static bool IsOwnBlast(CharacterModel player) =>
+        player.LastHitCharacter is { } attacker && WeaponStrike.IsDoneBy(player, attacker, player.LastWeapon);
 
     bool IsAttacked()
     {

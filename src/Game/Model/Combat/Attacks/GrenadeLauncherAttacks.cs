@@ -33,6 +33,8 @@ public class GrenadeLauncherWeaponAttackLocationAction(
 
     public override bool SparesAttacker => false;
 
+    public override bool IsBlocked => base.IsBlocked && StruckWall is null;
+
     protected override bool FollowsTarget => true;
 
     public override Vector3 GetTargetPosition() => Target?.Position ?? StartPoint;

@@ -41,6 +41,9 @@ public interface IWeaponAttackLocationAction : IDangerZone
     /// <summary>False if the target has left the area of a blow that lands now. Read it while <see cref="OnHit"/> is raised.</summary>
     bool HitsTarget { get; }
 
+    /// <summary>True if a wall kept the last blow or shot from its target, and took no damage.</summary>
+    bool IsBlocked { get; }
+
     WeaponState WeaponSwitchedState { get; }
 
     /// <summary>Seconds from the start to the damage moment.</summary>

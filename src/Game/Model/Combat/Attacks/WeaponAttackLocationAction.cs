@@ -82,6 +82,8 @@ public abstract class WeaponAttackLocationAction<TDescription>
 
     public virtual bool HitsTarget => true;
 
+    public virtual bool IsBlocked { get; protected set; }
+
     protected WeaponStrike Strike { get; }
 
     /// <summary>True while the attacker keeps turning towards the target.</summary>
@@ -218,7 +220,10 @@ public abstract class WeaponAttackLocationAction<TDescription>
     /// <summary>Resolves one blow as a hit, a miss or a blank shot.</summary>
     protected void LandBlow()
     {
-        if (!HasTarget() || IsAimBlocked())
+        var hasTarget = HasTarget();
+        var isAimBlocked = hasTarget && IsAimBlocked();
+        IsBlocked = isAimBlocked && Target is not null;
+        if (!hasTarget || isAimBlocked)
         {
             CallHit(false, true);
             BlankShotBehaviour();

@@ -66,9 +66,13 @@ public sealed class WeaponStrike
 
     bool IsPlayer => Attacker == context.Player.Character;
 
-    /// <summary>True for the player's own attack and for the blast of a keg that they lit.</summary>
-    bool IsPlayersDoing =>
-        IsPlayer || Weapon.CreditsLastAttacker && Attacker.LastDamageAttribution.CreditSide == DamageCreditSide.Player;
+    bool IsPlayersDoing => IsDoneBy(context.Player.Character, Attacker, Weapon);
+
+    /// <summary>Returns whether an attack is the player's own, or the blast of a keg that they lit.</summary>
+    public static bool IsDoneBy(CharacterModel player, CharacterModel attacker, WeaponDescription? weapon) =>
+        attacker == player
+        || weapon is { CreditsLastAttacker: true }
+            && attacker.LastDamageAttribution.CreditSide == DamageCreditSide.Player;
 
     /// <summary>Returns whether an attack collider blocks the line between two points on the ground.</summary>
     /// <param name="height">By default the line passes above the sill of a window.</param>

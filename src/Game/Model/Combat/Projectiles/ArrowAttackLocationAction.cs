@@ -47,9 +47,6 @@ public abstract class ArrowAttackLocationAction(
 
     public bool ShotComplete { get; private set; }
 
-    /// <summary>True if the action ended without a shot because a wall is in the way.</summary>
-    public bool IsBlocked { get; private set; }
-
     protected bool IsCharged => ElapsedTime >= Description.MinChargeTime;
 
     protected virtual bool IsOvercharged => false;
