@@ -203,7 +203,8 @@ public sealed class AttackKeyTests : RaidFixture
         Arm(weapon);
         var hut = BuildHut("window", out _);
         Play.Teleport(hut + new Vector3(-1, 0, 0.5f));
-        var (hidden, visible) = (Spawn(1.2f, 2.7f, fights: true), Spawn(-1, 4.4f, fights: false));
+        var hidden = Spawn("boar", hut + new Vector3(1.2f, 0, 2.7f), fights: true);
+        var visible = Spawn("boar", hut + new Vector3(-1, 0, 4.4f), fights: false);
         if (isAimedBeforeTheOtherHides)
             hidden.SetPosition(hut + new Vector3(-1, 0, 2.7f), true, true);
         Play.Run(0.5);
@@ -216,13 +217,6 @@ public sealed class AttackKeyTests : RaidFixture
         Input.Release(Key.Space);
         Play.RunUntil(() => visible.Health() < 70, 1);
         Assert.Equal(70, hidden.Health());
-
-        CharacterModel Spawn(float x, float z, bool fights)
-        {
-            var boar = FightStages.Spawn(Battle, "boar", hut + new Vector3(x, 0, z));
-            SetFighting(boar, fights);
-            return boar;
-        }
     }
 
     [Fact]
@@ -230,7 +224,8 @@ public sealed class AttackKeyTests : RaidFixture
     {
         var hut = BuildHut("window", out _);
         Play.Teleport(hut + new Vector3(-1, 0, 1.4f));
-        var (hidden, visible) = (Spawn(-0.5f, fights: true), Spawn(-1.5f, fights: false));
+        var hidden = Spawn("boar", hut + new Vector3(-0.5f, 0, 2.8f), fights: true);
+        var visible = Spawn("boar", hut + new Vector3(-1.5f, 0, 2.8f), fights: false);
         Play.Run(0.5);
         Assert.Equal(hidden, Hero.EnemyTarget.Item);
         Input.Press(Key.Space);
@@ -241,13 +236,6 @@ public sealed class AttackKeyTests : RaidFixture
         Input.Release(Key.Space);
         Play.RunUntil(() => visible.Health() < 70, 1);
         Assert.Equal(visible, Battle.PlayerView.Target.Item?.Model);
-
-        CharacterModel Spawn(float x, bool fights)
-        {
-            var boar = FightStages.Spawn(Battle, "boar", hut + new Vector3(x, 0, 2.8f));
-            SetFighting(boar, fights);
-            return boar;
-        }
     }
 
     [Fact]
@@ -256,8 +244,8 @@ public sealed class AttackKeyTests : RaidFixture
         Arm("mortar");
         var hut = BuildHut("window", out _);
         Play.Teleport(hut + new Vector3(-1, 0, 0.5f));
-        var hidden = Spawn(hut + new Vector3(-1, 0, 4), fights: true);
-        var visible = Spawn(hut + new Vector3(-1, 0, 8), fights: false);
+        var hidden = Spawn("boar", hut + new Vector3(-1, 0, 4), fights: true);
+        var visible = Spawn("boar", hut + new Vector3(-1, 0, 8), fights: false);
         Play.Run(0.5);
         Assert.Equal(hidden, Hero.EnemyTarget.Item);
         Press(Key.Space);
@@ -266,13 +254,6 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(visible, Hero.EnemyTarget.Item);
         Play.Run(2);
         Assert.Equal((70, 70), (hidden.Health(), visible.Health()));
-
-        CharacterModel Spawn(Vector3 position, bool fights)
-        {
-            var boar = FightStages.Spawn(Battle, "boar", position);
-            SetFighting(boar, fights);
-            return boar;
-        }
     }
 
     /// <summary>A wolf in a pen, a keg, and another wolf in the open, the farthest, unless it is null.</summary>
@@ -293,20 +274,13 @@ public sealed class AttackKeyTests : RaidFixture
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var targets = new Dictionary<string, CharacterModel>
         {
-            ["penned"] = Spawn("wolf", new(0, 0, 0.6f), pennedFights),
-            ["keg"] = Spawn("powder_keg", new(0, 0, 8.4f), fights: false),
+            ["penned"] = Spawn("wolf", pen + new Vector3(0, 0, 0.6f), pennedFights),
+            ["keg"] = Spawn("powder_keg", pen + new Vector3(0, 0, 8.4f), fights: false),
         };
         if (freeFights is { } fights)
-            targets["free"] = Spawn("wolf", new(6, 0, 6), fights);
+            targets["free"] = Spawn("wolf", pen + new Vector3(6, 0, 6), fights);
         Play.Run(0.5);
         Assert.Equal(targets[expected], Hero.EnemyTarget.Item);
-
-        CharacterModel Spawn(string avatar, Vector3 offset, bool fights)
-        {
-            var character = FightStages.Spawn(Battle, avatar, pen + offset);
-            SetFighting(character, fights);
-            return character;
-        }
     }
 
     /// <summary>The player faces east, with a wolf in front or behind, and a harmless target at an angle from there.</summary>
@@ -350,7 +324,7 @@ public sealed class AttackKeyTests : RaidFixture
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 8.4f));
-        SetFighting(FightStages.Spawn(Battle, "raider_captain", pen - new Vector3(0, 0, 4)), isFighting);
+        Spawn("raider_captain", pen - new Vector3(0, 0, 4), isFighting);
         Hero.Face(Hero.Position + Angles.Direction(angle));
         Play.Run(0.7);
         Assert.Equal(isChosen ? keg : null, Hero.EnemyTarget.Item);
@@ -372,8 +346,7 @@ public sealed class AttackKeyTests : RaidFixture
         Arm(weapon);
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
-        var penned = FightStages.Spawn(Battle, "raider", pen + new Vector3(0, 0, 0.6f));
-        SetFighting(penned, true);
+        var penned = Spawn("raider", pen + new Vector3(0, 0, 0.6f), fights: true);
         SetFighting(Place("raider_archer", distance), fights);
         Play.Run(0.7);
         Assert.Equal(isChosen ? penned : null, Hero.EnemyTarget.Item);
@@ -568,6 +541,13 @@ public sealed class AttackKeyTests : RaidFixture
         Play.Run(0.2);
         Battle.BattleContext.AddAction("captain_sweep", captain, Hero);
         return (captain, Location.Actions.Current.OfType<IWeaponAttackLocationAction>().Single());
+    }
+
+    CharacterModel Spawn(string avatar, Vector3 position, bool fights)
+    {
+        var character = FightStages.Spawn(Battle, avatar, position);
+        SetFighting(character, fights);
+        return character;
     }
 
     /// <summary>Sets the state of a character that stands still.</summary>
