@@ -130,10 +130,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         InitAppearance();
         body.UpdateBounds();
         if (model.IsDead)
-        {
-            SetStartPosition();
-            death.Kill(-Vector3.UnitZ, null, 0, foundDead: true);
-        }
+            death.LieDown();
         OnInit();
         if (!IsDead)
             Sounds.StartIdleSounds();
@@ -365,7 +362,7 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
     protected virtual void OnHealthChanged(IResource resource, double oldValue, double newValue)
     {
         if (newValue <= 0)
-            death.Kill(Model.Position - Model.LastHitPosition, Model.LastWeapon, Model.LastHitState, foundDead: false);
+            death.Kill(Model.Position - Model.LastHitPosition, Model.LastWeapon, Model.LastHitState);
         else if (oldValue <= 0)
             death.Revive();
         var damage = oldValue - newValue;

@@ -24,7 +24,6 @@ sealed class CharacterDeath : IDisposable
 
     readonly CharacterController view;
     Vector3 deathPosition;
-    bool followsDeathPoint;
     bool isDissolving;
 
     public CharacterDeath(CharacterController view)
@@ -52,32 +51,24 @@ sealed class CharacterDeath : IDisposable
     }
 
     /// <param name="direction">The direction of the killing blow.</param>
-    /// <param name="foundDead">The character was already dead when its view was built.</param>
-    public void Kill(Vector3 direction, WeaponDescription? weapon, int hitState, bool foundDead)
+    public void Kill(Vector3 direction, WeaponDescription? weapon, int hitState)
     {
         if (IsDead)
             return;
-        if (!view.IsPlaced)
-            view.SetStartPosition();
-        IsDead = true;
-        deathPosition = Model.Position;
-        followsDeathPoint = view.AvatarView.FollowDeathPoint;
-        SetLivingParts(false);
-        if (!Model.AvatarDescription.IsRevive)
-            view.CallOnDead();
-        if (foundDead)
-            LieDown();
-        else
-        {
-            view.PlaySound(view.AvatarView.DeathSound);
-            view.StartRoutine(FallNextFrame(PickDeathAnimation(direction, weapon, hitState)));
-        }
-        if (view.IsPlayer)
-        {
-            view.UseTargetChecker.HideController();
-            view.EnemyTargetChecker.HideController();
-        }
-        Model.States.Activate(StateIds.CancelAction);
+        Die();
+        view.PlaySound(view.AvatarView.DeathSound);
+        view.StartRoutine(FallNextFrame(PickDeathAnimation(direction, weapon, hitState)));
+    }
+
+    /// <summary>Shows a body that was dead before its view was built as it lay at the end of its fall.</summary>
+    public void LieDown()
+    {
+        Die();
+        view.AnimatorController.PoseDead();
+        // The position that was saved is the corpse's, which lies beside the character's own.
+        view.Transform.Position += (deathPosition - Container.DeathTransfrom.Position).OnGround();
+        MoveMarkersToCorpse();
+        view.StartRoutine(FreezeNextFrame());
     }
 
     public void Revive()
@@ -96,7 +87,7 @@ sealed class CharacterDeath : IDisposable
     /// <summary>Keeps the use target, the contact shadow and the saved position at the falling body.</summary>
     public void FollowCorpse()
     {
-        if (followsDeathPoint && Ragdoll.Phase != RagdollPhase.Frozen)
+        if (view.AvatarView.FollowDeathPoint && Ragdoll.Phase != RagdollPhase.Frozen)
             MoveMarkersToCorpse();
     }
 
@@ -109,14 +100,21 @@ sealed class CharacterDeath : IDisposable
         OnInventoryChanged(Model.Inventories);
     }
 
-    /// <summary>Shows the body as it lay at the end of its fall.</summary>
-    void LieDown()
+    void Die()
     {
-        view.AnimatorController.PoseDead();
-        // The position that was saved is the corpse's, which lies beside the character's own.
-        view.Transform.Position += (deathPosition - Container.DeathTransfrom.Position).OnGround();
-        MoveMarkersToCorpse();
-        view.StartRoutine(FreezeNextFrame());
+        if (!view.IsPlaced)
+            view.SetStartPosition();
+        IsDead = true;
+        deathPosition = Model.Position;
+        SetLivingParts(false);
+        if (!Model.AvatarDescription.IsRevive)
+            view.CallOnDead();
+        if (view.IsPlayer)
+        {
+            view.UseTargetChecker.HideController();
+            view.EnemyTargetChecker.HideController();
+        }
+        Model.States.Activate(StateIds.CancelAction);
     }
 
     void SetLivingParts(bool alive)
