@@ -1,6 +1,5 @@
 using System.Numerics;
 using Emberhold.Art.Construction;
-using Emberhold.Art.Questing;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Scene.Construction;
@@ -429,8 +428,7 @@ public sealed class BuilderHudTests : HudFixture
     {
         foreach (var wreck in Base.Walls.Where(static wall => wall.IsBroken).ToList())
             Base.RemoveWall(wreck, sendEvent: true, useFx: false);
-        QuestStages.StartAt(Game, step);
-        Play.RestartGuidance();
+        Play.StartTutorialAt(step);
     }
 
     void MoveDraft(BuilderGrid grid, int x, int y) => Builder.Tool.MoveDraft(grid.FromModel(x, y));

@@ -24,8 +24,7 @@ public sealed class CreatureTests : IDisposable
 
     public CreatureTests()
     {
-        foreach (var animal in play.Battle.Location.Characters.ToList())
-            play.Battle.Location.Characters.RemoveItem(animal);
+        play.RemoveCharacters();
         Hero.SwitchConsumable(false);
         Hero.Equip.ClearCells();
     }

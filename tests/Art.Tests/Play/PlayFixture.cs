@@ -1,5 +1,6 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
+using Emberhold.Art.Questing;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Kit;
@@ -88,6 +89,25 @@ sealed class PlayFixture : IDisposable
         Game.GameSceneManager.UnloadScene();
         RunUntil(() => !Game.GameSceneManager.IsSwitching);
         PlayStage.Enter(Game);
+    }
+
+    public void RemoveCharacters() =>
+        Battle.Location.Characters.ToList().ForEach(Battle.Location.Characters.RemoveItem);
+
+    /// <summary>Starts the quest chain with its guidance, and some of its later quests.</summary>
+    public void StartQuests(params string[] ids)
+    {
+        Game.StartQuests();
+        foreach (var id in ids)
+            Game.Player!.Quests[id].Activate();
+        RestartGuidance();
+    }
+
+    /// <summary>Starts the quest chain with its guidance at a step of the tutorial, such as "01_wood".</summary>
+    public void StartTutorialAt(string step)
+    {
+        QuestStages.StartAt(Game, step);
+        RestartGuidance();
     }
 
     /// <summary>Restarts the guidance, for quests that were started after the scene.</summary>

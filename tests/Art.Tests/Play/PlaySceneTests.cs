@@ -263,6 +263,18 @@ public sealed class PlaySceneTests
         Assert.Equal(0, player.Resources["recent_deaths"].GetAmount());
     }
 
+    [Theory]
+    [InlineData("knife", true)]
+    [InlineData("club", false)]
+    public void GiftAfterDeathsIsASpearOnlyForTheUnarmed(string weapon, bool isGiven)
+    {
+        using var play = new PlayFixture();
+        var hand = play.Battle.Character.TaggedEquip["weapon"];
+        hand.Clear();
+        hand.Add(RaidStages.CreateStack(play.Battle, weapon));
+        Assert.Equal(isGiven, play.Game.References.Actions["gift_enemy"].Check(play.Game.Player!, Arguments.None));
+    }
+
     [Fact]
     public void DyingWithAnEmptyBagKeepsTheEarlierOne()
     {

@@ -40,8 +40,7 @@ public abstract class RaidFixture : IDisposable
                 RaidStages.GoTo(game, mapLocation);
         });
         if (!keepCharacters)
-            foreach (var character in Location.Characters.ToList())
-                Location.Characters.RemoveItem(character);
+            Play.RemoveCharacters();
         Hero.SwitchConsumable(false);
         Hero.Equip.ClearCells();
         Hero.Inventories.ClearCells();

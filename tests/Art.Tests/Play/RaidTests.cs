@@ -101,12 +101,9 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal((1, 1), (safe.Inventories.StackAmount("punched_card"), Resource("stockade_raids").GetAmount()));
 
         // The task is about the card, not the safe.
-        Play.Game.StartQuests();
-        var task = Play.Game.Player!.Quests["quest_17"];
-        task.Activate();
-        Play.RestartGuidance();
+        Play.StartQuests("quest_17");
         Play.Run(1);
-        Assert.Equal((false, "punched_card"), (task.Completed, Play.MarkedWidget));
+        Assert.Equal((false, "punched_card"), (Play.Game.Player!.Quests["quest_17"].Completed, Play.MarkedWidget));
     }
 
     [Theory]

@@ -56,7 +56,7 @@ public sealed class HomecomingTests : IDisposable
             },
             Starting("quest_19_seed")
         );
-        Place.Characters.ToList().ForEach(npc => Place.Characters.RemoveItem(npc));
+        play.RemoveCharacters();
         if (carried > 0)
             Hero.Inventories.Give("barley", carried);
         if (isOpened)

@@ -604,7 +604,7 @@ public sealed class VaultTests : IDisposable
             },
             data
         );
-        Floor.Characters.ToList().ForEach(npc => Floor.Characters.RemoveItem(npc));
+        play.RemoveCharacters();
     }
 
     double GetDamageOfOneJet(PeriodTrapDamageController jet)
