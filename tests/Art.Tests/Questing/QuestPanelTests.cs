@@ -1,11 +1,12 @@
 using System.Numerics;
-using Emberhold.Art.Questing;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Questing;
+using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Progression.Contracts;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
@@ -13,30 +14,40 @@ using Xunit;
 namespace Emberhold.Art.Tests.Questing;
 
 /// <summary>The list of tasks on the HUD.</summary>
-public sealed class QuestPanelTests
+public sealed class QuestPanelTests : IDisposable
 {
+    readonly PlayFixture play = new();
+
+    Player Player => play.Game.Player!;
+
+    QuestPanelView Panel => play.Battle.BattleUiController.Container.QuestPanelView;
+
+    List<QuestListItemController> Entries => Panel.Object.GetComponentsInChildren<QuestListItemController>();
+
+    IEnumerable<string> ShownTasks => Entries.Select(static entry => entry.QuestViewController.Quest!.Id);
+
+    public void Dispose() => play.Dispose();
+
     [Fact]
     public void PanelShowsFourEntriesAndOverlappingRemovalsBringUpTheRightOnes()
     {
-        using var play = new PlayFixture();
-        var (player, view) = (play.Game.Player!, play.Battle.BattleUiController.Container.QuestPanelView);
-        var quests = player.Quests.Values.Where(static quest => quest.Description.IsGuided).Take(6).ToList();
+        var quests = Player.Quests.Values.Where(static quest => quest.Description.IsGuided).Take(6).ToList();
         quests.ForEach(static quest => quest.Activate());
         Assert.Equal([3, 2, 1, 0], Shown());
 
-        quests[0].IncCounter(player, 99);
+        quests[0].IncCounter(Player, 99);
         play.Run(0.3);
-        quests[4].IncCounter(player, 99);
+        quests[4].IncCounter(Player, 99);
         play.Run(2.5);
         Assert.Equal([5, 3, 2, 1], Shown());
 
         quests.ForEach(static quest => quest.Reset());
         play.Run(1);
         Assert.Empty(Shown());
-        Assert.True(view.EmptyPanelFiller.ActiveInHierarchy);
+        Assert.True(Panel.EmptyPanelFiller.ActiveInHierarchy);
 
         IEnumerable<int> Shown() =>
-            view
+            Panel
                 .Object.GetComponentsInChildren<QuestSimpleViewController>()
                 .Select(line => quests.FindIndex(quest => line.QuestDescriptionLocalize.Term == $"ui_{quest.Id}"));
     }
@@ -45,67 +56,46 @@ public sealed class QuestPanelTests
     [Fact]
     public void AcceptedContractsTakeThePlacesOfLongTasksInAFullPanel()
     {
-        using var play = new PlayFixture();
-        var player = play.Game.Player!;
-        play.Game.StartQuests();
-        foreach (var id in (string[])["long_table", "deep_seed", "quiet_herds"])
-            player.Quests[id].Activate();
+        play.StartQuests("long_table", "deep_seed", "quiet_herds");
         play.Run(1);
-        var board = player.ContractBoardModels["ferry_landing"];
         var accepted = new List<string>();
         for (var i = 0; i < 3; i++)
         {
-            var contract = board.InstantiateContract()!;
-            contract.Activate(player);
-            accepted.Insert(0, contract.Id);
+            accepted.Insert(0, AcceptContract().Id);
             play.Run(0.5);
         }
 
-        Assert.Equal(
-            [.. accepted, play.Game.QuestAssistService!.GuidedQuest!.Id],
-            play.Battle.Object.GetComponentsInChildren<QuestListItemController>()
-                .Select(static entry => entry.QuestViewController.Quest!.Id)
-        );
+        Assert.Equal([.. accepted, play.Game.QuestAssistService!.GuidedQuest!.Id], ShownTasks);
     }
 
     [Fact]
     public void UrgentTaskStaysFirstAndTakesThePlaceOfTheOldestInAFullPanel()
     {
-        using var play = new PlayFixture();
-        var (player, thirst) = (play.Game.Player!, play.Game.Player!.Character.Stats["thirst"]);
-        play.Game.StartQuests();
-        foreach (var id in (string[])["quiet_herds", "deep_seed", "long_table"])
-            player.Quests[id].Activate();
+        var thirst = Player.Character.Stats["thirst"];
+        play.StartQuests("quiet_herds", "deep_seed", "long_table");
         play.Run(1);
-        Assert.Equal(["quest_tutorial_step_01_wood", "long_table", "deep_seed", "quiet_herds"], Shown());
+        Assert.Equal(["quest_tutorial_step_01_wood", "long_table", "deep_seed", "quiet_herds"], ShownTasks);
 
         thirst.SetAmount(85);
         play.Run(1);
-        Assert.Equal(["quest_thirst", "quest_tutorial_step_01_wood", "long_table", "deep_seed"], Shown());
+        Assert.Equal(["quest_thirst", "quest_tutorial_step_01_wood", "long_table", "deep_seed"], ShownTasks);
 
-        player.Quests["deep_seed"].Reset();
-        player.Quests["quiet_herds"].Reset();
+        Player.Quests["deep_seed"].Reset();
+        Player.Quests["quiet_herds"].Reset();
         play.Run(3);
-        player.Quests["quest_17"].Activate();
+        Player.Quests["quest_17"].Activate();
         play.Run(1);
-        Assert.Equal(["quest_thirst", "quest_17", "quest_tutorial_step_01_wood", "long_table"], Shown());
+        Assert.Equal(["quest_thirst", "quest_17", "quest_tutorial_step_01_wood", "long_table"], ShownTasks);
 
         // Nothing is guided to this one.
-        player.Quests["stampede_clock"].Activate();
+        Player.Quests["stampede_clock"].Activate();
         play.Run(1);
-        Assert.Equal(["quest_thirst", "stampede_clock", "quest_17", "quest_tutorial_step_01_wood"], Shown());
+        Assert.Equal(["quest_thirst", "stampede_clock", "quest_17", "quest_tutorial_step_01_wood"], ShownTasks);
 
-        player.Quests["stampede_clock"].Reset();
+        Player.Quests["stampede_clock"].Reset();
         thirst.SetAmount(50);
         play.Run(3);
-        Assert.Equal(["quest_17", "quest_tutorial_step_01_wood", "long_table"], Shown());
-
-        IEnumerable<string> Shown() =>
-            [
-                .. play
-                    .Battle.Object.GetComponentsInChildren<QuestListItemController>()
-                    .Select(static entry => entry.QuestViewController.Quest!.Id),
-            ];
+        Assert.Equal(["quest_17", "quest_tutorial_step_01_wood", "long_table"], ShownTasks);
     }
 
     [Theory]
@@ -113,16 +103,13 @@ public sealed class QuestPanelTests
     [InlineData(2560, 1080)]
     public void FourLongTasksOverlapNeitherEachOtherNorTheHudBelow(int width, int height)
     {
-        using var play = new PlayFixture();
         play.World.Screen.Resize(new Vector2(width, height));
         play.World.Texts.Language = "German";
-        play.Game.StartQuests();
-        play.Game.Player!.Character.Inventories.Give("club", 40);
-        foreach (var id in (string[])["long_table", "deep_seed", "quiet_herds", "stampede_clock"])
-            play.Game.Player!.Quests[id].Activate();
+        Player.Character.Inventories.Give("club", 40);
+        play.StartQuests("long_table", "deep_seed", "quiet_herds", "stampede_clock");
         play.Run(2);
         var hud = play.Battle.BattleUiController.Container;
-        var entries = play.Battle.Object.GetComponentsInChildren<QuestListItemController>().ToList();
+        var entries = Entries;
         Assert.Equal(4, entries.Count);
         Assert.Contains(entries, static entry => entry.DetourHint.Object.Active);
         Assert.All(
@@ -142,17 +129,13 @@ public sealed class QuestPanelTests
     [Fact]
     public void FinishedContractSaysWhereToCollectItsPay()
     {
-        using var play = new PlayFixture();
-        var (player, view) = (play.Game.Player!, play.Battle.BattleUiController.Container.QuestPanelView);
-        var board = player.ContractBoardModels["ferry_landing"];
-        var contract = board.InstantiateContract()!;
-        view.SetPanelMode(isOpened: true);
-        contract.Activate(player);
+        Panel.SetPanelMode(isOpened: true);
+        var contract = AcceptContract();
         play.Run(2);
-        var entry = view.Object.GetComponentsInChildren<QuestListItemController>(includeInactive: true).First();
+        var entry = Panel.Object.GetComponentsInChildren<QuestListItemController>(includeInactive: true).First();
         Assert.False(entry.PayHint.Active);
 
-        player.Quests[contract.Description.QuestsId[0]].IncCounter(player, 99);
+        Player.Quests[contract.Description.QuestsId[0]].IncCounter(Player, 99);
         Assert.True(entry.PayHint.Active);
         play.Run(0.1);
         Assert.Equal(entry.Card.Size.Y + entry.Spacing, entry.Slot.Object.Rect.Size.Y);
@@ -167,12 +150,11 @@ public sealed class QuestPanelTests
     public void OnlyTheLineInFrontOfAFightFadesAndNoNewLine(string hidden, bool fades)
     {
         const float arrowHeight = 2;
-        using var play = new PlayFixture();
-        var (battle, view) = (play.Battle, play.Battle.BattleUiController.Container.QuestPanelView);
-        foreach (var quest in play.Game.Player!.Quests.Values.Where(static quest => quest.Description.IsGuided).Take(2))
+        var battle = play.Battle;
+        foreach (var quest in Player.Quests.Values.Where(static quest => quest.Description.IsGuided).Take(2))
             quest.Activate();
         play.Run(2);
-        var lines = view.Object.GetComponentsInChildren<QuestListItemController>().ToList();
+        var lines = Entries;
         var card = lines[1].Card;
         var pixel = play.World.Interface.WorldToScreen(card.PointToWorld(new Vector3((card.Min + card.Max) / 2, 0)));
         var (origin, direction) = battle.BattleUiController.MainCamera.ScreenToRay(pixel);
@@ -217,17 +199,20 @@ public sealed class QuestPanelTests
     [Fact]
     public void PanelMarksTheTaskThatTheArrowFollows()
     {
-        using var play = new PlayFixture();
-        QuestStages.StartAt(play.Game, "01_wood");
-        play.RestartGuidance();
-        play.Game.Player!.ContractBoardModels["ferry_landing"].InstantiateContract()!.Activate(play.Game.Player);
+        play.StartTutorialAt("01_wood");
+        AcceptContract();
         play.Run(0.1);
-        var entries =
-            play.Battle.BattleUiController.Container.QuestPanelView.Object.GetComponentsInChildren<QuestListItemController>();
-        Assert.Equal(2, entries.Count);
+        Assert.Equal(2, Entries.Count);
         Assert.Equal(
             "quest_tutorial_step_01_wood",
-            Assert.Single(entries, static entry => entry.GuidedMark.Active).QuestViewController.Quest!.Id
+            Assert.Single(Entries, static entry => entry.GuidedMark.Active).QuestViewController.Quest!.Id
         );
+    }
+
+    ContractModel AcceptContract()
+    {
+        var contract = Player.ContractBoardModels["ferry_landing"].InstantiateContract()!;
+        contract.Activate(Player);
+        return contract;
     }
 }

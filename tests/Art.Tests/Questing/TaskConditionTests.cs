@@ -1,7 +1,5 @@
 using Emberhold.Art.Construction;
-using Emberhold.Art.Questing;
 using Emberhold.Art.Tests.Play;
-using Emberhold.Game.Core;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
@@ -25,9 +23,8 @@ public sealed class TaskConditionTests : IDisposable
     [InlineData("quest_11_iron", "iron", "furniture_bloomery", "bloomery_iron")]
     public void OnlyGoodsFromTheStationCount(string id, string item, string station, string recipe)
     {
-        play.Game.StartQuests();
+        play.StartQuests(id);
         var quest = Player.Quests[id];
-        quest.Activate();
         Bag.Give(item, 5);
         // Paying the Tinker with looted iron does not count.
         Player.Resources["tinker_paid"].SetAmount(1);
@@ -47,9 +44,8 @@ public sealed class TaskConditionTests : IDisposable
     [InlineData("quest_13_planks", "plank", "sawhorse_plank", 2)]
     public void NewGoodsCountAfterOthersWereUsed(string id, string item, string source, int gain)
     {
-        play.Game.StartQuests();
+        play.StartQuests(id);
         var quest = Player.Quests[id];
-        quest.Activate();
         Bag.Give(item, 1);
         play.Run(0.5);
         Bag.RemoveStackAmount(item, 1);
@@ -61,17 +57,10 @@ public sealed class TaskConditionTests : IDisposable
         Assert.Equal(1 + gain, quest.Counter);
     }
 
-    void Make(string station, string recipe, int times)
-    {
-        var building = (WorkbenchFurnitureBuilding)play.Battle.Location.AddFurniture(Player, station, 14, 16);
-        for (var i = 0; i < times; i++)
-            play.Game.References.WorkbenchRecipes[recipe].Make(Player, building.Workbench);
-    }
-
     [Fact]
     public void CrateTaskAsksForTheCapAndTheSatchel()
     {
-        QuestStages.StartAt(play.Game, "03");
+        play.StartTutorialAt("03");
         var (quest, crate) = (
             Player.Quests["quest_tutorial_step_03"],
             play.Battle.Location.LootObjects["hut_crate"].Single().Inventories
@@ -98,7 +87,7 @@ public sealed class TaskConditionTests : IDisposable
     public void ParcelHoldsNoSecondSpearAndHasToBeTaken(int spears, string sent)
     {
         Bag.Give("spear", spears);
-        QuestStages.StartAt(play.Game, "07_parcel");
+        play.StartTutorialAt("07_parcel");
         Bag.Give("spear", 1);
         play.Run(0.5);
         var quest = Player.Quests["quest_tutorial_step_07_parcel"];
@@ -114,7 +103,7 @@ public sealed class TaskConditionTests : IDisposable
     public void TripAndHuntOfEarlierDaysCount(string step, string done)
     {
         Player.References.Rewards[done].Award(Player);
-        QuestStages.StartAt(play.Game, step);
+        play.StartTutorialAt(step);
         play.Run(0.5);
         Assert.True(Player.Quests[$"quest_tutorial_step_{step}"].Completed);
     }
@@ -125,7 +114,7 @@ public sealed class TaskConditionTests : IDisposable
     [InlineData("08")]
     public void TutorialStepThatTheSaveLacksIsSkipped(string reached)
     {
-        QuestStages.StartAt(play.Game, reached);
+        play.StartTutorialAt(reached);
         var missing = Player.Quests["quest_tutorial_step_06_bed"];
         missing.Reset();
         play.Run(0.5);
@@ -133,14 +122,10 @@ public sealed class TaskConditionTests : IDisposable
         Assert.True(Player.Quests[$"quest_tutorial_step_{reached}"].IsInProgress);
     }
 
-    [Theory]
-    [InlineData("knife", true)]
-    [InlineData("club", false)]
-    public void OnlyTheUnarmedAreGivenASpear(string weapon, bool isGiven)
+    void Make(string station, string recipe, int times)
     {
-        var hand = play.Battle.Character.TaggedEquip["weapon"];
-        hand.Clear();
-        hand.Add(play.Game.References.InventoryStacks[weapon].CreateStack(1));
-        Assert.Equal(isGiven, play.Game.References.Actions["gift_enemy"].Check(Player, Arguments.None));
+        var building = (WorkbenchFurnitureBuilding)play.Battle.Location.AddFurniture(Player, station, 14, 16);
+        for (var i = 0; i < times; i++)
+            play.Game.References.WorkbenchRecipes[recipe].Make(Player, building.Workbench);
     }
 }
