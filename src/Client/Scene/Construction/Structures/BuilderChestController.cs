@@ -34,7 +34,7 @@ public class BuilderChestController : UsableStructureController
 
     public ContainerFurnitureBuilding Chest => (ContainerFurnitureBuilding)Building!;
 
-    /// <summary>Raiders can break into it.</summary>
+    /// <summary>During a siege too, because raiders also open chests that they cannot smash.</summary>
     public override bool CheckUse => true;
 
     public override string ControllerTag =>

@@ -191,7 +191,7 @@ public abstract class UsableStructureController : BuilderStructureControllerBase
 
     public bool IsInitialized => InitedController && Building is not null;
 
-    /// <summary>In a raided camp only what can be smashed: its stations and seats work for nobody.</summary>
+    /// <summary>During a siege, furniture can only be smashed, not used.</summary>
     public virtual bool CheckUse => !IsSiege || CanBeDamaged;
 
     public abstract string ControllerTag { get; }
