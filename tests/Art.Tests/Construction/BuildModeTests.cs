@@ -192,6 +192,18 @@ public sealed class BuildModeTests : IDisposable
         Assert.Null(home.Model.GetFurnitureModel(X, Y - 1));
     }
 
+    [Fact]
+    public void StakesNeedBareGround()
+    {
+        home.AddFloor(X, Y);
+        home.Give("furniture_stakes", 1);
+        Builder.ChangeBuilderMode(true);
+        Tool.StartBuilding(home.References.FurnitureViews["furniture_stakes"], firstTime: true);
+        Tool.MoveDraft(Builder.BuilderGridFoundation.FromModel(X, Y));
+        Assert.Null(home.Confirm());
+        Assert.Equal("ui_builder_needs_bare_ground", Tool.GetDraftRefusal());
+    }
+
     [Theory]
     [InlineData("furniture_stakes")]
     [InlineData("furniture_wiretrap")]
