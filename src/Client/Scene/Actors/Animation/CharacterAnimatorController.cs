@@ -128,7 +128,7 @@ public class CharacterAnimatorController : Component, ILateUpdate, IDisposable
     /// <summary>Shows the end of the death clip at once, with empty hands.</summary>
     public void PoseDead()
     {
-        Dispose();
+        Hands.Empty();
         Animator.Play(P.Die, time: 1);
         Animator.Animate();
     }

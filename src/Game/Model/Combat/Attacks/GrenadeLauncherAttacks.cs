@@ -58,19 +58,15 @@ public class GrenadeLauncherWeaponAttackLocationAction(
     {
         if (StruckWall is null)
             return;
-        Strike.MakeBlastNoise(WallImpact);
         // Before the damage, so that a wall that falls has shielded those behind it.
-        HitAll(Strike.ExposedWithin(Description.Radius, WallImpact));
+        HitAll(Strike.Explode(Description.Radius, WallImpact));
         StruckWall.DamageBuilding(Context.Player, Context.LocationModel, (int)Weapon.GetStat("wall_damage"), IsPlayer);
         DecreaseDurability();
         HitOverBehaviour();
     }
 
-    protected override void HitBehaviour(bool critical)
-    {
-        Strike.MakeBlastNoise(GetTargetPosition());
-        base.HitBehaviour(critical);
-    }
+    protected override void HitBehaviour(bool critical) =>
+        HitAll(Strike.Explode(Description.Radius, GetTargetPosition()));
 
     protected override bool HasTarget() => Context.LocationModel.Actions.IsRunning;
 

@@ -154,11 +154,12 @@ public sealed class WeaponStrike
                 ),
         ];
 
-    /// <summary>Lets enemies hear an explosion, whether or not it hits anyone.</summary>
-    public void MakeBlastNoise(Vector3 center)
+    /// <summary>Returns those exposed to an explosion. Enemies hear it, whether or not it hits anyone.</summary>
+    public List<CharacterModel> Explode(float radius, Vector3 center)
     {
         if (IsPlayersDoing)
             context.LocationModel.LastPlayerBlast = (center, context.TsNow.Now);
+        return ExposedWithin(radius, center);
     }
 
     public bool RollCritical(CharacterModel target, IArguments arguments) =>

@@ -247,9 +247,8 @@ public sealed class SiegeC4LocationAction(
     {
         CastCompleted = true;
         var strike = new WeaponStrike(Context, Character, Weapon, null) { WearsArmor = false };
-        strike.MakeBlastNoise(Position);
         var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
-        foreach (var victim in strike.ExposedWithin(Radius, Position))
+        foreach (var victim in strike.Explode(Radius, Position))
         {
             if (victim.IsDead)
                 continue;

@@ -60,9 +60,8 @@ public sealed class LocationObjectRadiusAttackAction(
 
     void HitAll(WeaponStrike strike, Vector3 center)
     {
-        strike.MakeBlastNoise(center);
         var hitState = Weapon.HitStateSelector.HitStates[Weapon.HitStateSelector.GetCurrentHitState()];
-        foreach (var victim in strike.ExposedWithin(Weapon.GetStat("radius"), center))
+        foreach (var victim in strike.Explode(Weapon.GetStat("radius"), center))
         {
             if (victim.IsDead)
                 continue;
