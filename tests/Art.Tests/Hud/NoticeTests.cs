@@ -25,6 +25,10 @@ namespace Emberhold.Art.Tests.Hud;
 
 public sealed class NoticeTests : HudFixture
 {
+    SpeechHudController Bubble => Battle.Object.GetComponentsInChildren<SpeechHudController>().Single();
+
+    NotifyHudController ScreenNotice => Battle.Object.GetComponentsInChildren<NotifyHudController>().Single();
+
     [Theory]
     [InlineData("rope", 1, "+ 1 Rope")]
     [InlineData("rope", 3, "+ 3 Ropes")]
@@ -349,7 +353,7 @@ public sealed class NoticeTests : HudFixture
             Battle.OpenDialog("stats");
             Run(0.3);
         }
-        var notice = Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root;
+        var notice = ScreenNotice.Root;
         var frame = ((FramedDialog)Battle.DialogsController.CurrentDialog!).Frame;
         var labels = frame
             .Root.GetComponentsInChildren<CustomText>()
@@ -364,7 +368,7 @@ public sealed class NoticeTests : HudFixture
     {
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
         Run(0.3);
-        var notice = Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root;
+        var notice = ScreenNotice.Root;
         var title = Battle.Object.GetComponentsInChildren<UiNotifyHudController>().Single().Root;
         Assert.True(title.ActiveInHierarchy && notice.ActiveInHierarchy);
         Assert.All(
@@ -391,9 +395,8 @@ public sealed class NoticeTests : HudFixture
         Hud.Notify("Received: Research points ×2. New recipes to learn: 4", NotifyHudType.Good, isLimited: false);
         Say(PlaceSpeaker(x, y), "That cart is ours, and whoever touches it will be sorry!");
         Run(0.4);
-        var bubble = AssertReadable($"Speaker at {x}, {y}");
-        var notice = Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root;
-        Assert.False(AreaOf(bubble.Root).Intersects(AreaOf(notice)));
+        AssertReadable($"Speaker at {x}, {y}");
+        Assert.False(AreaOf(Bubble.Root).Intersects(AreaOf(ScreenNotice.Root)));
     }
 
     [Theory]
@@ -433,7 +436,7 @@ public sealed class NoticeTests : HudFixture
         for (var frame = 0; frame < 60; frame++)
         {
             Run();
-            var bubble = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
+            var bubble = AreaOf(Bubble.Root);
             var notices = Battle
                 .Object.GetComponentsInChildren<PooledTextController>()
                 .Where(static notice => notice is NotifyHudController or UiNotifyHudController && notice.Root.Active)
@@ -453,7 +456,7 @@ public sealed class NoticeTests : HudFixture
         Run(2);
         Say(PlaceSpeaker(-0.45f, 0.33f), "That cart is ours!");
         Run(0.3);
-        var bubble = Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root;
+        var bubble = Bubble.Root;
         var before = AreaOf(bubble);
 
         Hero.Effects.Add(FactoryManager.Factory.Build<IEffect>(bleeding.Type, Hero, bleeding), default);
@@ -535,7 +538,7 @@ public sealed class NoticeTests : HudFixture
         var listener = Battle.Characters[FightStages.Spawn(Battle, "tinker", front + away * distance)];
         Say(speaker.Transform, "Barley. I had forgotten how it smells.");
         Run(0.4);
-        var bubble = AreaOf(Battle.Object.GetComponentsInChildren<SpeechHudController>().Single().Root);
+        var bubble = AreaOf(Bubble.Root);
         foreach (var height in (float[])[0.2f, 0.7f, 1.2f, 1.6f])
         {
             var point = World.Interface.FromScene(Hud.MainCamera, listener.Transform.Position + Vector3.UnitY * height);
@@ -614,7 +617,7 @@ public sealed class NoticeTests : HudFixture
 
         Hud.Notify("Received: Research points ×2. New recipes to learn: 4", NotifyHudType.Good, isLimited: false);
         Run(0.3);
-        var notice = WidgetBox.Of(Battle.Object.GetComponentsInChildren<NotifyHudController>().Single().Root.Rect);
+        var notice = WidgetBox.Of(ScreenNotice.Root.Rect);
         Assert.True(notice.Overlaps(NameLabelController.AreaOf(name, Hud.MainCamera)));
         Assert.Equal(0, name.Object.GetComponent<Group>()!.Alpha);
     }
@@ -785,11 +788,10 @@ public sealed class NoticeTests : HudFixture
         return Bounds.Of(corners);
     }
 
-    /// <summary>Returns the only bubble after checking that it is inside the screen and clear of the HUD's panels.</summary>
-    SpeechHudController AssertReadable(string message)
+    /// <summary>Checks that the only bubble is inside the screen and clear of the HUD's panels.</summary>
+    void AssertReadable(string message)
     {
-        var bubble = Battle.Object.GetComponentsInChildren<SpeechHudController>().Single();
-        var area = AreaOf(bubble.Root);
+        var area = AreaOf(Bubble.Root);
         var edge = World.Interface.ScreenToWorld(World.Screen.Size);
         Assert.True(
             area.Min.X >= 0 && area.Min.Y >= 0 && area.Max.X <= edge.X && area.Max.Y <= edge.Y,
@@ -807,7 +809,6 @@ public sealed class NoticeTests : HudFixture
             ],
             panel => Assert.False(area.Intersects(AreaOf(panel)), $"{message}: {panel.Name}")
         );
-        return bubble;
     }
 
     /// <summary>Places a speaker whose head appears at a point of the screen, in widths and heights from its middle.</summary>
