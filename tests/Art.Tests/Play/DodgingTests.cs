@@ -86,8 +86,7 @@ public sealed class DodgingTests
     /// <summary>Returns the player's health after the fight.</summary>
     double Fight(string avatar, int count, string weapon, bool dodges, int framesPerSecond, int bandages, bool hasHound)
     {
-        foreach (var animal in play.Battle.Location.Characters.ToList())
-            play.Battle.Location.Characters.RemoveItem(animal);
+        play.RemoveCharacters();
         Hero.SwitchConsumable(false);
         Hero.Equip.ClearCells();
         FightStages.Equip(play.Battle, weapon, "cloth_cap", "fur_coat", "fur_trousers", "bark_shoes");

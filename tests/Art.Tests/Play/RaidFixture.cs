@@ -2,7 +2,6 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Sounds;
-using Emberhold.Framework.Numbers;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
@@ -32,12 +31,10 @@ public abstract class RaidFixture : IDisposable
     /// <param name="prepare">Changes the player before the location is generated.</param>
     protected void Enter(string mapLocation = "home", bool keepCharacters = false, Action<Player>? prepare = null)
     {
-        RandomSource.World.Seed(1);
         Play = new PlayFixture(game =>
         {
             prepare?.Invoke(game.Player!);
-            if (mapLocation != "home")
-                RaidStages.GoTo(game, mapLocation);
+            RaidStages.GoTo(game, mapLocation);
         });
         if (!keepCharacters)
             Play.RemoveCharacters();
