@@ -372,6 +372,28 @@ public sealed class RaidTests : RaidFixture
         float DistanceToHero() => reaver.Position.GroundDistance(Hero.Position);
     }
 
+    [Theory]
+    [InlineData("raider", false)]
+    [InlineData("raider", true)]
+    [InlineData("raider_captain", true)]
+    [InlineData("wolf", true)]
+    [InlineData("boar", true)]
+    public void EnemyThatGaveUpBehindAWindowFightsAgainOnceTheWindowIsBroken(string avatar, bool isBroken)
+    {
+        Enter();
+        Hero.States.Activate("block_hits");
+        var hut = BuildHut("window", out var window);
+        Play.Teleport(hut + new Vector3(-1, 0, 7));
+        var enemy = FightStages.Spawn(Battle, avatar, hut + new Vector3(-1, 0, 0));
+        Play.RunUntil(() => enemy.States["fighting"].Activated, 3);
+        Play.RunUntil(() => !enemy.States["fighting"].Activated, 8);
+        if (isBroken)
+            window.DamageBuilding(Play.Game.Player!, Location, 5000, false);
+        for (var time = 0.0; time < 2.5 && !enemy.States["fighting"].Activated; time += 0.1)
+            Play.Run(0.1);
+        Assert.Equal(isBroken, enemy.States["fighting"].Activated);
+    }
+
     [Fact]
     public void SpearmanInTheHutStrikesAPlayerBesideItsBrokenDoor()
     {
