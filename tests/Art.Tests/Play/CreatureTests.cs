@@ -271,6 +271,21 @@ public sealed class CreatureTests : IDisposable
 
     [Theory]
     [InlineData("raider")]
+    [InlineData("raider_captain")]
+    public void ReaverThatRestsAfterABlowKeepsFacingThePlayer(string avatar)
+    {
+        Hero.States.Activate("block_hits");
+        var reaver = Spawn(avatar, 3);
+        play.RunUntil(() => reaver.States["striking"].Activated, 8);
+        play.RunUntil(() => !reaver.States["striking"].Activated, 8);
+        var position = reaver.Position;
+        play.Teleport(position * 2 - Hero.Position);
+        Assert.InRange(reaver.GetAngleTo(Hero.Position - position), 0, 5);
+        Assert.Equal(position, reaver.Position);
+    }
+
+    [Theory]
+    [InlineData("raider")]
     [InlineData("raider_hunter")]
     [InlineData("raider_archer", 8.6f)]
     [InlineData("raider", 5, "wave_reaver")]
