@@ -365,8 +365,10 @@ public sealed class TrailTests : GuidanceFixture
     public void MarkerIsHiddenWhereItSeemsToPointAtAButton(float pixelsAbove, bool isShown)
     {
         Enter();
-        var button = Battle.BattleUiController.Container.MainUiController.Container.UseController.Object;
-        Assert.Equal(isShown, IsMarkerShown(button, pixelsAbove));
+        var buttons = Battle.BattleUiController.Container.MainUiController.Container;
+        var (use, attack) = (CenterOf(buttons.UseController.Object), CenterOf(buttons.AttackController.Object));
+        Assert.Equal(isShown, IsMarkerShown(use, pixelsAbove));
+        Assert.Equal(isShown, IsMarkerShown((use + attack) / 2, pixelsAbove));
     }
 
     [Theory]
@@ -382,7 +384,7 @@ public sealed class TrailTests : GuidanceFixture
         Play.Run(1);
         var builder = Battle.BattleUiController.Container.BuilderUiController.Container;
         var covering = widget == "palette" ? builder.BuildTab.Object.Parent! : builder.CloseButton.Object;
-        Assert.Equal(isShown, IsMarkerShown(covering, pixelsAbove));
+        Assert.Equal(isShown, IsMarkerShown(CenterOf(covering), pixelsAbove));
     }
 
     /// <summary>The first enemy of the location's list is the farther one.</summary>
@@ -510,12 +512,13 @@ public sealed class TrailTests : GuidanceFixture
         Assert.InRange(Hero.Position.GroundDistance(from), 2.5f, 10);
     }
 
-    /// <summary>Places the marker's lowest position at a distance from the middle of a widget.</summary>
-    bool IsMarkerShown(SceneObject widget, float pixelsAbove)
+    static Vector2 CenterOf(SceneObject widget) => WidgetBox.Of(widget.Rect).Center;
+
+    /// <summary>Places the marker's lowest position at a distance from a point of the HUD.</summary>
+    bool IsMarkerShown(Vector2 point, float pixelsAbove)
     {
         var (origin, direction) = Battle.BattleUiController.MainCamera.ScreenToRay(
-            Play.World.Interface.WorldToScreen(new Vector3(WidgetBox.Of(widget.Rect).Center, 0))
-                + Vector2.UnitY * pixelsAbove
+            Play.World.Interface.WorldToScreen(new Vector3(point, 0)) + Vector2.UnitY * pixelsAbove
         );
         View.SetMarkerAnimationParams(1, 1.5f);
         View.SetMarkerPosition(origin + direction * ((1 - origin.Y) / direction.Y) - Vector3.UnitY, isVisible: true);

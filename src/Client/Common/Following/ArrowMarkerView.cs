@@ -11,6 +11,9 @@ public sealed class ArrowMarkerView : Component, IUpdate
     /// <summary>UI units from the tip to the arrow's upper end, which a button or panel must not cover.</summary>
     const float ArrowHeight = 55;
 
+    /// <summary>UI units to each side of the tip, so that a tip between two buttons meets one of them.</summary>
+    const float TipMargin = 10;
+
     /// <summary>UI units below the tip in which the marker would seem to point at a button or panel.</summary>
     static readonly float[] PointedDistances = [0, 45, 90];
 
@@ -67,7 +70,11 @@ public sealed class ArrowMarkerView : Component, IUpdate
             Find(tip, -distance);
         return found.Count > 0;
 
-        void Find(Vector2 point, float rise) =>
-            World.Interface.FindAt(point + Vector2.UnitY * rise * World.Interface.PixelsPerUnit, found);
+        void Find(Vector2 point, float rise)
+        {
+            var unit = World.Interface.PixelsPerUnit;
+            World.Interface.FindAt(point + new Vector2(-TipMargin, rise) * unit, found);
+            World.Interface.FindAt(point + new Vector2(TipMargin, rise) * unit, found);
+        }
     }
 }
