@@ -94,6 +94,29 @@ public sealed class TrailTests : GuidanceFixture
         Assert.Contains(Location.Characters, npc => npc.Position.GroundDistance(marked) < 0.5f);
     }
 
+    /// <summary>Each of these points is nearest to another edge.</summary>
+    [Fact]
+    public void WayOutStaysTheSameBetweenTheStationsAtHome()
+    {
+        Enter();
+        Play.Teleport(new Vector3(-7, 0, -3));
+        Guide("""{"type": "way_out", "location_id": "Trees_01_1"}""");
+        Play.Run(0.5);
+        var first = MarkedPoint;
+        Assert.InRange(first!.Value.X, -100, -Location.Description.MaxBorderX);
+        foreach (var station in (Vector3[])[new(2, 0, -11), new(12, 0, 0), new(4, 0, 14)])
+        {
+            Play.Teleport(station);
+            Play.Run(0.5);
+            Assert.Equal(first, MarkedPoint);
+        }
+
+        // Another task for the same place begins its guidance anew.
+        Service.SwitchToLocationContext(Service.CurrentContext);
+        Play.Run(0.5);
+        Assert.Equal(first, MarkedPoint);
+    }
+
     [Fact]
     public void WayOutChangesToAnEdgeThatHasBecomeNearer()
     {

@@ -11,11 +11,15 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
     /// <summary>Metres that the player moves before the exits are compared again.</summary>
     const float SearchInterval = 8;
 
+    /// <summary>Weight of the path to the followed exit. Below 1, so that the trail does not alternate between two.</summary>
+    const float SwitchFactor = 0.5f;
+
     /// <summary>The player's position at the last comparison.</summary>
     Vector3 FoundFrom { get; init; }
 
     /// <summary>Returns the exit with the shortest path that enemies do not bar.</summary>
-    public static LocationExit Find(LocationModel location, Vector3 from)
+    /// <param name="followed">Preferred to those that are not much nearer.</param>
+    public static LocationExit Find(LocationModel location, Vector3 from, LocationExit? followed = null)
     {
         var (x, z) = (location.Description.MaxBorderX, location.Description.MaxBorderZ);
         var beyond = location.Description.LeaveBorder + 1;
@@ -31,17 +35,22 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
             .FindClosedGates(location)
             .Where(static gate => gate.LeadsOut)
             .Select(static gate => new LocationExit(gate.Position, gate.TriggerId));
-        return edges.Concat(gates).MinBy(exit => GetPathLength(location, from, exit.Position))! with
+        var exits = edges.Concat(gates);
+        if (followed is not null)
+            exits = exits.Prepend(followed);
+        return exits.MinBy(exit =>
+            GetPathLength(location, from, exit.Position) * (exit == followed ? SwitchFactor : 1)
+        )! with
         {
             FoundFrom = from,
         };
     }
 
-    /// <summary>Returns the current exit until it closes or the player has moved far enough to search again.</summary>
+    /// <summary>Returns the current exit until it closes, enemies bar it or another has become much nearer.</summary>
     public static LocationExit Follow(LocationExit? current, LocationModel location, Vector3 from) =>
-        current?.IsUsable(location) == true && Vector3.Distance(from, current.FoundFrom) < SearchInterval
-            ? current
-            : Find(location, from);
+        current?.IsUsable(location) != true ? Find(location, from)
+        : Vector3.Distance(from, current.FoundFrom) < SearchInterval ? current
+        : Find(location, from, current);
 
     bool IsUsable(LocationModel location) => TriggerId == "" || !location.CheckTrigger(TriggerId);
 

@@ -131,6 +131,9 @@ public sealed class LocationQuestAssistContext(
     public LocationModel Location => location;
 
     public CharacterModel Character => character;
+
+    /// <summary>The exit to which trails have led last. All tasks share it, so that a change of task keeps the direction.</summary>
+    internal LocationExit? Exit { get; set; }
 }
 
 /// <summary>

@@ -31,7 +31,6 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float SwitchFactor = 0.5f;
 
     (Vector3 Source, Vector3 Target)? lastQuery;
-    LocationExit? exit;
 
     /// <summary>The lever, gate or exit that the trail leads to, because the way to the target is barred.</summary>
     Vector3? detour;
@@ -99,7 +98,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
         Vector3.Distance(target, context.Character.Position) * (isFollowed ? SwitchFactor : 1);
 
     protected Vector3 FindExit() =>
-        (exit = LocationExit.Follow(exit, context.Location, context.Character.Position)).Position;
+        (context.Exit = LocationExit.Follow(context.Exit, context.Location, context.Character.Position)).Position;
 
     void DrawPath(Vector3 source, Vector3 target)
     {
