@@ -190,13 +190,23 @@ public sealed class TrailTests : GuidanceFixture
         Enter("stranded_miller");
         Guide(WayHome);
         foreach (
-            var (trigger, isGuided) in ((string, bool)[])[("", true), ("miller_ready", false), ("miller_saved", true)]
+            var (trigger, isGuided) in ((string, bool)[])[("", false), ("miller_ready", false), ("miller_saved", true)]
         )
         {
             Location.SetTrigger(trigger, true);
             Play.Run(0.5);
             Assert.Equal(isGuided, MarkedPoint is not null);
         }
+    }
+
+    [Fact]
+    public void TaskToSaveTheMillerLeadsToHimBeforeTheAttacks()
+    {
+        Enter("stranded_miller");
+        Guide(Guided(WayHome), Player.Quests["quest_16"]);
+        Play.Run(1);
+        var miller = Location.Characters.Single(static npc => npc.AvatarDescription.Id == "wave_event_2_main_npc");
+        Assert.InRange(Vector3.Distance(miller.Position, MarkedPoint!.Value), 0, 1);
     }
 
     [Fact]
