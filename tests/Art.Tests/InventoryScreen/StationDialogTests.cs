@@ -51,10 +51,12 @@ public sealed class StationDialogTests : ScreenFixture
         Click(Bag.Cells[0], times: isSlow ? 1 : 2);
         if (isSlow)
             Click(Bag.Cells[0]);
-        Assert.Equal(
-            ("wood:1", World.Texts.Translate("notify_drag_items")),
-            (Contents(Bag), Scene.Battle.Object.GetComponentInChildren<UiNotifyHudController>()?.Label.Text)
-        );
+        var hint = Scene.Battle.Object.GetComponentInChildren<UiNotifyHudController>()!;
+        Assert.Equal(("wood:1", World.Texts.Translate("notify_drag_items")), (Contents(Bag), hint.Label.Text));
+
+        Assert.True(hint.Root.Active);
+        Press(Key.Escape);
+        Assert.Equal((null, false), (OpenDialog, hint.Root.Active));
     }
 
     [Theory]
