@@ -224,21 +224,22 @@ public sealed class GuidedWidgetTests : GuidanceFixture
     }
 
     [Fact]
-    public void FrameIsOnTheFirstStackOfAMaterialAndThenOnTheNext()
+    public void FrameIsOnTheLargestStackOfAMaterialAndThenOnTheNext()
     {
         Enter();
         var bench = AddStation("sawhorse");
         Bag.ClearCells();
-        Bag.Give("wood", 25);
+        Bag.Give("wood", 45);
         var stacks = Bag.Cells.Where(static cell => !cell.IsEmpty).ToList();
-        Assert.Equal([20, 5], stacks.Select(static cell => cell.Stack!.GetAmount()));
+        stacks[0].Stack!.ChangeAmount(-14);
+        Assert.Equal([6, 20, 5], stacks.Select(static cell => cell.Stack!.GetAmount()));
         Guide(Fetch("plank", 8));
         Battle.OpenDialog("conversion", new() { ["workbench"] = bench });
-        foreach (var stack in stacks)
+        foreach (var index in (int[])[1, 0, 2])
         {
             Play.Run(1);
-            Assert.Equal(stack, FindMarkedCell());
-            stack.Clear();
+            Assert.Equal(stacks[index], FindMarkedCell());
+            stacks[index].Clear();
         }
     }
 

@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Client.App;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.ModelViews;
 using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
@@ -13,6 +14,7 @@ namespace Emberhold.Client.Ui.Questing;
 public sealed class UiAssistTarget(string id = "") : Component, IUpdate
 {
     UiAssistScope? scope;
+    IInventoryStack? stack;
     GameManager? manager;
     Control? control;
     bool isOffered;
@@ -48,13 +50,21 @@ public sealed class UiAssistTarget(string id = "") : Component, IUpdate
         && (!AfterTask || CompletedTasks > completedBefore)
         && !IsOtherStackOffered;
 
-    /// <summary>Of several stacks of an item, the first is offered until it is gone.</summary>
-    bool IsOtherStackOffered => scope is not null && Registry?.Find(id) is { } offered && offered != this;
+    int Amount => stack?.GetAmount() ?? 0;
+
+    /// <summary>Of several stacks of an item, the largest is offered; of equal ones, the first until it is gone.</summary>
+    bool IsOtherStackOffered =>
+        scope is not null && Registry?.Find(id) is { } offered && offered != this && offered.Amount >= Amount;
 
     public void SetUiTargetId(string targetId) => SetId(targetId, null);
 
     /// <summary>Registers the widget as showing a stack, a recipe or an inbox item; an empty id withdraws it.</summary>
-    public void SetStack(string stackId, UiAssistScope stackScope) => SetId(stackId, stackScope);
+    /// <param name="shownStack">Null for a recipe or an inbox item.</param>
+    public void SetStack(string stackId, UiAssistScope stackScope, IInventoryStack? shownStack = null)
+    {
+        stack = shownStack;
+        SetId(stackId, stackScope);
+    }
 
     /// <summary>Registers again, so that guidance reconsiders the widget.</summary>
     public void Refresh()

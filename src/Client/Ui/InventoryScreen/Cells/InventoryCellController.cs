@@ -205,7 +205,7 @@ public class InventoryCellController : ControllerBase
             );
             StackController.Init();
             if (AssistScope is { } scope)
-                Container.UiAssistTarget?.SetStack(stack.Id, scope);
+                Container.UiAssistTarget?.SetStack(stack.Id, scope, stack);
             Container.Tooltip?.Stack = showTooltip ? stack : null;
         }
         catch (Exception exception)
