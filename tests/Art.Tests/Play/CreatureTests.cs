@@ -114,8 +114,14 @@ public sealed class CreatureTests : IDisposable
         var reaver = FightStages.Spawn(play.Battle, "raider", pen);
         play.Teleport(pen + new Vector3(0, 0, 4));
         if (works)
-            Hero.States.Activate(StateIds.Busy);
-        play.Run(2);
+        {
+            var resources = play.Battle.Location.ResourceObjects;
+            var pebbles = resources.GetItem(resources.AddItem("pebbles")!)!;
+            pebbles.SetPosition(Hero.Position + Vector3.UnitZ);
+            play.Battle.BattleContext.AddAction("gather", Hero, pebbles);
+        }
+        for (var time = 0.0; time < 4 && !reaver.TargetPlayer; time += 0.1)
+            play.Run(0.1);
         Assert.Equal(works, reaver.TargetPlayer);
     }
 

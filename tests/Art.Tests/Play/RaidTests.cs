@@ -315,6 +315,37 @@ public sealed class RaidTests : RaidFixture
         bool IsAnyAlerted() => Living("raider").Exists(static reaver => reaver.TargetPlayer);
     }
 
+    /// <summary>By the later time the reavers stroll about, and none is near enough to hear the axe.</summary>
+    [Theory]
+    [InlineData(1)]
+    [InlineData(30)]
+    public void FallOfTheGateBringsTheReaversOfTheFrontYard(double time)
+    {
+        Enter("reaver_stockade", keepCharacters: true);
+        Hero.States.Activate("block_hits");
+        Give("iron_axe");
+        Play.Run(time);
+        var gate = ApproachWall(27, 12);
+        Input.Press(Key.E);
+        Play.RunUntil(() => gate.IsBroken, 12);
+        Input.Release(Key.E);
+        Play.Run(5);
+        Assert.InRange(Living("raider").Count(static reaver => reaver.TargetPlayer), 2, 3);
+    }
+
+    [Fact]
+    public void KegBlownUpBesideAYardBringsItsReaversThroughTheOpenGate()
+    {
+        Enter("reaver_stockade", keepCharacters: true);
+        Hero.States.Activate("block_hits");
+        foreach (var reaver in Living("raider").Where(static reaver => reaver.Position.Z < -6))
+            Location.Characters.RemoveItem(reaver);
+        Location.SetTrigger("stores_gate_open", true);
+        Play.Teleport(new Vector3(-11, 0, -8));
+        Strike(Living("powder_keg").Single(static keg => keg.Position.X is > -9 and < -7), Hero);
+        Play.RunUntil(() => Living("raider").Count(static reaver => reaver.Position.Z < -6) == 2, 9);
+    }
+
     [Fact]
     public void ChargeAtTheKeepAlertsOnlyTheReaversInside()
     {

@@ -159,8 +159,13 @@ public sealed partial class LocationModel : Entity
     /// <summary>Time of generation or of the last building update.</summary>
     public double LastUpdate { get; private set; }
 
-    /// <summary>Position and play time of the last blast that the player set off. Never saved.</summary>
-    public (Vector3 Position, double Ts)? LastPlayerBlast { get; set; }
+    /// <summary>Never saved.</summary>
+    public PlayerNoise? LastPlayerNoise { get; private set; }
+
+    /// <summary>Lets enemies hear the player.</summary>
+    /// <param name="radius">In metres, such as <see cref="PlayerNoise.Blow"/>.</param>
+    public void MakePlayerNoise(Vector3 position, float radius) =>
+        LastPlayerNoise = new PlayerNoise(position, radius, Context.TsNow.Now);
 
     /// <summary>Returns a location flag, such as an opened gate; false if unset.</summary>
     public bool CheckTrigger(string id) => triggers.GetValueOrDefault(id);

@@ -2,6 +2,7 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
@@ -81,7 +82,10 @@ public sealed class GatheringLocationAction(
         tool.Use(Character, arguments, 1);
         Resource.Amount--;
         if (IsPlayer)
+        {
             Resource.Description.GatheringReward.Award(Context.Player, arguments);
+            Context.LocationModel.MakePlayerNoise(Character.Position, PlayerNoise.Blow);
+        }
         var result = Resource.CanUse ? null : Resource.Description.CharacterGatheringReward.Award(Character, arguments);
         if (IsPlayer)
             PublishGatherEvents(result);

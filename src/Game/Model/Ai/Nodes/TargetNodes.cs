@@ -74,18 +74,15 @@ public sealed class SetTargetPlayerTreeNode(EmptyTreeNodeDescription description
     protected override void Apply(Agent npc) => npc.Owner.SetPlayerTarget();
 }
 
-public sealed class HearBlastTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
+public sealed class HearPlayerTreeNodeDescription(DataNode node) : BehaviourTreeNodeDescription(node)
 {
-    /// <summary>Metres from the blast within which the owner hears it.</summary>
-    public float Radius { get; } = node.GetFloat("radius");
-
     /// <summary>Metres within which the owner would chase the player.</summary>
     public float ChaseRadius { get; } = node.GetFloat("chase_radius");
 }
 
-/// <summary>Targets the player, even through walls, right after they have set off a blast within earshot.</summary>
-public sealed class HearBlastTreeNode(HearBlastTreeNodeDescription description)
-    : BehaviourTreeNode<HearBlastTreeNodeDescription>(description)
+/// <summary>Targets the player, even through walls, right after they have made a noise within earshot.</summary>
+public sealed class HearPlayerTreeNode(HearPlayerTreeNodeDescription description)
+    : BehaviourTreeNode<HearPlayerTreeNodeDescription>(description)
 {
     /// <summary>Seconds, which cover several steps of a behaviour.</summary>
     const double Duration = 0.5;
@@ -93,9 +90,9 @@ public sealed class HearBlastTreeNode(HearBlastTreeNodeDescription description)
     public override EBehaviourTreeNodeResult Run(Agent npc)
     {
         if (
-            npc.Location.LastPlayerBlast is not { } blast
-            || npc.Now - blast.Ts > Duration
-            || Vector3.Distance(npc.Position, blast.Position) > Description.Radius
+            npc.Location.LastPlayerNoise is not { } noise
+            || npc.Now - noise.Ts > Duration
+            || Vector3.Distance(npc.Position, noise.Position) > noise.Radius
             || npc.PlayerCharacter.IsDead
             || !npc.PlayerCharacter.IsWithin(Description.ChaseRadius, npc.Owner)
         )

@@ -24,7 +24,7 @@ sealed class TreeNodeTypes : TypeTable<IBehaviourTreeNode, IBehaviourTreeNodeDes
         Add<ExternalTreeNode>("external");
         Add<FollowTargetBehaviourTreeNode>("follow_target");
         Add<HarvestTreeNode>("harvest_resource");
-        Add<HearBlastTreeNode>("hear_blast");
+        Add<HearPlayerTreeNode>("hear_player");
         Add<LocationRequirementTreeNode>("location_requirement");
         Add<LocationRewardTreeNode>("location_reward");
         Add<LookAtTreeNode>("look_at_point");

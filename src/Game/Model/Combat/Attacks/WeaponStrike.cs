@@ -7,6 +7,7 @@ using Emberhold.Game.Model.Combat.Weapons;
 using Emberhold.Game.Model.Entities.Events;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Locations.Resolvers;
 using Emberhold.Platform.Physics;
@@ -158,7 +159,7 @@ public sealed class WeaponStrike
     public List<CharacterModel> Explode(float radius, Vector3 center)
     {
         if (IsPlayersDoing)
-            context.LocationModel.LastPlayerBlast = (center, context.TsNow.Now);
+            context.LocationModel.MakePlayerNoise(center, PlayerNoise.Crash);
         return ExposedWithin(radius, center);
     }
 

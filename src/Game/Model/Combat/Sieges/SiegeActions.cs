@@ -10,6 +10,7 @@ using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Items.Tools;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Rules;
 
@@ -50,6 +51,11 @@ public abstract class SiegeToolLocationAction(
                     Building.Description.DestructTools[Tool.Description.Id]
                 );
                 OnToolUsed(Tool);
+                if (IsPlayer)
+                    Context.LocationModel.MakePlayerNoise(
+                        Context.LocationModel.GetWorldPosition(Building),
+                        Building.IsBroken ? PlayerNoise.Crash : PlayerNoise.Blow
+                    );
             }
         }
         if (isUsed && elapsed >= WindUpTime + recoveryTime)
