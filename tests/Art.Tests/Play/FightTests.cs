@@ -45,6 +45,27 @@ public sealed class FightTests : RaidFixture
         Assert.InRange(tip.Y, 0.5f, 1.5f);
     }
 
+    /// <summary>The hound does not collide with enemies, so one can walk into it.</summary>
+    [Theory]
+    [InlineData("raider", 0.8f, 1.05f)]
+    [InlineData("boar", 0.8f, 1.2f)]
+    [InlineData("raider", 1.2f, 0.53f)] // Its back is to a wall.
+    public void HoundInsideAnEnemyBacksOutWhileItBites(string avatar, float start, float distance)
+    {
+        Enter();
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen - 1.4f * Vector3.UnitZ);
+        var enemy = Place(avatar, 1);
+        var hound = Place("hound", start);
+        var isHit = false;
+        enemy.OnHit += (_, _, _, _, _, _) => isHit = true;
+
+        Battle.BattleContext.AddAction(hound.Weapon.AttackActionDescriptionId, hound, enemy);
+        Play.RunUntil(() => isHit, 1);
+
+        Assert.Equal(distance, hound.Position.GroundDistance(enemy.Position), 0.03f);
+    }
+
     [Fact]
     public void HitBodyJerksBackForAMoment()
     {
