@@ -63,8 +63,9 @@ static class HudOverlays
     public static StatusController Status(SceneObject parent)
     {
         var host = parent.AddArea("status");
-        var player = host.AddPinned("player", Center).Isolated();
+        // First, so that its icon does not cover the notices over the player.
         var dog = host.AddPinned("dog", Center).Isolated();
+        var player = host.AddPinned("player", Center).Isolated();
         var icons = IconRow(player);
         var container = new StatusContainer
         {

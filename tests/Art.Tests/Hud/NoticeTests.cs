@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Client.Common;
 using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Play;
@@ -718,6 +719,15 @@ public sealed class NoticeTests : HudFixture
         Game.GameSceneManager.Dispose();
         Run(0.3);
         Assert.Empty(Play.Errors);
+    }
+
+    [Fact]
+    public void NoticeOverThePlayerIsDrawnAboveTheDogsPaw()
+    {
+        var status = Hud.Container.FollowStats.Container;
+        var widgets = status.Object.GetComponentsInChildren<ControllerBase>(includeInactive: true);
+        var paw = widgets.IndexOf(status.DogWearinessStatusController);
+        Assert.InRange(widgets.IndexOf(status.FollowNotifyController.NotifyItem1), paw + 1, widgets.Count);
     }
 
     [Fact]
