@@ -416,13 +416,13 @@ public sealed class RaidTests : RaidFixture
         var hut = BuildHut("window", out var window);
         Play.Teleport(hut + new Vector3(-1, 0, 7));
         var enemy = FightStages.Spawn(Battle, avatar, hut + new Vector3(-1, 0, 0));
-        Play.RunUntil(() => enemy.States["fighting"].Activated, 3);
-        Play.RunUntil(() => !enemy.States["fighting"].Activated, 8);
+        Play.RunUntil(() => enemy.IsAttacking, 3);
+        Play.RunUntil(() => !enemy.IsAttacking, 8);
         if (isBroken)
             window.DamageBuilding(Play.Game.Player!, Location, 5000, false);
-        for (var time = 0.0; time < 2.5 && !enemy.States["fighting"].Activated; time += 0.1)
+        for (var time = 0.0; time < 2.5 && !enemy.IsAttacking; time += 0.1)
             Play.Run(0.1);
-        Assert.Equal(isBroken, enemy.States["fighting"].Activated);
+        Assert.Equal(isBroken, enemy.IsAttacking);
     }
 
     [Fact]

@@ -32,8 +32,8 @@ public sealed partial class CharacterModel
     /// <summary>Ids of the parties the character belongs to.</summary>
     public IReadOnlyList<string> Parties => parties;
 
-    /// <summary>Whether it fights or is after the player.</summary>
-    public bool IsAttacking => States[StateIds.Fighting].Activated || TargetPlayer;
+    /// <summary>Whether it fights. A target is not enough: an enemy that has given up still watches the player.</summary>
+    public bool IsAttacking => States[StateIds.Fighting].Activated;
 
     public void SetPlayerTarget() => (TargetPlayer, TargetIndex) = (true, null);
 
