@@ -133,6 +133,7 @@ public static class AllCharacters
     static SceneObject BuildBoar()
     {
         var view = CharacterViews.Build<CharacterController>(Boar.Figure).WithMinimapIcons().WithDust();
+        view.CharacterContainer.MuzzleDistance = 0.95f;
         // No silhouette: boars gather behind the house, and it would show on the walls.
         view.CharacterContainer.MeshRenderer.OwnMaterial().RemoveTag(XRayReplacement.Tag);
         return view.Object;

@@ -100,6 +100,7 @@ static class Hounds
         var body = CharacterViews.Build<T>(CreateFigure(HoundClips.Companion)).WithMinimapIcons().Object;
         // It must never block the player in a doorway.
         body.Layer = Layers.CharacterNonCollision;
+        body.GetComponent<CharacterContainer>()!.MuzzleDistance = 0.75f;
         return Finish(body, Plain(isYoung));
     }
 

@@ -67,6 +67,20 @@ public sealed class FightTests : RaidFixture
     }
 
     [Fact]
+    public void BoarThatTouchesThePlayerBacksOutWhileItGores()
+    {
+        Enter();
+        var boar = Place("boar", 0.85f);
+        var isHit = false;
+        Hero.OnHit += (_, _, _, _, _, _) => isHit = true;
+
+        Battle.BattleContext.AddAction(boar.Weapon.AttackActionDescriptionId, boar, Hero);
+        Play.RunUntil(() => isHit, 1);
+
+        Assert.Equal(1.25f, boar.Position.GroundDistance(Hero.Position), 0.03f);
+    }
+
+    [Fact]
     public void HitBodyJerksBackForAMoment()
     {
         Enter();

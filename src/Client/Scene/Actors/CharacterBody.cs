@@ -10,6 +10,7 @@ sealed class CharacterBody(CharacterController view)
 {
     const float SpeedLerpRate = 10;
     const float RotationLerpRate = 10;
+    const float BackingSpeed = 3.5f;
 
     /// <summary>Bodies below this height float in a swamp, whose opaque water would hide them.</summary>
     const float FloatingHeight = 0.8f;
@@ -53,6 +54,15 @@ sealed class CharacterBody(CharacterController view)
         mover.Enabled = true;
         mover.Walk(velocity);
         Model.SetPosition(ValidatedPosition(), sendEvent: false, strictConfirm: false);
+    }
+
+    /// <summary>Keeps the muzzle at the surface of the target: colliders are round, but animals are long.</summary>
+    public void BackOutOf(CharacterController target)
+    {
+        var offset = (Transform.Position - target.Transform.Position).OnGround();
+        var distance = view.CharacterContainer.MuzzleDistance + target.CharacterContainer.EnemyMarckController.Radius;
+        if (distance - offset.Length() is > 0 and var overlap)
+            Move(offset.Normalized() * Math.Min(BackingSpeed, overlap / view.World.Time.Delta));
     }
 
     public void SetRotation(Quaternion rotation)

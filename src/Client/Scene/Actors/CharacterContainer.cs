@@ -42,6 +42,12 @@ public class CharacterContainer : Component
     /// <summary>Null for characters that cannot move.</summary>
     public CharacterMover? CharacterMove { get; set; }
 
+    /// <summary>
+    /// Distance from the middle of an animal's body to its muzzle. It backs out of a target that is closer. 0 for characters that
+    /// do not.
+    /// </summary>
+    public float MuzzleDistance { get; set; }
+
     public UseMarckController UseMarckController { get; set; } = null!;
 
     public EnemyMarckController EnemyMarckController { get; set; } = null!;

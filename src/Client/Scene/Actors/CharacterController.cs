@@ -308,7 +308,11 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
         if (IsDead)
             death.FollowCorpse();
         else
+        {
             targeting.Update();
+            if (CharacterContainer.MuzzleDistance > 0 && Target.Item is { IsDead: false } target)
+                body.BackOutOf(target);
+        }
         OnUpdate();
     }
 

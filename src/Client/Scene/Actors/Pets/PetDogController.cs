@@ -4,7 +4,6 @@ using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors.Pets;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Players.Resources;
-using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actors.Pets;
 
@@ -14,11 +13,6 @@ public sealed class PetDogController : CharacterController
     /// <summary>Seconds between checks at home, where the player can build on top of it.</summary>
     const double SurfaceCheckInterval = 7;
     const float SurfaceTolerance = 0.05f;
-
-    /// <summary>Distance from the middle of the body to the muzzle.</summary>
-    const float MuzzleDistance = 0.75f;
-
-    const float BackingSpeed = 3.5f;
 
     double lastSurfaceCheck;
     bool wasDriving;
@@ -44,8 +38,6 @@ public sealed class PetDogController : CharacterController
 
     protected override void OnUpdate()
     {
-        if (Target.Item is { IsDead: false } target)
-            BackOutOf(target);
         var isDriving = BattleController.Character.States.TryGetValue("drive", out var drive) && drive.Activated;
         var now = Manager.TsNow.Now;
         if (isDriving == wasDriving && !(IsHome && now - lastSurfaceCheck > SurfaceCheckInterval))
@@ -56,15 +48,6 @@ public sealed class PetDogController : CharacterController
             && NavMeshHelper.TrySnapToNavMesh(Model.Position, NavMeshHelper.SpawnSnapRadius, out var point)
         )
             Model.SetPosition(point with { Y = Model.Position.Y }, sendEvent: true, strictConfirm: false);
-    }
-
-    /// <summary>Keeps the muzzle at the body that it bites. Nothing else separates them, because it does not collide with characters.</summary>
-    void BackOutOf(CharacterController target)
-    {
-        var offset = (Transform.Position - target.Transform.Position).OnGround();
-        var overlap = MuzzleDistance + target.CharacterContainer.EnemyMarckController.Radius - offset.Length();
-        if (overlap > 0)
-            Move(offset.Normalized() * Math.Min(BackingSpeed, overlap / World.Time.Delta));
     }
 }
 
