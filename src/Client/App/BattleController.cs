@@ -416,8 +416,6 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
         if (view.Model != Character)
             return;
         Manager.QuestAssistService?.SwitchToGlobalMapContext();
-        if (Manager.ModelView.DialogsModel.IsAnyOpen)
-            Manager.ModelView.DialogsModel.LastSelfClose = World.Time.RealNow;
         DialogsController.HideDialog();
         // Unbinding keeps any further screen dialog from opening over the death screen.
         Manager.ModelView.DialogsModel.ClearDialogs();

@@ -8,16 +8,35 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class InputKeyListener(GameManager manager)
 {
-    /// <summary>Seconds after a dialog closed by itself during which the back key does not offer to quit.</summary>
+    /// <summary>Seconds for which the key does not offer to quit after something else has closed a dialog or build mode.</summary>
     const double SelfCloseGrace = 2;
 
     double pressTime;
+    bool wasOpen;
+
+    bool IsAnythingOpen => manager.ModelView.IsAnyDialogOpen || manager.ModelView.BuilderModeModelView.IsBuilderMode;
 
     public void Update()
     {
+        if (wasOpen && !IsAnythingOpen)
+            manager.ModelView.DialogsModel.LastSelfClose = manager.World.Time.RealNow;
         if (manager.World.Input.Pressed.Contains(Key.Escape))
             pressTime = manager.World.Time.RealNow;
-        if (!manager.World.Input.Released.Contains(Key.Escape) || TryReturnFromOverlay())
+        if (manager.World.Input.Released.Contains(Key.Escape))
+            GoBack();
+        wasOpen = IsAnythingOpen;
+    }
+
+    /// <summary>All that the key does while the game loads.</summary>
+    public void UpdateWhileLoading()
+    {
+        if (manager.World.Input.Released.Contains(Key.Escape))
+            TryReturnFromOverlay();
+    }
+
+    void GoBack()
+    {
+        if (TryReturnFromOverlay())
             return;
         var dialogs = manager.ModelView.DialogsModel;
         // The manager's own screens, such as the appearance, cover those of the scene.
@@ -30,13 +49,6 @@ public sealed class InputKeyListener(GameManager manager)
             manager.ModelView.BuilderModeModelView.CallCloseBuilderMode();
         else if (pressTime > dialogs.LastSelfClose + SelfCloseGrace)
             manager.ModalDialogsManager?.CloseAppDialog.Show();
-    }
-
-    /// <summary>All that the key does while the game loads.</summary>
-    public void UpdateWhileLoading()
-    {
-        if (manager.World.Input.Released.Contains(Key.Escape))
-            TryReturnFromOverlay();
     }
 
     bool TryReturnFromOverlay()

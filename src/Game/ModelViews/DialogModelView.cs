@@ -54,7 +54,10 @@ public sealed class DialogModelView : IDisposable
     public bool IsAnyOpen =>
         Dialogs?.CurrentDialog is not null || CurrentOverlayDialogs.Count > 0 || HasOpenInstantiatedDialog;
 
-    /// <summary>Real time in seconds at which a dialog last closed by itself, or was closed empty.</summary>
+    /// <summary>
+    /// Real time in seconds at which something other than the back key last closed a dialog or build mode, or a dialog was closed
+    /// empty.
+    /// </summary>
     public double LastSelfClose { get; set; } = double.NegativeInfinity;
 
     /// <summary>Parent object for dialogs instantiated at run time.</summary>

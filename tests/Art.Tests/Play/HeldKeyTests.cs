@@ -69,6 +69,21 @@ public sealed class HeldKeyTests : RaidFixture
         );
     }
 
+    /// <summary>The second press may have been meant for build mode, unless the first one was the same key.</summary>
+    [Theory]
+    [InlineData(Key.Space, false)]
+    [InlineData(Key.Escape, true)]
+    public void EscapeRightAfterBuildModeAsksToQuitOnlyIfItHadClosedIt(Key key, bool asks)
+    {
+        Enter();
+        Battle.BattleUiController.Container.BuilderUiController.Open();
+        Play.Run(0.5);
+        Press(key);
+        Assert.False(Battle.BuilderController.BuilderMode);
+        Press(Key.Escape);
+        Assert.Equal(asks, Play.Game.ModalDialogsManager!.CloseAppDialog.IsShow);
+    }
+
     void Open(string window)
     {
         if (window == "quit")

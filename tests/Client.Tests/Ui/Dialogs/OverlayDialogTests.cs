@@ -218,8 +218,10 @@ public sealed class OverlayDialogTests : IDisposable
         var manager = game.AddWithPlaceholders(new ModalDialogsManager());
         game.Manager.ModalDialogsManager = manager;
         manager.Init(game.Manager);
+        var window = game.Add<Window>();
+        window.Show();
         game.Run(2);
-        game.Manager.ModelView.DialogsModel.LastSelfClose = game.World.Time.RealNow;
+        window.Hide();
         game.Run(delay);
         game.GoBack();
         Assert.Equal(asks, manager.CloseAppDialog.IsShow);
