@@ -140,8 +140,8 @@ public sealed class BarTests : HudFixture
     }
 
     [Theory]
-    [InlineData(0.5, true)]
-    [InlineData(2, false)]
+    [InlineData(0.3, true)]
+    [InlineData(0.7, false)]
     public void LevelTitleMakesWayForAWindowAndReturnsIfItWasBarelySeen(double seconds, bool returns)
     {
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);

@@ -68,6 +68,9 @@ public sealed class ExperienceController : ControllerBase, IUpdate
     /// <summary>Seconds for which the new level stands above the notice of its gains.</summary>
     const float TitleSeconds = 3;
 
+    /// <summary>Seconds after which the title counts as read.</summary>
+    const float TitleReadSeconds = 0.5f;
+
     /// <summary>Distance from the upper edge of the screen at which the title starts to rise.</summary>
     const float TitleTop = 138;
 
@@ -218,7 +221,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         if (title?.Owner != this)
             return;
         RemoveTitle();
-        if (World.Time.Now - celebratedAt >= TitleSeconds / 2)
+        if (World.Time.Now - celebratedAt >= TitleReadSeconds)
             return;
         manager.ModelView.CelebratedLevel = experience.Level - 1;
         isTitleWithdrawn = true;
