@@ -84,9 +84,9 @@ sealed class ButtonStateControllerTypes : TypeTable<ButtonStateController>
             "second_quick_empty",
             "crossbow_empty",
             "quick_use_default",
-            "second_quick_use_default",
-            "crossbow_use_default"
+            "second_quick_use_default"
         );
+        Add<CrossbowButtonStateController>("crossbow_use_default");
         Add<QuickUseDpadButtonStateController>("quick_use_dpad", "second_quick_use_dpad", "crossbow_use_dpad");
     }
 }

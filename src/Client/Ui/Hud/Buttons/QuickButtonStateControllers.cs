@@ -34,6 +34,55 @@ public class QuickButtonStateController(ButtonBinding binding) : ButtonStateCont
     }
 }
 
+/// <summary>The belt crossbow. A press during an attack, its reload or other work shoots afterwards.</summary>
+public sealed class CrossbowButtonStateController(ButtonBinding binding) : QuickButtonStateController(binding)
+{
+    /// <summary>Seconds for which a shot waits: longer than any reload, but not until the end of a long fight.</summary>
+    const double LongestWait = 3;
+
+    double waitEndTs;
+
+    bool IsOccupied => Character.States[StateIds.Busy].Activated || Context.TsNow.Now < Character.NextAttackTs;
+
+    public override void Init()
+    {
+        base.Init();
+        Character.States[StateIds.Default].Changed += ShootBetweenAttacks;
+    }
+
+    public override void Push()
+    {
+        var isOccupied = IsOccupied;
+        base.Push();
+        waitEndTs = isOccupied && IsPushRefused ? Context.TsNow.Now + LongestWait : 0;
+    }
+
+    public override void Update()
+    {
+        base.Update();
+        TryWaitingShot();
+    }
+
+    protected override void OnDispose()
+    {
+        Character.States[StateIds.Default].Changed -= ShootBetweenAttacks;
+        base.OnDispose();
+    }
+
+    /// <summary>A held attack key leaves no frame between two attacks.</summary>
+    void ShootBetweenAttacks(IState state)
+    {
+        if (state.Activated)
+            TryWaitingShot();
+    }
+
+    void TryWaitingShot()
+    {
+        if (!IsDisposed && Context.TsNow.Now < waitEndTs && !IsOccupied && !Scene.BattleUiController.IsCovered)
+            Push();
+    }
+}
+
 /// <summary>Opens the aiming d-pad while a throwable item's button is held. Only one slot aims at a time.</summary>
 public sealed class QuickUseDpadButtonStateController(ButtonBinding binding) : QuickButtonStateController(binding)
 {
