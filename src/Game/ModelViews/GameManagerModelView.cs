@@ -59,6 +59,9 @@ public sealed class GameManagerModelView : IDisposable
     /// <summary>The level that was last celebrated. Levels reached on the map or behind a window are celebrated afterwards.</summary>
     public int? CelebratedLevel { get; set; }
 
+    /// <summary>True once a notice has said that the use key can be held. It is said once per run of the program.</summary>
+    public bool HasExplainedHolding { get; set; }
+
     /// <summary>Called for each player that is loaded. Builds the model views that need the static data.</summary>
     public void Init(References references)
     {

@@ -161,6 +161,29 @@ public sealed class ButtonTests : HudFixture
         Assert.Contains("Nothing in range", FollowNotices());
     }
 
+    [Theory]
+    [InlineData("mortar", false)]
+    [InlineData("spear", true)]
+    public void BeltCrossbowPressedDuringAnAttackShootsOnceAfterIt(string weapon, bool attacksOn)
+    {
+        var wolf = Spawn("wolf", distance: 1.5f);
+        wolf.SetBehaviour(Game.References.Behaviours["keeper"]);
+        wolf.Stats["health"].SetAmount(100000);
+        Equip("weapon", weapon);
+        Equip("crossbow", "bolt", 5);
+        Run(0.5);
+        World.Input.Press(Key.Space);
+        Run(0.4);
+        if (!attacksOn)
+            World.Input.Release(Key.Space);
+        Tap(Key.R);
+        Run(0.1);
+        Assert.Equal(5, Hero.TaggedEquip["crossbow"].Stack!.GetAmount());
+        Run(4);
+        Assert.Equal(4, Hero.TaggedEquip["crossbow"].Stack!.GetAmount());
+        Assert.Equal(attacksOn, Hero.States[StateIds.Attacking].Activated);
+    }
+
     /// <summary>The key goes down with nothing in reach, and the player then walks up to a bush.</summary>
     [Fact]
     public void HeldUseKeyWaitsUntilThePlayerStandsAtATarget()
@@ -180,6 +203,27 @@ public sealed class ButtonTests : HudFixture
         Hero.States.Deactivate(StateIds.ManualMove);
         Run(0.1);
         Assert.True(Hero.States[StateIds.Using].Activated);
+    }
+
+    /// <summary>Pebbles are picked up by one tap, a boulder takes five blows.</summary>
+    [Theory]
+    [InlineData("pebbles", 0.1, 0)]
+    [InlineData("boulder", 0.1, 1)]
+    [InlineData("boulder", 3, 0)]
+    public void TapAtAResourceThatTakesSeveralBlowsSaysOnceThatTheKeyIsHeld(string kind, double seconds, int notices)
+    {
+        Hero.Inventories.Give("pickaxe", 1);
+        foreach (var resource in Battle.Location.ResourceObjects.Values.Where(r => r.LocationObjectId == kind).Take(2))
+        {
+            Play.Teleport(resource.Position + 1.2f * Vector3.UnitX);
+            Hero.UseTarget.Item = resource;
+            Play.Press(Key.E, seconds);
+            Run(2.5);
+            Assert.True(resource.Amount < resource.Description.Health);
+            Assert.Equal(notices, FollowNotices().Count(static text => text == "Hold the key until the work is done"));
+            Run(3);
+            notices = 0;
+        }
     }
 
     [Theory]

@@ -489,7 +489,7 @@ public sealed class AttackKeyTests : RaidFixture
         Play.Run(0.1);
         Input.Release(Key.Space);
         Play.Run(0.3);
-        Assert.Equal(isSaid, IsShown("Hold the key to draw the bow"));
+        Assert.Equal(isSaid, IsShown("Hold the key longer to draw the bow"));
     }
 
     [Theory]

@@ -135,13 +135,22 @@ sealed class CharacterAutoLocationActionView : CharacterActionView<CharacterAuto
         ReasonView.ShowPriorityReason(reasoner, BattleController.BattleContext, BattleController);
 }
 
-/// <summary>Explains why the use or attack button did nothing.</summary>
+/// <summary>Explains why the use or attack button did nothing, or why a tap did not fell a tree.</summary>
 sealed class UseTargetLocationActionView : CharacterActionView<ObjectLocationActionBase>
 {
+    bool IsTapWithoutYield =>
+        Action is { IsReleased: true, Target: ResourceObjectModel { CanUse: true } resource }
+        && resource.Amount == resource.Description.Health - 1;
+
     protected override void OnActionComplete()
     {
-        if (Character.IsPlayer)
-            ReasonView.ShowPriorityReason(Action.Reasoner, BattleController.BattleContext, BattleController);
+        if (!Character.IsPlayer)
+            return;
+        ReasonView.ShowPriorityReason(Action.Reasoner, BattleController.BattleContext, BattleController);
+        if (!IsTapWithoutYield || Model.EnemyTarget.Item is not null || Manager.ModelView.HasExplainedHolding)
+            return;
+        Manager.ModelView.HasExplainedHolding = true;
+        Ui.FollowNotify(Translate("notify_hold_to_gather"), NotifyHudType.Neutral, isLimited: false);
     }
 }
 

@@ -20,6 +20,9 @@ public abstract class ObjectLocationActionBase(
     /// <summary>The reasons why the last interaction was refused. The view shows them on completion.</summary>
     public IReasoner Reasoner { get; } = new Reasoner();
 
+    /// <summary>True if the loop ended because the button was released.</summary>
+    public bool IsReleased { get; private set; }
+
     /// <summary>The state that is active while the loop runs.</summary>
     protected abstract string ActionStateId { get; }
 
@@ -34,6 +37,7 @@ public abstract class ObjectLocationActionBase(
             guaranteedInteractions--;
         else if (!IsActive(PressedStateId))
         {
+            IsReleased = true;
             Complete();
             return;
         }
