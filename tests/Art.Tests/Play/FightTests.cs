@@ -273,15 +273,17 @@ public sealed class FightTests : RaidFixture
             Battle.Object.GetComponentsInChildren<LootChestProgressBarController>().Any(static bar => bar.Root.Active);
     }
 
-    [Fact]
-    public void ArbalestShowsHowFarItIsSpannedUntilTheShot()
+    [Theory]
+    [InlineData("arbalest", 0.65)]
+    [InlineData("bow", 0.35)]
+    public void WeaponShowsHowFarItIsDrawnUntilTheShot(string weapon, double halfway)
     {
         Enter();
-        Hero.Wear("arbalest");
+        Hero.Wear(weapon);
         FightStages.Spawn(Battle, "raider", Hero.Position + new Vector3(5, 0, 0)).IsAiDriven.Value = false;
         Play.Run(0.3);
         Input.Press(Key.Space);
-        Play.Run(0.65);
+        Play.Run(halfway);
         Assert.Equal(0.5f, GetFill(), 0.1f);
         Play.Run(1);
         Assert.Equal(1, GetFill());

@@ -46,9 +46,14 @@ public abstract class ArrowAttackLocationActionView<TAction> : WeaponAttackLocat
 
     protected abstract void Loose();
 
-    /// <summary>Shows an arrow in the right hand from shortly after the start until the shot, and a notice after a long hold.</summary>
-    protected void ShowArrowInHand()
+    /// <summary>
+    /// Shows an arrow in the right hand from shortly after the start until the shot, a notice after a long hold, and to the player the
+    /// draw as a bar, which stays full while the shot is held back.
+    /// </summary>
+    protected void ShowDraw()
     {
+        if (Character.IsPlayer)
+            ShowProgress(Action.Description.MinChargeTime);
         ObserveUpdate(_ => Nock());
         ObserveUpdate(_ => HintAtRelease());
         UntilEnd.Add(ReturnArrow);
@@ -91,7 +96,7 @@ public sealed class BowLocationActionView : ArrowAttackLocationActionView<BowAtt
         AnimatorController.FullStopRangeAttackAnimation();
         AnimatorController.AttackSpeed = Action.GetAttackSpeedModifier();
         AnimatorController.Attack(Action.HitState);
-        ShowArrowInHand();
+        ShowDraw();
         Action.OnOverchargeStarted += OnOverchargeStarted;
         UntilEnd.Add(() =>
         {
@@ -115,10 +120,7 @@ public sealed class CrossBowAttackLocationActionView : ArrowAttackLocationAction
     {
         // A shot that never strikes holds the first frame of the clip, which is the aim.
         PlayAttack(double.PositiveInfinity);
-        ShowArrowInHand();
-        // Stays full while the shot is held back.
-        if (Character.IsPlayer)
-            ShowProgress(Action.Description.MinChargeTime);
+        ShowDraw();
     }
 
     protected override void Loose() => PlayAttack(RecoilSeconds);
