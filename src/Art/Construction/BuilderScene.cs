@@ -22,6 +22,7 @@ static class BuilderScene
 
     /// <summary>Draws roofs a second time, over the target rings that shine through foliage.</summary>
     static readonly Material Cover = new("lit", "roof cover") { Blend = Blend.Transparent, Order = 10 };
+    static readonly Material SeeThroughCover = Cover.ToSeeThrough();
     static readonly Material Lines = new("unlit", "grid lines")
     {
         Blend = Blend.Transparent,
@@ -46,10 +47,11 @@ static class BuilderScene
         {
             Structures = root.AddChild("structures"),
             Roof = root.AddChild("roof"),
-            RoofTemplate = new Template("roof", RoofTile),
+            RoofTemplate = new Template("roof", static () => RoofTile(StructureModel.Material, Cover)),
             MappedRoofTemplate = new Template(
                 "mapped roof",
-                static () => RoofTile().AddMinimapIcon(MinimapMark.Roof).Parent!
+                static () =>
+                    RoofTile(TemplateParts.SeeThrough, SeeThroughCover).AddMinimapIcon(MinimapMark.Roof).Parent!
             ),
             Selector = BuildSelector(root),
             CreateGridLines = (sizeX, sizeZ) => AddOverlay(root, GridLines(sizeX, sizeZ), Lines),
@@ -60,11 +62,11 @@ static class BuilderScene
         return root.AddComponent(new BuilderController { BuilderContainer = container });
     }
 
-    static SceneObject RoofTile()
+    static SceneObject RoofTile(Material material, Material coverMaterial)
     {
         var tile = new SceneObject("roof tile");
-        var roof = tile.AddMesh(StructureModels.Roof.Body, material: StructureModel.Material);
-        var cover = tile.AddMesh(StructureModels.Roof.Body, material: Cover);
+        var roof = tile.AddMesh(StructureModels.Roof.Body, material: material);
+        var cover = tile.AddMesh(StructureModels.Roof.Body, material: coverMaterial);
         cover.CastsShadow = false;
         return tile.AddComponent(new RoofTile { Draw = Thatch.Tile, Renderers = [roof, cover] }).Object;
     }

@@ -63,10 +63,11 @@ public sealed class Decor
         float yaw = 0,
         float scale = 1,
         Vector2? size = null,
-        float radius = 0
+        float radius = 0,
+        Material? material = null
     )
     {
-        var part = Add(mesh, x, z, yaw, scale);
+        var part = Add(mesh, x, z, yaw, scale, material);
         var bounds = mesh.Bounds;
         var (footprint, center) = size is { } given
             ? (new Vector3(given.X, 0, given.Y), Vector3.Zero)

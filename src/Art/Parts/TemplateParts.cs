@@ -25,6 +25,9 @@ public static class TemplateParts
 
     public static Material Swaying { get; } = CreateSwaying();
 
+    /// <summary>For roofs and tall scenery that may cover the player.</summary>
+    public static Material SeeThrough { get; } = Lit.ToSeeThrough();
+
     /// <summary>Soft round glow on a <see cref="Mesh.Square"/>. The renderer's tint sets its colour and strength.</summary>
     public static Material Glow { get; } = CreateGlow();
 
@@ -181,11 +184,18 @@ public static class TemplateParts
         return solid;
     }
 
+    /// <summary>Copies a "lit" material for things that are see-through where they cover the player.</summary>
+    public static Material ToSeeThrough(this Material material)
+    {
+        var copy = material.Copy();
+        copy.SetKeyword("CUTAWAY", true);
+        return copy;
+    }
+
     static Material CreateSwaying()
     {
-        var material = new Material("lit", "foliage");
+        var material = new Material("lit", "foliage").ToSeeThrough();
         material.SetKeyword("SWAY", true);
-        material.SetKeyword("CUTAWAY", true);
         return material;
     }
 

@@ -334,7 +334,11 @@ static class FerryLanding
     static SceneObject SignalTower()
     {
         var decor = new Decor("signal_tower");
-        decor.AddSolid(TemplateParts.Shared("signal tower", Tower), size: new Vector2(3));
+        decor.AddSolid(
+            TemplateParts.Shared("signal tower", Tower),
+            size: new Vector2(3),
+            material: TemplateParts.SeeThrough
+        );
         var gauges = new TerminalWatchTowerDecorContainer();
         var board = new Decor("signal board", gauges);
         board.Root.SetParent(decor.Root);

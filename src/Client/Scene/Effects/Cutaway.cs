@@ -7,8 +7,8 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Client.Scene.Effects;
 
 /// <summary>
-/// Makes trees and walls see-through where they cover this object on screen, trees over a wider circle during a fight. Applies to
-/// materials with the keyword "CUTAWAY".
+/// Makes trees, roofs and tall scenery see-through where they cover this object on screen, over a wider circle during a fight, and
+/// lowers walls to their foot. Applies to materials with the keyword "CUTAWAY".
 /// </summary>
 public sealed class Cutaway(TargetController enemyRing) : Component, ILateUpdate
 {
