@@ -7,7 +7,7 @@
 // Centre in xyz, radius in w; 0 disables it.
 uniform vec4 _Cutaway = vec4(0.0);
 
-// 0 for trees.
+// Of walls, which are lowered. 0 for all else, which is dithered.
 uniform float _WallHeight = 0.0;
 #endif
 
@@ -21,29 +21,28 @@ out vec3 worldPosition;
 out vec3 worldNormal;
 
 #if defined(CUTAWAY) && !defined(CASTER)
-flat out float cutaway;
-
 // 1 in build mode, which shows all walls.
 uniform float _IsBuilding = 0.0;
 
-// Positive if this facet of a wall along the local x axis is cut away: the line of sight to the ground at the centre passes through
-// the wall. Its foot always stays.
-float wallCutaway()
+// Lowers a wall along the local x axis to its foot if the line of sight to the ground at the centre passes through it.
+vec3 lowerWall(vec3 point)
 {
     const float reach = 1.6;
+    const float foot = 0.45;
     vec3 centre = vec3(_Cutaway.x, 0.0, _Cutaway.z) - objectToWorld(vec3(0.0));
     vec3 camera = eye.xyz - objectToWorld(vec3(0.0));
     vec3 across = vec3(instanceX.z, instanceY.z, instanceZ.z);
     float near = dot(centre, across);
     float far = dot(camera, across);
     if (near * far >= 0.0)
-        return 0.0;
+        return point;
     vec3 crossing = mix(centre, camera, near / (near - far));
     float offset = abs(dot(crossing, vec3(instanceX.x, instanceY.x, instanceZ.x)));
     float amount = clamp(3.0 * (reach - offset), 0.0, 1.0) * clamp(3.0 * (_WallHeight - crossing.y), 0.0, 1.0)
         * sign(_Cutaway.w) * (1.0 - _IsBuilding);
-    return amount * clamp(worldPosition.y * 10.0 - 4.5, 0.0, 1.0)
-        - 0.8 * fract(dot(position, vec3(7.31, 3.17, 5.23))) - 0.01;
+    // Not quite flat, so that the upper parts still cover the lower ones.
+    point.y -= 0.97 * amount * max(point.y - foot, 0.0);
+    return point;
 }
 #endif
 
@@ -62,12 +61,13 @@ void main()
     // Wind sway grows with the square of the height.
     worldPosition += windOffset(worldPosition, 0.004 * position.y * position.y);
 #endif
+    vec3 drawnPosition = worldPosition;
 #if defined(CUTAWAY) && !defined(CASTER)
-    cutaway = 0.0;
+    // Lit as at its full height, because the whole wall still casts its shadow, which would fall on the lowered top.
     if (_WallHeight > 0.0)
-        cutaway = wallCutaway();
+        drawnPosition = lowerWall(worldPosition);
 #endif
-    gl_Position = worldToClip(worldPosition);
+    gl_Position = worldToClip(drawnPosition);
 #ifndef CASTER
     worldNormal = objectToWorldNormal(normal);
     outputSurface();
@@ -97,10 +97,9 @@ float dissolve()
 uniform vec4 _RimColor = vec4(0.0);
 #endif
 #if defined(CUTAWAY) && !defined(CASTER)
-flat in float cutaway;
-
-// Share of a tree's pixels that stay: none before the centre, half around it, all from the radius on. Its foot always stays.
-float treeCoverage()
+// Share of the pixels that stay: none before the centre, half around it, all from the radius on. The foot of a tree or building
+// always stays.
+float coverage()
 {
     vec3 axis = normalize(eye.xyz - _Cutaway.xyz);
     vec3 offset = worldPosition - _Cutaway.xyz;
@@ -127,7 +126,7 @@ void main()
 #endif
 #ifndef CASTER
 #ifdef CUTAWAY
-    if (cutaway > 0.0 || _WallHeight == 0.0 && treeCoverage() < ditherThreshold())
+    if (_WallHeight == 0.0 && coverage() < ditherThreshold())
         discard;
 #endif
     vec4 surface = sampleSurface();

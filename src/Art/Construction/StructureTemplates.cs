@@ -87,11 +87,10 @@ static class StructureTemplates
         return root.AddComponent(controller).Object;
     }
 
-    /// <summary>Cut away above its foot where it hides the player.</summary>
+    /// <summary>Lowered to its foot where it hides the player.</summary>
     static Material CreateWall()
     {
-        var material = new Material("lit", "walls");
-        material.SetKeyword("CUTAWAY", true);
+        var material = new Material("lit", "walls").ToSeeThrough();
         material.Values.Set("_WallHeight", ShellModels.WallHeight);
         return material;
     }

@@ -91,6 +91,29 @@ public sealed class EffectTests : DrawnScene
         Assert.Equal(pixels, drawn);
     }
 
+    [Theory]
+    [InlineData(0, -2, 0.3f, 0, true)]
+    [InlineData(0, -2, 0.7f, 0, false)]
+    [InlineData(0, -2, 0.7f, 1, true)]
+    [InlineData(0, 2, 0.7f, 0, true)]
+    [InlineData(3, -2, 0.7f, 0, true)]
+    public void WallBeforeTheCutawayCentreIsLoweredToItsFoot(float x, float z, float y, float isBuilding, bool isDrawn)
+    {
+        var builder = new MeshBuilder();
+        builder.Box(new Vector3(0, 1.1f, 0), new Vector3(2, 2.2f, 0.1f));
+        var material = new Material("lit") { Glow = 5 };
+        material.SetKeyword("CUTAWAY", true);
+        material.Values.Set("_WallHeight", 2.2f);
+        var wall = World.Scene.Create("wall");
+        wall.AddComponent(new MeshRenderer(builder.Build("wall"), material));
+        wall.Transform.Position = new Vector3(x, 0, z);
+        World.Graphics.Values.Set("_Cutaway", new Vector4(0, 0, 0, 3));
+        World.Graphics.Values.Set("_IsBuilding", isBuilding);
+
+        var at = Camera.WorldToScreen(new Vector3(x, y, z));
+        Assert.Equal(isDrawn, Test.TakePicture()[(int)at.X, (int)at.Y].G > 0.5f);
+    }
+
     [Fact]
     public void LineFollowsItsPointsAndTrailFollowsItsObject()
     {
