@@ -106,6 +106,33 @@ public sealed class RaidTests : RaidFixture
         Assert.Equal((false, "punched_card"), (Play.Game.Player!.Quests["quest_17"].Completed, Play.MarkedWidget));
     }
 
+    /// <summary>A chest stands in the hut.</summary>
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(1.3)]
+    public void SurplusBlowsAtAFallenDoorDoNotLeadThePlayerInside(double held)
+    {
+        Enter("reaver_stockade");
+        Give("iron_axe");
+        var door = ApproachWall(23, 34);
+        var start = Hero.Position;
+        while (!door.IsBroken)
+            Blow();
+        for (var time = 0.0; time < 1; time += held + 0.2)
+            Blow();
+        Play.Run(0.5);
+        Assert.InRange(Hero.Position.GroundDistance(start), 0, 0.3f);
+
+        Press(Key.E);
+        Play.RunUntil(() => Hero.Position.GroundDistance(start) > 1, 2);
+
+        void Blow()
+        {
+            Press(Key.E, held);
+            Play.Run(0.15);
+        }
+    }
+
     [Theory]
     [InlineData(27, 12, true)] // The log gate
     [InlineData(33, 34, false)] // The stone keep

@@ -1,6 +1,7 @@
 using Emberhold.Client.Common.Controls;
 using Emberhold.Client.Scene.Play;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.ModelViews.Buttons;
@@ -35,10 +36,14 @@ public abstract class UiSwithButtonController : UiButtonControllerBase, IUpdate
 
     protected override void OnInit() => ViewModel = Manager.ModelView.UiButtonsModelView.GetButton(KeyId);
 
-    protected override void OnDown()
+    /// <summary>Returns false to ignore the press, until the button is pressed again.</summary>
+    protected virtual bool Accepts() => true;
+
+    protected sealed override void OnDown()
     {
         hasKeyPressed = true;
-        ViewModel.CallDown();
+        if (Accepts())
+            ViewModel.CallDown();
     }
 
     protected override void OnUp() => ViewModel.CallUp();
@@ -56,26 +61,41 @@ public sealed class AttackController : UiSwithButtonController
 
 /// <summary>
 /// A press that finds nothing in reach waits until the player stands at a target. A held button goes on from a depleted resource to
-/// the next of its kind.
+/// the next of its kind. A surplus press after the fall of a wall is ignored, so that it does not lead the player through the breach.
 /// </summary>
 public sealed class UseController : UiSwithButtonController
 {
+    /// <summary>Seconds after the last blow at a wall for which a press counts as surplus if the wall has fallen.</summary>
+    const double BreachPause = 1;
+
     /// <summary>The target of the last press; null if there was none.</summary>
     ILocationObject? used;
+
+    /// <summary>The target of the last press if it was an intact structure.</summary>
+    IBuilding? intact;
+
+    /// <summary>The last time at which the player was using something.</summary>
+    double usedTs;
 
     public override string KeyId => "use_button";
 
     /// <summary>The kind of resource that the held button gathers; null if there is none.</summary>
     public string? HeldKind => IsPressed && used is ResourceObjectModel ? used.LocationObjectId : null;
 
-    protected override void OnDown()
+    protected override bool Accepts()
     {
-        used = Player.Character.UseTarget.Item;
-        base.OnDown();
+        var target = Player.Character.UseTarget.Item;
+        if (intact is { IsBroken: true } && intact != target && Manager.TsNow.Now < usedTs + BreachPause)
+            return false;
+        used = target;
+        intact = target is IBuilding { IsBroken: false } building ? building : null;
+        return true;
     }
 
     protected override void OnUpdateState()
     {
+        if (Player.Character.States[StateIds.Using].Activated)
+            usedTs = Manager.TsNow.Now;
         if (!IsPressed || Player.Character.UseTarget.Item is not { } target || !GoesOnTo(target))
             return;
         var states = Player.Character.States;
