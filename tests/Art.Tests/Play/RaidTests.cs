@@ -537,11 +537,30 @@ public sealed class RaidTests : RaidFixture
         Assert.Empty(Living("raider"));
         Battle.DialogsController.HideDialog();
         Play.RunUntil(() => Living("raider").Count == 3, 5);
-        // In the front yard, so that they do not attack at the entrance on the next visit.
+        // In the front yard, so that the player has time to leave.
         Assert.All(Living("raider"), static reaver => Assert.InRange(reaver.Position.Z, -15, -7));
         RestartEvents();
         Play.Run(4);
         Assert.Equal(3, Living("raider").Count);
+    }
+
+    [Fact]
+    public void HuntersWhoComeBackFindAPlayerWhoStaysAtTheSafe()
+    {
+        Enter("reaver_stockade");
+        Hero.States.Activate("block_hits");
+        foreach (
+            var wall in Location.Builder.Walls.Where(static wall => (wall.X, wall.Y) is (27, 12) or (33, 34)).ToList()
+        )
+            wall.DamageBuilding(Play.Game.Player!, Location, 5000, false);
+        Location.SetTrigger("inner_gate_open", true);
+        Play.Teleport(new Vector3(5, 0, 7.9f));
+        Location.SetTrigger("safe_open", true);
+        Play.RunUntil(() => Living("raider").Count == 3, 5);
+        // Time to leave by the back gate.
+        Play.Run(10);
+        Assert.DoesNotContain(Living("raider"), static reaver => reaver.TargetPlayer);
+        Play.RunUntil(() => Living("raider").Exists(reaver => reaver.Position.GroundDistance(Hero.Position) < 3), 15);
     }
 
     [Fact]

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
@@ -61,6 +62,20 @@ public sealed class SetBehaviourVarReward(DataNode node) : Reward(node)
     }
 }
 
+/// <summary>Sets a point that a behaviour refers to, such as the post at which a guard stands, "home".</summary>
+[DslEntityScope(EntityScope.Character)]
+public sealed class SetPointOfInterestReward(DataNode node) : Reward(node)
+{
+    readonly string key = node.GetString("key");
+    readonly Vector3 position = node.GetFloatList("position").GetVector3();
+
+    public override IRewardResult Award(IEntity entity, IArguments arguments)
+    {
+        ((CharacterModel)entity).SetPointOfInterest(key, position);
+        return EmptyResult();
+    }
+}
+
 sealed class CharacterRewardTypes : TypeTable<IReward>
 {
     public CharacterRewardTypes()
@@ -68,5 +83,6 @@ sealed class CharacterRewardTypes : TypeTable<IReward>
         Add<DamageReward>("damage");
         Add<SelfHitReward>("self_hit");
         Add<SetBehaviourVarReward>("set_behaviour_var");
+        Add<SetPointOfInterestReward>("set_point_of_interest");
     }
 }
