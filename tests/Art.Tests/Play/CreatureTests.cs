@@ -291,6 +291,34 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Theory]
+    [InlineData(1.5f, true, 3.1, 4.2)]
+    [InlineData(1.5f, false, 2.1, 3.1)]
+    [InlineData(7, true, 0.6, 1.6)]
+    [InlineData(7, false, 0.6, 1.6)]
+    public void OnlyAPlayerWhoStrikesFromCloseByIsGivenTheReaversWholeRest(
+        float distance,
+        bool strikes,
+        double shortest,
+        double longest
+    )
+    {
+        Hero.States.Activate("block_hits");
+        var reaver = Spawn("raider", 3);
+        reaver.Harm(1, HitBy(Hero));
+        play.RunUntil(() => reaver.States["striking"].Activated, 8);
+        play.RunUntil(() => !reaver.States["striking"].Activated, 8);
+        var position = reaver.Position;
+        Hero.SetPosition(position - Vector3.UnitX * distance, true, true);
+        if (strikes)
+            reaver.Harm(1, HitBy(Hero));
+
+        var rest = 0.0;
+        for (; rest < 6 && reaver.Position == position && !reaver.States["striking"].Activated; rest += 0.1)
+            play.Run(0.1);
+        Assert.InRange(rest, shortest, longest);
+    }
+
+    [Theory]
     [InlineData("raider")]
     [InlineData("raider_hunter")]
     [InlineData("raider_archer", 8.6f)]
@@ -429,6 +457,17 @@ public sealed class CreatureTests : IDisposable
 
     IEnumerable<CharacterModel> Wolves =>
         play.Battle.Location.Characters.Where(static character => character.AvatarDescription.Id == "wolf");
+
+    static CharacterDamageHit HitBy(CharacterModel attacker) =>
+        CharacterDamageHit.FromCharacter(
+            attacker,
+            attacker,
+            DamageDeliveryKind.Weapon,
+            attacker.Weapon.Id,
+            attacker.Position,
+            attacker.Weapon,
+            0
+        );
 
     CharacterModel Spawn(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);
