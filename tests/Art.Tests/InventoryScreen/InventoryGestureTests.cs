@@ -300,7 +300,7 @@ public sealed class InventoryGestureTests : ScreenFixture
         Move(PositionOf(stats.NeedLabels["defecate"]));
         Run(0.3);
         var box = ((TooltipManager)Scene.Battle.BattleUiController.TooltipService).TooltipController;
-        Assert.Equal((true, "Bladder"), (box.Root.Active, box.CaptionLabel.Text));
+        Assert.Equal((true, "Relief"), (box.Root.Active, box.CaptionLabel.Text));
     }
 
     [Fact]
