@@ -141,6 +141,29 @@ public sealed class CraftDialogTests : ScreenFixture
         Assert.False(Dialog.ResetButtonController.ResetButton.Interactable);
     }
 
+    [Fact]
+    public void SkillThatATaskNeedsIsPaidFromTheNextPoints()
+    {
+        var points = Player.Resources["research_points"];
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 2, Arguments.None);
+        points.SetAmount(0);
+        Open("craft", ("recipe_id", "furniture_stove"));
+        Assert.Equal(
+            (false, "Not enough research points"),
+            (Learn.Button.Interactable, Learn.Button.ButtonLabel!.Text)
+        );
+        Scene.Dialogs.HideDialog();
+
+        Player.Quests["quest_09_stove"].Activate();
+        Open("craft", ("recipe_id", "furniture_stove"));
+        Assert.Equal((true, "Learn now, pay later"), (Learn.Button.Interactable, Learn.Button.ButtonLabel!.Text));
+        Learn.Button.Button.Click();
+        Assert.Equal((true, "0"), (Craft.Root.Active, Dialog.ResearchPointsController.PointsAmountLabel.Text));
+
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 3, Arguments.None);
+        Assert.Equal("1", Dialog.ResearchPointsController.PointsAmountLabel.Text);
+    }
+
     /// <param name="gap">Seconds between the presses: one to learn, one for the message, and the third crafts unless hammered.</param>
     [Theory]
     [InlineData(0.2, 0)]

@@ -13,15 +13,15 @@ namespace Emberhold.Art.Tests.Questing;
 public sealed class GuidanceHintTests : GuidanceFixture
 {
     [Theory]
-    [InlineData(0, "To learn this recipe, gain a level: gather and hunt.")]
-    [InlineData(1, null)]
-    public void MissingLevelForTheRecipeIsSaid(int researchPoints, string? expected)
+    [InlineData(2, "To learn this recipe, gain a level: gather and hunt.")]
+    [InlineData(3, null)]
+    public void MissingLevelForTheRecipeIsSaid(int levelIndex, string? expected)
     {
         Enter(prepare: game =>
         {
             var player = game.Player!;
-            player.Resource<ExperienceResource>("experience").LevelUp(player, 6, Arguments.None);
-            player.Resources["research_points"].SetAmount(researchPoints);
+            player.Resource<ExperienceResource>("experience").LevelUp(player, levelIndex, Arguments.None);
+            player.Resources["research_points"].SetAmount(0);
         });
         foreach (var item in (string[])["wood", "flint", "rope"])
             Bag.Give(item, 8);

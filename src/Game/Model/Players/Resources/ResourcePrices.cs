@@ -13,8 +13,16 @@ public sealed class ResourcePrice(DataNode node) : Price(node)
 
     public int Amount { get; } = node.GetInt("amount");
 
+    /// <summary>
+    /// While it passes, the price can be paid without enough of the resource, which then falls below zero. Null for never.
+    /// </summary>
+    public IRequirement? CreditRequirement { get; } =
+        node.ContainsKey("credit_requirement") ? node.GetDescription<IRequirement>("credit_requirement") : null;
+
     public override bool Check(IEntity entity, IArguments arguments) =>
-        entity.Resource(ResourceId).GetAmount() >= Amount;
+        HasEnough(entity) || CreditRequirement?.Check(entity, arguments) == true;
+
+    public bool HasEnough(IEntity entity) => entity.Resource(ResourceId).GetAmount() >= Amount;
 
     public override Action? Pay(IEntity entity, IArguments arguments)
     {

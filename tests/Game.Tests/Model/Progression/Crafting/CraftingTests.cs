@@ -1,8 +1,11 @@
 using Emberhold.Game.Core;
 using Emberhold.Game.Model;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
+using Emberhold.Game.Model.Progression.Questing;
+using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;
 
@@ -104,6 +107,96 @@ public sealed class CraftingTests : IDisposable
             Assert.Equal((last.Description.Id, 2), (last.Description.Id, points.GetAmount()));
             last.Buy(player);
         }
+    }
+
+    [Fact]
+    public void SkillsThatATaskNeedsCanBeLearnedWithoutPoints()
+    {
+        foreach (var task in game.References.Quests.Values.Where(static quest => quest.IsGuided))
+        {
+            var past = FindPast(task).Distinct().ToList();
+            var skills = past.SelectMany(id =>
+                    FindSkills(FindGoods(game.References.Quests[id].Task.QuestAssistDescription))
+                )
+                .ToList();
+            var quests = string.Join(',', past.Select(static id => $"\"{id}\":{{\"activated\":true}}"));
+            var late = game.LoadPlayer($"{{\"quests\":{{{quests}}}}}");
+            late.Resource<ExperienceResource>("experience").LevelUp(late, 20, Arguments.None);
+            late.Resources["research_points"].SetAmount(0);
+            var researches = late.Researches.ResearchDictionary;
+            while (skills.Find(id => researches[id].Check(late)) is { } next)
+                researches[next].Buy(late);
+
+            Assert.Equal((task.Id, ""), (task.Id, string.Join(' ', skills.Where(id => !researches[id].IsBought))));
+            Assert.Equal((task.Id, past.Contains("quest_09_stove")), (task.Id, researches["stove"].IsBought));
+            Assert.False(researches["healing"].Check(late));
+            late.Researches.ClearAll();
+            Assert.Equal(0, late.Resources["research_points"].GetAmount());
+        }
+    }
+
+    /// <summary>Returns a task and all that have to be completed before it.</summary>
+    IEnumerable<string> FindPast(QuestDescription task)
+    {
+        var conditions = task.StartRequirement is AndRequirement all ? all.Requirements : [task.StartRequirement!];
+        return conditions
+            .OfType<QuestCompletedRequirement>()
+            .SelectMany(before => FindPast(game.References.Quests[before.QuestId]))
+            .Append(task.Id);
+    }
+
+    /// <summary>Returns what a task's guidance leads to, without materials.</summary>
+    IEnumerable<string> FindGoods(QuestAssistDescription? guidance) =>
+        guidance switch
+        {
+            AssistSequenceDescription sequence => sequence.Steps.SelectMany(step => step.Assists.SelectMany(FindGoods)),
+            ErrandAssistDescription errand =>
+            [
+                .. errand.Items.Keys,
+                .. errand.Named,
+                errand.Make,
+                errand.Furniture,
+                errand.WallGrade > 0 ? "plank" : "",
+                .. FindSiteGoods(errand.Furniture),
+            ],
+            _ => [],
+        };
+
+    IEnumerable<string> FindSiteGoods(string furniture) =>
+        game.References.BuilderFurnitures.GetValueOrDefault(furniture) is CollectionFurnitureBuildingDescription site
+            ? game.References.BuilderCollections[site.CollectionId].Collections.Keys
+            : [];
+
+    /// <summary>Returns the skills by which the goods are made from raw materials, except those that every player has.</summary>
+    List<string> FindSkills(IEnumerable<string> goods)
+    {
+        var (skills, open, seen) = (new List<string>(), new Stack<string>(goods), new HashSet<string> { "" });
+        while (open.TryPop(out var id))
+        {
+            if (!seen.Add(id) || game.References.ItemSources.ContainsKey(id))
+                continue;
+            // Guidance leads to the first station that makes it.
+            var work = game
+                .References.Workbenches.Values.SelectMany(
+                    static station => station.Recipes.Keys,
+                    static (station, recipe) => (station, recipe)
+                )
+                .FirstOrDefault(way => game.References.WorkbenchRecipes[way.recipe].RewardStack.StackId == id);
+            if (work.station is not null)
+            {
+                open.Push(game.References.WorkbenchesView[work.station.Id].FurnitureId);
+                game.References.WorkbenchRecipes[work.recipe].Price.ForEach(price => open.Push(price.StackId));
+            }
+            if (
+                game.References.RecipesView.Values.FirstOrDefault(view => view.StackViewDescription.Id == id)
+                is not { } recipe
+            )
+                continue;
+            skills.Add(recipe.Research);
+            foreach (var material in ((InventoryStacksPrice)game.References.Recipes[recipe.Id].Price).Stacks.Keys)
+                open.Push(material);
+        }
+        return skills.FindAll(id => !player.Researches.ResearchDictionary[id].IsBought);
     }
 
     [Theory]
