@@ -14,7 +14,10 @@ public sealed class InputKeyListener(GameManager manager)
     double pressTime;
     bool wasOpen;
 
-    bool IsAnythingOpen => manager.ModelView.IsAnyDialogOpen || manager.ModelView.BuilderModeModelView.IsBuilderMode;
+    /// <summary>True for everything but the question itself, after which the key may ask again at once.</summary>
+    bool IsAnythingOpen =>
+        (manager.ModelView.IsAnyDialogOpen || manager.ModelView.BuilderModeModelView.IsBuilderMode)
+        && manager.ModalDialogsManager?.CloseAppDialog.IsShow != true;
 
     public void Update()
     {
