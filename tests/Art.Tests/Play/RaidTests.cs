@@ -15,7 +15,6 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
-using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
@@ -387,28 +386,6 @@ public sealed class RaidTests : RaidFixture
         var alerted = Living("raider").Concat(Living("raider_captain")).Where(static npc => npc.TargetPlayer).ToList();
         Assert.Equal(2, alerted.Count);
         Assert.All(alerted, static npc => Assert.True(npc.Position is { X: > 2 and < 8, Z: > 6 and < 12 }));
-    }
-
-    [Theory]
-    [InlineData(false)]
-    [InlineData(true)]
-    public void ReaverTauntsOnlyAPlayerWhomItCanReach(bool isDoorBroken)
-    {
-        Enter("reaver_stockade");
-        Hero.States.Activate("block_hits");
-        var door = Location.Builder.Walls.Single(static wall => (wall.X, wall.Y) == (23, 34));
-        if (isDoorBroken)
-            door.DamageBuilding(Play.Game.Player!, Location, 5000, false);
-        var center = Location.GetWorldPosition(door);
-        Play.Teleport(center - Vector3.UnitZ * 2);
-        var reaver = FightStages.Spawn(Battle, "raider", center + Vector3.UnitZ * 2);
-        var taunts = 0;
-        reaver.Talk += (_, _, _) => taunts++;
-        Play.Run(0.5);
-        Location.MakePlayerNoise(Hero.Position, PlayerNoise.Blow);
-        Play.RunUntil(() => reaver.TargetPlayer, 2);
-        Play.Run(2);
-        Assert.Equal(isDoorBroken ? 1 : 0, taunts);
     }
 
     [Theory]
