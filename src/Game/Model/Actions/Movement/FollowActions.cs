@@ -28,6 +28,7 @@ public class FollowTargetLocationAction(
 
     readonly PathWalker walker = new(owner);
     readonly MovementStallDetector stallDetector = new();
+    readonly CharacterAvoidance avoidance = new(context, owner, target);
     Vector3[] path = [];
     int nextWaypoint;
     Vector3 start;
@@ -42,6 +43,8 @@ public class FollowTargetLocationAction(
 
     protected virtual float SpeedModifier => 1;
 
+    protected virtual bool AvoidsCharacters => !IsPlayer;
+
     CharacterModel Quarry => (CharacterModel)Target!;
 
     public override void Update(double deltaTime)
@@ -55,10 +58,11 @@ public class FollowTargetLocationAction(
             return;
         }
 
+        nextWaypoint = avoidance.SkipOccupied(path, nextWaypoint);
         var waypoint = path[nextWaypoint];
         var isLast = nextWaypoint == path.Length - 1;
         var from = Character.Position;
-        var position = walker.NextPosition(waypoint, SpeedModifier, elapsed, deltaTime);
+        var position = walker.NextPosition(avoidance.Steer(waypoint), SpeedModifier, elapsed, deltaTime);
         if (!isLast && position.GroundDistance(waypoint) == 0)
             nextWaypoint++;
         var (intended, achieved) = walker.MoveTo(
@@ -67,6 +71,8 @@ public class FollowTargetLocationAction(
         );
         if (!IsPlayer)
             stallDetector.Tick(deltaTime, intended, achieved);
+        if (AvoidsCharacters)
+            avoidance.Tick(deltaTime, intended, achieved, waypoint);
 
         Followed =
             AttackRangeCheck.IsTargetInRange(Character.Position, Quarry.Position, Quarry.Bounds, range)
@@ -137,6 +143,8 @@ public sealed class StraightFollowLocationAction(
 ) : FollowTargetLocationAction(description, context, owner, target)
 {
     bool isPaused;
+
+    protected override bool AvoidsCharacters => false;
 
     public void Pause() => isPaused = true;
 

@@ -19,6 +19,7 @@ public class MovePathLocationAction(
 {
     readonly PathWalker walker = new(owner);
     readonly MovementStallDetector stallDetector = new();
+    readonly CharacterAvoidance avoidance = new(context, owner);
     Vector3[] waypoints = [];
     int nextWaypoint;
     double elapsed;
@@ -62,12 +63,17 @@ public class MovePathLocationAction(
 
     void Step(double deltaTime)
     {
-        var position = walker.NextPosition(waypoints[nextWaypoint], GetSpeedModifier(), elapsed, deltaTime);
-        var yaw = Character.Rotation.Y;
-        if (position.GroundDistance(waypoints[nextWaypoint]) == 0 && ++nextWaypoint < waypoints.Length)
+        nextWaypoint = avoidance.SkipOccupied(waypoints, nextWaypoint);
+        var waypoint = waypoints[nextWaypoint];
+        var from = Character.Position;
+        var position = walker.NextPosition(avoidance.Steer(waypoint), GetSpeedModifier(), elapsed, deltaTime);
+        var yaw = avoidance.HasLeftPath && position != from ? Angles.YawOf(position - from) : Character.Rotation.Y;
+        if (position.GroundDistance(waypoint) == 0 && ++nextWaypoint < waypoints.Length)
             yaw = Angles.YawOf(waypoints[nextWaypoint] - position);
         var (intended, achieved) = walker.MoveTo(position, yaw, IgnoresCollisions);
         stallDetector.Tick(deltaTime, intended, achieved);
+        if (!IsPlayer)
+            avoidance.Tick(deltaTime, intended, achieved, waypoint);
         elapsed += deltaTime;
         CallOnUpdate(deltaTime);
     }
