@@ -107,6 +107,12 @@ public sealed class CraftingTests : IDisposable
             Assert.Equal((last.Description.Id, 2), (last.Description.Id, points.GetAmount()));
             last.Buy(player);
         }
+
+        // Points that are still owed for the last skill come first.
+        points.SetAmount(-3);
+        for (var i = 0; i < 3; i++)
+            game.References.Rewards["level_up"].Award(player, Arguments.None);
+        Assert.Equal(1, points.GetAmount());
     }
 
     [Fact]
