@@ -411,6 +411,10 @@ public sealed class ButtonTests : HudFixture
         Assert.Equal(("craft", false), (Battle.DialogsController.CurrentDialog?.DialogId, Hud.IsUiEnabled));
         Tap(Key.Escape);
         Assert.Equal((true, "Hide"), (Hud.IsUiEnabled, button.Highlight.StateName));
+
+        Player.Resources["research_points"].SetAmount(-2);
+        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 2, Arguments.None);
+        Assert.Equal((false, "Hide"), (button.PointsGo.Active, button.Highlight.StateName));
     }
 
     [Theory]

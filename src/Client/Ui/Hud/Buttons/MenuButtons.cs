@@ -107,7 +107,8 @@ public sealed class CraftButtonController() : ScreenButtonController("recipes_bu
         base.OnClick();
     }
 
-    void OnLevelChanged(IResource resource, int oldIndex, int newIndex) => SetHighlighted(true);
+    void OnLevelChanged(IResource resource, int oldIndex, int newIndex) =>
+        SetHighlighted(researchPoints.GetAmount() > 0);
 
     void ShowPoints(IResource resource, double oldValue, double points)
     {
