@@ -152,10 +152,8 @@ public sealed class CraftDialogTests : ScreenFixture
             (false, "Not enough research points"),
             (Learn.Button.Interactable, Learn.Button.ButtonLabel!.Text)
         );
-        Scene.Dialogs.HideDialog();
 
         Player.Quests["quest_09_stove"].Activate();
-        Open("craft", ("recipe_id", "furniture_stove"));
         Assert.Equal((true, "Learn now, pay later"), (Learn.Button.Interactable, Learn.Button.ButtonLabel!.Text));
         Learn.Button.Button.Click();
         Assert.Equal((true, "0"), (Craft.Root.Active, Dialog.ResearchPointsController.PointsAmountLabel.Text));
