@@ -7,7 +7,7 @@
 // Centre in xyz, radius in w; 0 disables it.
 uniform vec4 _Cutaway = vec4(0.0);
 
-// Of walls, which are lowered. 0 for all else, which is dithered.
+// Height of a wall, which is lowered. 0 for everything else, which is dithered.
 uniform float _WallHeight = 0.0;
 #endif
 
