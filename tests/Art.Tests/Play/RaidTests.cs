@@ -107,15 +107,25 @@ public sealed class RaidTests : RaidFixture
     }
 
     /// <summary>A chest stands in the hut.</summary>
+    /// <param name="isHeldOnArrival">Whether the key goes down before the door is in reach and stays down until its fall.</param>
     [Theory]
-    [InlineData(0.1)]
-    [InlineData(1.3)]
-    public void SurplusBlowsAtAFallenDoorDoNotLeadThePlayerInside(double held)
+    [InlineData(0.1, false)]
+    [InlineData(1.3, false)]
+    [InlineData(0.1, true)]
+    public void SurplusBlowsAtAFallenDoorDoNotLeadThePlayerInside(double held, bool isHeldOnArrival)
     {
         Enter("reaver_stockade");
         Give("iron_axe");
+        if (isHeldOnArrival)
+            Play.World.Input.Press(Key.E);
         var door = ApproachWall(23, 34);
         var start = Hero.Position;
+        if (isHeldOnArrival)
+        {
+            Play.RunUntil(() => door.IsBroken, 60);
+            Play.World.Input.Release(Key.E);
+            Play.Run(0.15);
+        }
         while (!door.IsBroken)
             Blow();
         for (var time = 0.0; time < 1; time += held + 0.2)

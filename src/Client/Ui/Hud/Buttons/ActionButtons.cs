@@ -71,8 +71,8 @@ public sealed class UseController : UiSwithButtonController
     /// <summary>The target of the last press; null if there was none.</summary>
     ILocationObject? used;
 
-    /// <summary>The target of the last press if it was an intact structure.</summary>
-    IBuilding? intact;
+    /// <summary>Whether that target was a structure that still stood.</summary>
+    bool wasIntact;
 
     /// <summary>The last time at which the player was using something.</summary>
     double usedTs;
@@ -85,10 +85,10 @@ public sealed class UseController : UiSwithButtonController
     protected override bool Accepts()
     {
         var target = Player.Character.UseTarget.Item;
-        if (intact is { IsBroken: true } && intact != target && Manager.TsNow.Now < usedTs + BreachPause)
+        var hasFallen = wasIntact && used is IBuilding { IsBroken: true };
+        if (hasFallen && used != target && Manager.TsNow.Now < usedTs + BreachPause)
             return false;
-        used = target;
-        intact = target is IBuilding { IsBroken: false } building ? building : null;
+        SetUsed(target);
         return true;
     }
 
@@ -105,11 +105,13 @@ public sealed class UseController : UiSwithButtonController
             || states[StateIds.Using].Activated
         )
             return;
-        used = target;
+        SetUsed(target);
         ViewModel.CallDown();
     }
 
     protected override void OnBecameUnusable() => UnPress();
+
+    void SetUsed(ILocationObject? target) => (used, wasIntact) = (target, target is IBuilding { IsBroken: false });
 
     bool GoesOnTo(ILocationObject target) =>
         used is null
