@@ -12,6 +12,9 @@ namespace Emberhold.Art.Locations;
 /// <summary>Assembles a decor template: meshes, obstacles and the areas that it keeps clear.</summary>
 public sealed class Decor
 {
+    /// <summary>Solid scenery at least this high, in metres, is see-through where it covers the player.</summary>
+    const float HidingHeight = 2.6f;
+
     static readonly Material Patch = new("lit", "ground patch") { Blend = Blend.Transparent, Order = -30 };
 
     public Decor(string name, LocationDecorContainer? container = null)
@@ -63,12 +66,12 @@ public sealed class Decor
         float yaw = 0,
         float scale = 1,
         Vector2? size = null,
-        float radius = 0,
-        Material? material = null
+        float radius = 0
     )
     {
-        var part = Add(mesh, x, z, yaw, scale, material);
         var bounds = mesh.Bounds;
+        var canHidePlayer = bounds.Max.Y * scale >= HidingHeight;
+        var part = Add(mesh, x, z, yaw, scale, canHidePlayer ? TemplateParts.SeeThrough : null);
         var (footprint, center) = size is { } given
             ? (new Vector3(given.X, 0, given.Y), Vector3.Zero)
             : (bounds.Size * 0.9f, bounds.Center with { Y = 0 });

@@ -42,13 +42,7 @@ static class BirchHollow
         decor.AddTrail(Color.FromHex("#886F3C"), new Vector3(4, 4.6f, 4));
         decor.KeepClear(4, 4, 12, 12);
         decor.AddWaystone(2.2f, -24);
-        decor.AddSolid(
-            TemplateParts.Shared("elder trunk", Trunk),
-            4,
-            4,
-            size: new Vector2(1.5f),
-            material: TemplateParts.SeeThrough
-        );
+        decor.AddSolid(TemplateParts.Shared("elder trunk", Trunk), 4, 4, size: new Vector2(1.5f));
         for (var i = 0; i < 3; i++)
         {
             var crown = decor.Root.AddMesh(

@@ -80,11 +80,7 @@ static class BlackMire
             "stilt_hut",
             static decor =>
             {
-                decor.AddSolid(
-                    TemplateParts.Shared("stilt hut", Hut),
-                    size: new Vector2(4.4f),
-                    material: TemplateParts.SeeThrough
-                );
+                decor.AddSolid(TemplateParts.Shared("stilt hut", Hut), size: new Vector2(4.4f));
                 decor.Add(TemplateParts.Shared("boardwalk", Boardwalk));
                 decor.KeepClear(0, -2, 9, 14);
                 AddWisps(decor);

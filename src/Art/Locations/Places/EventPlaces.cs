@@ -41,14 +41,7 @@ static class EventPlaces
     {
         decor.AddTrail(HearthClearing.Earth, new(0, 1, -36), new(0, 1, -14), new(-2, 1, -7), new(0.5f, 3.6f, 0.5f));
         decor.KeepClear(1, 1, 13, 13);
-        decor.AddSolid(
-            TemplateParts.Shared("herbwife's tent", Tent),
-            3.2f,
-            3.4f,
-            45,
-            size: new Vector2(3.4f),
-            material: TemplateParts.SeeThrough
-        );
+        decor.AddSolid(TemplateParts.Shared("herbwife's tent", Tent), 3.2f, 3.4f, 45, size: new Vector2(3.4f));
         decor.AddFire(-1.6f, 0.6f);
         decor.Add(TemplateParts.Shared("cauldron", Cauldron), -1.6f, 0.6f);
         decor.AddSolid(TemplateParts.Shared("drying rack", DryingRack), -1.8f, 4.6f, 10);

@@ -334,11 +334,7 @@ static class FerryLanding
     static SceneObject SignalTower()
     {
         var decor = new Decor("signal_tower");
-        decor.AddSolid(
-            TemplateParts.Shared("signal tower", Tower),
-            size: new Vector2(3),
-            material: TemplateParts.SeeThrough
-        );
+        decor.AddSolid(TemplateParts.Shared("signal tower", Tower), size: new Vector2(3));
         var gauges = new TerminalWatchTowerDecorContainer();
         var board = new Decor("signal board", gauges);
         board.Root.SetParent(decor.Root);

@@ -161,13 +161,7 @@ static class ReaverPlaces
         decor.KeepClear(-18, 2.5f, 12, 27);
 
         // The tower stands in for one wall of the palisade; a closed ring of walls would be roofed.
-        decor.AddSolid(
-            TemplateParts.Shared("watchtower", Watchtower),
-            10,
-            -5,
-            size: new Vector2(2.2f),
-            material: TemplateParts.SeeThrough
-        );
+        decor.AddSolid(TemplateParts.Shared("watchtower", Watchtower), 10, -5, size: new Vector2(2.2f));
         decor.AddFire(0.6f, 0);
         decor.AddSolid(Landmarks.Woodpile, -8, 2, 90);
         decor.AddSolid(Landmarks.Barrel, 8.6f, 3.6f);

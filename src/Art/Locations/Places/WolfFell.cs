@@ -43,11 +43,7 @@ static class WolfFell
             "fell_cairn",
             static decor => decor.AddEntranceMark(-25, "fell cairn", EntranceMarks.Fell)
         );
-        Decor.Register(
-            assets,
-            "crag",
-            static decor => decor.AddSolid(Crag(2), scale: 0.7f, material: TemplateParts.SeeThrough)
-        );
+        Decor.Register(assets, "crag", static decor => decor.AddSolid(Crag(2), scale: 0.7f));
         Decor.Register(assets, "bones", static decor => decor.Add(Landmarks.Bones));
         Decor.Register(assets, "hung_bait", HungBait.Build);
         Decor.Register(assets, "brittle_ice", BrittleIce);
@@ -90,9 +86,9 @@ static class WolfFell
     /// <summary>The mouth faces -z.</summary>
     static void Den(Decor decor)
     {
-        decor.AddSolid(Crag(3), -2.9f, 1, 200, material: TemplateParts.SeeThrough);
-        decor.AddSolid(Crag(4), 2.8f, 1.2f, 20, 1.1f, material: TemplateParts.SeeThrough);
-        decor.AddSolid(Crag(1), 0, 3.6f, 90, 1.25f, material: TemplateParts.SeeThrough);
+        decor.AddSolid(Crag(3), -2.9f, 1, 200);
+        decor.AddSolid(Crag(4), 2.8f, 1.2f, 20, 1.1f);
+        decor.AddSolid(Crag(1), 0, 3.6f, 90, 1.25f);
         decor.Add(
             TemplateParts.Shared(
                 "den mouth",
