@@ -14,6 +14,9 @@ public sealed class ArrowMarkerView : Component, IUpdate
     /// <summary>UI units to each side of the tip, so that a tip between two buttons meets one of them.</summary>
     const float TipMargin = 10;
 
+    /// <summary>Seconds between searches for widgets while the tip stays in place on screen. Each takes about 0.3 ms.</summary>
+    const double SearchInterval = 0.1;
+
     /// <summary>UI units below the tip in which the marker would seem to point at a button or panel.</summary>
     static readonly float[] PointedDistances = [0, 45, 90];
 
@@ -21,6 +24,9 @@ public sealed class ArrowMarkerView : Component, IUpdate
     float fromY = 1;
     float toY = 1.5f;
     float time;
+    bool meetsWidget;
+    Vector2 searchedTip;
+    double nextSearch;
 
     /// <summary>Seconds from one height to the other.</summary>
     public float Duration { get; init; } = 1;
@@ -54,8 +60,14 @@ public sealed class ArrowMarkerView : Component, IUpdate
             FindTip(camera, Math.Max(fromY, toY)),
             World.Screen.Size
         );
-        arrow.Enabled =
-            tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y && !MeetsWidget(tip, highestTip);
+        var isInPicture = tip is { X: >= 0, Y: >= 0 } && tip.X <= screen.X && tip.Y <= screen.Y;
+        var hasMoved = Vector2.Distance(tip, searchedTip) > TipMargin * World.Interface.PixelsPerUnit;
+        if (isInPicture && (hasMoved || World.Time.RealNow >= nextSearch))
+        {
+            (searchedTip, nextSearch) = (tip, World.Time.RealNow + SearchInterval);
+            meetsWidget = MeetsWidget(tip, highestTip);
+        }
+        arrow.Enabled = isInPicture && !meetsWidget;
     }
 
     Vector2 FindTip(Camera camera, float height) =>
