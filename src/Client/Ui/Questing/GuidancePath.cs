@@ -15,6 +15,9 @@ static class GuidancePath
     /// <summary>Metres that the nearest walkable point may be from a lever or an exit.</summary>
     public const float LeverOffset = 2;
 
+    /// <summary>Weight of the distance to the followed target. Below 1, so that the trail does not alternate between two.</summary>
+    public const float SwitchFactor = 0.5f;
+
     /// <summary>Preferred distance from the target; a path that ends farther away may end behind a wall.</summary>
     const float CloseOffset = 1;
 

@@ -11,9 +11,6 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
     /// <summary>Metres that the player moves before the exits are compared again.</summary>
     const float SearchInterval = 8;
 
-    /// <summary>Weight of the path to the followed exit. Below 1, so that the trail does not alternate between two.</summary>
-    const float SwitchFactor = 0.5f;
-
     /// <summary>The player's position at the last comparison.</summary>
     Vector3 FoundFrom { get; init; }
 
@@ -39,7 +36,7 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
         if (followed is not null)
             exits = exits.Prepend(followed);
         return exits.MinBy(exit =>
-            GetPathLength(location, from, exit.Position) * (exit == followed ? SwitchFactor : 1)
+            GetPathLength(location, from, exit.Position) * (exit == followed ? GuidancePath.SwitchFactor : 1)
         )! with
         {
             FoundFrom = from,

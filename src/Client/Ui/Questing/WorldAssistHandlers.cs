@@ -24,11 +24,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
     const float MovementEpsilonSquared = 0.01f;
     const float StartingPointOffset = 0.35f;
     const float PathHeight = 0.5f;
-
     const float PathEndHeight = 0.1f;
-
-    /// <summary>Weight of the distance to the followed target. Below 1, so that the trail does not alternate between two.</summary>
-    const float SwitchFactor = 0.5f;
 
     (Vector3 Source, Vector3 Target)? lastQuery;
 
@@ -95,7 +91,7 @@ public abstract class PointOfInterestQuestAssistHandlerBase(
 
     /// <summary>Distance from the player to a possible target, weighted in favour of the followed one.</summary>
     protected float GetDistance(Vector3 target, bool isFollowed) =>
-        Vector3.Distance(target, context.Character.Position) * (isFollowed ? SwitchFactor : 1);
+        Vector3.Distance(target, context.Character.Position) * (isFollowed ? GuidancePath.SwitchFactor : 1);
 
     protected Vector3 FindExit() =>
         (context.Exit = LocationExit.Follow(context.Exit, context.Location, context.Character.Position)).Position;
