@@ -97,11 +97,11 @@ static class Hounds
     static SceneObject BuildView<T>(bool isYoung)
         where T : CharacterController, new()
     {
-        var body = CharacterViews.Build<T>(CreateFigure(HoundClips.Companion)).WithMinimapIcons().Object;
+        var view = CharacterViews.Build<T>(CreateFigure(HoundClips.Companion)).WithMinimapIcons();
+        view.CharacterContainer.MuzzleDistance = 0.75f;
         // It must never block the player in a doorway.
-        body.Layer = Layers.CharacterNonCollision;
-        body.GetComponent<CharacterContainer>()!.MuzzleDistance = 0.75f;
-        return Finish(body, Plain(isYoung));
+        view.Object.Layer = Layers.CharacterNonCollision;
+        return Finish(view.Object, Plain(isYoung));
     }
 
     static PetLook Plain(bool isYoung) => new("hound", isYoung, 0, 0);

@@ -14,7 +14,7 @@ public sealed class InputKeyListener(GameManager manager)
     double pressTime;
     bool wasOpen;
 
-    /// <summary>True for everything but the question itself, after which the key may ask again at once.</summary>
+    /// <summary>False while the game asks whether to quit: after the answer, the key may ask again at once.</summary>
     bool IsAnythingOpen =>
         (manager.ModelView.IsAnyDialogOpen || manager.ModelView.BuilderModeModelView.IsBuilderMode)
         && manager.ModalDialogsManager?.CloseAppDialog.IsShow != true;
