@@ -32,6 +32,21 @@ static class CharacterScene
         return slot.Stack!;
     }
 
+    /// <summary>Takes one point of damage from the attacker's weapon.</summary>
+    public static void TakeHit(this CharacterModel character, CharacterModel attacker) =>
+        character.Harm(
+            1,
+            CharacterDamageHit.FromCharacter(
+                attacker,
+                attacker,
+                DamageDeliveryKind.Weapon,
+                attacker.Weapon.Id,
+                attacker.Position,
+                attacker.Weapon,
+                0
+            )
+        );
+
     public static double Health(this CharacterModel character) => character.Stats["health"].GetAmount();
 
     public static bool IsInAction(this CharacterController view) =>

@@ -288,6 +288,10 @@ public sealed class CreatureTests : IDisposable
         play.Teleport(position * 2 - Hero.Position);
         Assert.InRange(reaver.GetAngleTo(Hero.Position - position), 0, 5);
         Assert.Equal(position, reaver.Position);
+
+        reaver.SetTarget("gone");
+        play.Run(0.3);
+        Assert.InRange(reaver.GetAngleTo(Hero.Position - position), 0, 5);
     }
 
     [Theory]
@@ -304,13 +308,13 @@ public sealed class CreatureTests : IDisposable
     {
         Hero.States.Activate("block_hits");
         var reaver = Spawn("raider", 3);
-        reaver.Harm(1, HitBy(Hero));
+        reaver.TakeHit(Hero);
         play.RunUntil(() => reaver.States["striking"].Activated, 8);
         play.RunUntil(() => !reaver.States["striking"].Activated, 8);
         var position = reaver.Position;
         Hero.SetPosition(position - Vector3.UnitX * distance, true, true);
         if (strikes)
-            reaver.Harm(1, HitBy(Hero));
+            reaver.TakeHit(Hero);
 
         var rest = 0.0;
         for (; rest < 6 && reaver.Position == position && !reaver.States["striking"].Activated; rest += 0.1)
@@ -457,17 +461,6 @@ public sealed class CreatureTests : IDisposable
 
     IEnumerable<CharacterModel> Wolves =>
         play.Battle.Location.Characters.Where(static character => character.AvatarDescription.Id == "wolf");
-
-    static CharacterDamageHit HitBy(CharacterModel attacker) =>
-        CharacterDamageHit.FromCharacter(
-            attacker,
-            attacker,
-            DamageDeliveryKind.Weapon,
-            attacker.Weapon.Id,
-            attacker.Position,
-            attacker.Weapon,
-            0
-        );
 
     CharacterModel Spawn(string avatar, float distance) =>
         FightStages.Spawn(play.Battle, avatar, Hero.Position + Vector3.UnitX * distance);

@@ -178,18 +178,7 @@ public sealed class MillerTests : RaidFixture
         Assert.False(reaver.TargetPlayer);
 
         var attacker = striker == "player" ? Hero : FightStages.Spawn(Battle, striker, Hero.Position);
-        reaver.Harm(
-            1,
-            CharacterDamageHit.FromCharacter(
-                attacker,
-                attacker,
-                DamageDeliveryKind.Weapon,
-                attacker.Weapon.Id,
-                attacker.Position,
-                attacker.Weapon,
-                0
-            )
-        );
+        reaver.TakeHit(attacker);
         var hasLeft = false;
         for (var i = 0; i < 40; i++)
         {

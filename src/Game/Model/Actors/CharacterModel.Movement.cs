@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using System.Numerics;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Entities.Properties;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
@@ -117,8 +118,12 @@ public sealed partial class CharacterModel
     public Vector3 GetPartPosition(int part) =>
         PartPosition.HasUpdater ? PartPosition.GetValue(part) : Position + Vector3.UnitY;
 
-    /// <summary>Turns the character towards a point.</summary>
-    public void Face(Vector3 point) => SetRotation(new Vector3(0, Angles.YawOf(point - Position), 0), true);
+    /// <summary>Turns the character towards a point. Does nothing if it stands there, as at the point of a target that is gone.</summary>
+    public void Face(Vector3 point)
+    {
+        if (point.GroundDistance(Position) > 0)
+            SetRotation(new Vector3(0, Angles.YawOf(point - Position), 0), true);
+    }
 
     /// <summary>Returns the degrees, 0..180, between a direction and the one that the character faces.</summary>
     public float GetAngleTo(Vector3 direction) => Math.Abs(Angles.Difference(Rotation.Y, Angles.YawOf(direction)));
