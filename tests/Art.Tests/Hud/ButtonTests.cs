@@ -162,9 +162,10 @@ public sealed class ButtonTests : HudFixture
     }
 
     [Theory]
-    [InlineData("mortar", false)]
-    [InlineData("spear", true)]
-    public void BeltCrossbowPressedDuringAnAttackShootsOnceAfterIt(string weapon, bool attacksOn)
+    [InlineData("mortar", 0.4, false)]
+    [InlineData("scattergun", 0.1, false)]
+    [InlineData("spear", 0.4, true)]
+    public void BeltCrossbowPressedDuringAnAttackShootsOnceAfterIt(string weapon, double delay, bool attacksOn)
     {
         var wolf = Spawn("wolf", distance: 1.5f);
         wolf.SetBehaviour(Game.References.Behaviours["keeper"]);
@@ -173,7 +174,7 @@ public sealed class ButtonTests : HudFixture
         Equip("crossbow", "bolt", 5);
         Run(0.5);
         World.Input.Press(Key.Space);
-        Run(0.4);
+        Run(delay);
         if (!attacksOn)
             World.Input.Release(Key.Space);
         Tap(Key.R);

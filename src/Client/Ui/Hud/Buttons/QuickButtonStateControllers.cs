@@ -38,7 +38,7 @@ public class QuickButtonStateController(ButtonBinding binding) : ButtonStateCont
 public sealed class CrossbowButtonStateController(ButtonBinding binding) : QuickButtonStateController(binding)
 {
     /// <summary>Seconds for which a shot waits: longer than any reload, but not until the end of a long fight.</summary>
-    const double LongestWait = 3;
+    const double LongestWait = 4;
 
     double waitEndTs;
 
