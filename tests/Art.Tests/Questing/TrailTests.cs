@@ -25,18 +25,23 @@ public sealed class TrailTests : GuidanceFixture
     [InlineData(1, false)]
     public void WornOutAxeLeadsToTheAnvil(int durability, bool leads)
     {
-        Enter();
-        var bench = Location.AddFurniture(Player, "furniture_gun_bench", 14, 14);
-        Bag.Give("iron_axe", 1);
-        Bag.Give("iron", 2);
-        var axe = Bag.GetStacksById<IDurabilityInventoryStack>("iron_axe")[0];
-        axe.AddDurability(durability - axe.Durability);
+        var anvil = PrepareToMend(durability);
         Guide(Fetch("iron_axe", 1));
         Play.Run(1);
-
-        var structure = Battle.BuilderController.GetBuildingController(bench);
-        var anvil = ((GunsmithWorkbenchStructureController)structure!).WeaponEnvironment.Transform.Position;
         Assert.Equal(leads ? anvil : null, MarkedPoint);
+    }
+
+    /// <summary>The card lies in a camp, whose gates would take the rest of the axe.</summary>
+    [Theory]
+    [InlineData(59, true)]
+    [InlineData(60, false)]
+    public void WornAxeIsMendedBeforeTheWayToACamp(int durability, bool leads)
+    {
+        var anvil = PrepareToMend(durability);
+        Bag.Give("c4_explosive", 1);
+        Guide(Fetch("punched_card", 1));
+        Play.Run(1);
+        Assert.Equal(leads, MarkedPoint == anvil);
     }
 
     [Fact]
@@ -575,5 +580,18 @@ public sealed class TrailTests : GuidanceFixture
         var (door, path) = (new Vector3(-1, 0, 2), View.GlowingPath);
         Assert.True(path.Object.Active);
         Assert.Contains(path.Points.ToArray(), point => Vector3.Distance(point with { Y = 0 }, door) < 1.2f);
+    }
+
+    /// <summary>Gives the player an axe and what mending it costs, and returns the place of the anvil.</summary>
+    Vector3 PrepareToMend(int durability)
+    {
+        Enter();
+        var bench = Location.AddFurniture(Player, "furniture_gun_bench", 14, 14);
+        Bag.Give("iron_axe", 1);
+        Bag.Give("iron", 2);
+        var axe = Bag.GetStacksById<IDurabilityInventoryStack>("iron_axe")[0];
+        axe.AddDurability(durability - axe.Durability);
+        var structure = (GunsmithWorkbenchStructureController)Battle.BuilderController.GetBuildingController(bench)!;
+        return structure.WeaponEnvironment.Transform.Position;
     }
 }

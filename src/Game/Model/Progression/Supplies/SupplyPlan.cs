@@ -95,6 +95,9 @@ public sealed class SupplyPlan
     /// <summary>Its anvil mends what is worn out.</summary>
     const string AnvilStationId = "furniture_gun_bench";
 
+    /// <summary>What the gates of a camp take from an axe.</summary>
+    const int BreakInDurability = 60;
+
     const string ChestId = "furniture_chest_small";
 
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
@@ -453,10 +456,13 @@ public sealed class SupplyPlan
             : null;
 
     /// <summary>Counts the carried pieces that are worn out but do not break, such as an axe.</summary>
-    int CountWornOut(string itemId) =>
+    /// <param name="durability">What a piece needs to count as usable.</param>
+    int CountWornOut(string itemId, int durability = 1) =>
         player
             .Character.Inventories.Cells.Concat(player.Character.Equip.Cells)
-            .Count(cell => cell.Stack is IDurabilityInventoryStack { Durability: < 1 } stack && stack.Id == itemId);
+            .Count(cell =>
+                cell.Stack is IDurabilityInventoryStack stack && stack.Id == itemId && stack.Durability < durability
+            );
 
     /// <summary>Returns the way to the anvil, and before that to what it costs; nothing if there is no anvil.</summary>
     List<SupplyStep> Mend(string itemId)
@@ -725,6 +731,8 @@ public sealed class SupplyPlan
             : FindMissingTool(source, amount) ?? FindMissingBreakInTool(source);
         if (tool is not null && ObtainWithAllMaterials(tool) is { Count: > 0 } steps)
             return steps;
+        if (FindWornBreakInTool(source) is { } worn && Mend(worn) is [{ LocationId: HomeId }] mending)
+            return mending;
         var isItem = References.InventoryStacks.ContainsKey(itemId);
         var isHere = isFoundHere && (isItem || source.Places.Exists(IsHere));
         var place = isHere
@@ -811,6 +819,14 @@ public sealed class SupplyPlan
             player.Character.OwnedAmount(id) == CountWornOut(id) && (camp is null || !IsDispensable(id, camp))
         );
     }
+
+    /// <summary>Returns a tool that would break in the camp, while the player is at home, where it can be mended.</summary>
+    string? FindWornBreakInTool(ItemSourceDescription source) =>
+        locations.Current == Home
+            ? source.BreakInTools.Find(id =>
+                CountWornOut(id, BreakInDurability) is > 0 and var worn && worn == player.Character.OwnedAmount(id)
+            )
+            : null;
 
     /// <summary>
     /// Whether a wall for the tool is already broken in the camp or about to explode, or the tool lies there in a bag of the
