@@ -15,6 +15,7 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
@@ -368,6 +369,19 @@ public sealed class RaidTests : RaidFixture
         Input.Release(Key.E);
         Play.Run(5);
         Assert.InRange(Living("raider").Count(static reaver => reaver.TargetPlayer), 2, 3);
+    }
+
+    [Fact]
+    public void NoiseBringsNoMoreThanThreeReaversAtOnce()
+    {
+        Enter();
+        Hero.States.Activate("block_hits");
+        for (var i = 0; i < 5; i++)
+            FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(72 * i) * 13);
+        Play.Run(0.5);
+        Location.MakePlayerNoise(Hero.Position, PlayerNoise.Crash);
+        Play.Run(0.6);
+        Assert.Equal(3, Living("raider").Count(static reaver => reaver.TargetPlayer));
     }
 
     [Fact]

@@ -80,12 +80,16 @@ public sealed class HearPlayerTreeNodeDescription(DataNode node) : BehaviourTree
     public float ChaseRadius { get; } = node.GetFloat("chase_radius");
 }
 
-/// <summary>Targets the player, even through walls, right after they have made a noise within earshot.</summary>
+/// <summary>
+/// Targets the player, even through walls, right after they have made a noise within earshot, unless enough others do so already.
+/// </summary>
 public sealed class HearPlayerTreeNode(HearPlayerTreeNodeDescription description)
     : BehaviourTreeNode<HearPlayerTreeNodeDescription>(description)
 {
     /// <summary>Seconds, which cover several steps of a behaviour.</summary>
     const double Duration = 0.5;
+
+    const int MaxAttackers = 3;
 
     public override EBehaviourTreeNodeResult Run(Agent npc)
     {
@@ -95,6 +99,8 @@ public sealed class HearPlayerTreeNode(HearPlayerTreeNodeDescription description
             || Vector3.Distance(npc.Position, noise.Position) > noise.Radius
             || npc.PlayerCharacter.IsDead
             || !npc.PlayerCharacter.IsWithin(Description.ChaseRadius, npc.Owner)
+            || npc.Location.Characters.Count(static other => other is { IsDead: false, TargetPlayer: true })
+                >= MaxAttackers
         )
             return FAIL;
         npc.Owner.SetPlayerTarget();
