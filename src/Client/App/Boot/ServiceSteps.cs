@@ -1,6 +1,7 @@
 using Emberhold.Client.App.Notifications;
 using Emberhold.Client.App.Telemetry;
 using Emberhold.Client.Ui.DailySupply;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Shop;
 using Emberhold.Game.Telemetry;
 using Emberhold.Platform.Scenes;
@@ -56,7 +57,7 @@ public sealed class InitNotificationsStep(GameManager manager) : GameLoadStepSyn
         );
         var workbenches = WorkbenchNotification.CreateAll(
             manager.References.Notifications,
-            () => manager.LocationsManager.GlobalMap.TryGetLoadedLocation("home")
+            () => manager.LocationsManager.GlobalMap.TryGetLoadedLocation(LocationModel.HomeId)
         );
         foreach (var notification in workbenches)
             notifications.AddNotification(notification);

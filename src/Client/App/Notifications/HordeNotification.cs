@@ -1,3 +1,4 @@
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Client.App.Notifications;
@@ -9,7 +10,7 @@ public sealed record HordeNotification(GameManager Manager)
     public override bool Check() =>
         GetDelay() > TimeSpan.Zero
         && Manager
-            .LocationsManager.GlobalMap.TryGetLoadedLocation("home")
+            .LocationsManager.GlobalMap.TryGetLoadedLocation(LocationModel.HomeId)
             ?.Builder.Furnitures.OfKind("furniture_wiretrap")
             .Any() == true;
 

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Numerics;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Game.Model.Progression.Supplies;
 
@@ -31,7 +32,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     public GuidancePriority Priority => shown is null ? GuidancePriority.None : FindPriority(shown);
 
-    Vector3 Hut => context.Manager.References.Locations[SupplyPlan.HomeId].Hut;
+    Vector3 Hut => context.Manager.References.Locations[LocationModel.HomeId].Hut;
 
     public bool TryActivateQuest()
     {
@@ -154,7 +155,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var place = step?.LocationId ?? goal.LocationId;
         // On the map, steps without a location lead to the task's, or home. The player can eat and drink there.
         if (place == "" && locations.Current is null && step?.Action != SupplyAction.Use)
-            place = goal.LocationId == "" ? SupplyPlan.HomeId : goal.LocationId;
+            place = goal.LocationId == "" ? LocationModel.HomeId : goal.LocationId;
         var site =
             step?.Action == SupplyAction.Upgrade ? step.Position
             : IsIndoors(goal, step) ? Hut
@@ -197,7 +198,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     GuidancePriority FindPriority(Guide guide)
     {
-        if (context.Manager.LocationsManager.Current?.Id == SupplyPlan.HomeId)
+        if (context.Manager.LocationsManager.Current?.Id == LocationModel.HomeId)
             return CanLeadTo(guide) ? GuidancePriority.GoalOfPlace : GuidancePriority.None;
         if (guide.Step is { Action: SupplyAction.Wait })
             return GuidancePriority.WaitsAtHome;
@@ -211,7 +212,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     }
 
     bool LeavesWildPlace(Guide guide) =>
-        context.Manager.LocationsManager.Current?.Id != SupplyPlan.HomeId
+        context.Manager.LocationsManager.Current?.Id != LocationModel.HomeId
         && guide.Place != ""
         && !FindFloors().Contains(guide.Place);
 

@@ -19,6 +19,8 @@ namespace Emberhold.Game.Model.Locations;
 /// <summary>The saved state of a location: characters, objects and triggers.</summary>
 public sealed partial class LocationModel : Entity
 {
+    public const string HomeId = "home";
+
     readonly OrderedDictionary<string, Vector3> pointsOfInterest;
     readonly OrderedDictionary<string, bool> triggers;
     readonly Dictionary<string, List<CharacterModel>> parties = [];
@@ -232,7 +234,7 @@ public sealed partial class LocationModel : Entity
     void ReportLostFurniture(DataNode saved)
     {
         var builder = saved.TryGetNode("builder");
-        if (Id == "home" && saved.ContainsKey("last_update") && !builder.TryGetNode("furnitures").ContainsKey("items"))
+        if (Id == HomeId && saved.ContainsKey("last_update") && !builder.TryGetNode("furnitures").ContainsKey("items"))
             AnalyticsService.TrackException(
                 new InvalidDataException(
                     $"No furniture on home location! ({!saved.ContainsKey("builder")}, {builder.ContainsKey("furnitures")}, 0)"

@@ -9,8 +9,6 @@ namespace Emberhold.Game.Model.WorldMap;
 /// <summary>Owns the generated locations and their section of the save, and switches the current one.</summary>
 public sealed class LocationsManager : ISaveManager
 {
-    const string HomeId = "home";
-
     Player player = null!;
 
     /// <summary>The location that the play scene shows; null on the map.</summary>
@@ -49,7 +47,7 @@ public sealed class LocationsManager : ISaveManager
         }
         Movement.EventSpawned += OnEventSpawned;
         FreeEndedEvents();
-        if (GlobalMap.TryGetLoadedLocation(HomeId) is { } home)
+        if (GlobalMap.TryGetLoadedLocation(LocationModel.HomeId) is { } home)
             RunAnalyticActions(home);
     }
 
@@ -148,7 +146,11 @@ public sealed class LocationsManager : ISaveManager
             .SelectMany(mapEvent => mapEvent.Description.GetPossibleLocations(player));
         foreach (var mapLocation in ended.Where(candidate => candidate != Movement.GlobalMapLocationDescription))
         foreach (var (level, id) in mapLocation.Levels.Index())
-            if (id != HomeId && id != Current?.Id && GlobalMap.TryGetLoadedLocation(id)?.PlayerBags.Any() != true)
+            if (
+                id != LocationModel.HomeId
+                && id != Current?.Id
+                && GlobalMap.TryGetLoadedLocation(id)?.PlayerBags.Any() != true
+            )
                 GlobalMap.FreeLocation(mapLocation.Id, level, force: true);
     }
 

@@ -20,7 +20,7 @@ public sealed class CleanlinessChecker(string id, DataNode node) : LocationObjec
 public class OpenEnclosureDialogChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
     protected override bool OnCheck(in CheckArgs args) =>
-        !args.RequiredTarget.GetValue<bool>("is_broken") && args.Location.Id == "home";
+        !args.RequiredTarget.GetValue<bool>("is_broken") && args.Location.Id == LocationModel.HomeId;
 }
 
 /// <summary>Additionally requires that the player has a pet.</summary>

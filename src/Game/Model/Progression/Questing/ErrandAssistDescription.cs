@@ -57,7 +57,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     public string LocationId { get; } =
         node.GetString(
             "location_id",
-            node.ContainsKey("furniture") || node.ContainsKey("wall_grade") ? SupplyPlan.HomeId : ""
+            node.ContainsKey("furniture") || node.ContainsKey("wall_grade") ? LocationModel.HomeId : ""
         );
 
     /// <summary>Guidance at that location, once nothing is missing.</summary>
@@ -101,9 +101,14 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         // With a full bag, part of the material is used up first.
         return next is not null && (upgrade is null || next is { Action: not SupplyAction.Store, LacksRoom: false })
                 ? next
-            : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, SupplyPlan.HomeId)
+            : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, LocationModel.HomeId)
             : upgrade is not null
-                ? new SupplyStep(SupplyAction.Upgrade, "", SupplyPlan.HomeId, Position: home!.GetWorldPosition(upgrade))
+                ? new SupplyStep(
+                    SupplyAction.Upgrade,
+                    "",
+                    LocationModel.HomeId,
+                    Position: home!.GetWorldPosition(upgrade)
+                )
             : null;
     }
 

@@ -1,7 +1,7 @@
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Ticking;
-using Emberhold.Game.Model.Progression.Supplies;
+using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.WorldMap;
 
 namespace Emberhold.Game.Model.Progression.Questing;
@@ -44,7 +44,7 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
         if (locations.Current is not { InitialAvatarSpawnData: null } location || player.Character.IsDead)
             return;
         arguments["location"] = location;
-        arguments["home"] = locations.GlobalMap.Peek(SupplyPlan.HomeId) ?? location;
+        arguments["home"] = locations.GlobalMap.Peek(LocationModel.HomeId) ?? location;
         for (var i = 0; i < quests.Count; i++)
             try
             {

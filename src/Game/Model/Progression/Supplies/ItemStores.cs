@@ -31,7 +31,7 @@ public static class ItemStores
 
     /// <summary>Returns the chests in which the player can leave something; elsewhere than at home it would not last.</summary>
     public static IEnumerable<(Vector3 Position, IInventories Contents)> FindWithRoom(LocationModel location) =>
-        location.Id != SupplyPlan.HomeId
+        location.Id != LocationModel.HomeId
             ? []
             : FindChests(location)
                 .Where(static chest =>
@@ -51,7 +51,7 @@ public static class ItemStores
     )
     {
         if (
-            location.Id == SupplyPlan.HomeId
+            location.Id == LocationModel.HomeId
             || location.Characters.Any(static npc =>
                 !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag) && npc.AvatarDescription.Id != ThiefId
             )
@@ -79,7 +79,7 @@ public static class ItemStores
         foreach (var chest in location.Builder.Furnitures.OfType<ContainerFurnitureBuilding>())
             yield return (location.GetWorldPosition(chest), chest.Inventories);
         foreach (var crate in location.LootObjects)
-            if (crate.UnlockModel.IsUnlocked || location.Id == SupplyPlan.HomeId)
+            if (crate.UnlockModel.IsUnlocked || location.Id == LocationModel.HomeId)
                 yield return (crate.Position, crate.Inventories);
     }
 }

@@ -87,7 +87,7 @@ public sealed record SupplyStep(
 /// </summary>
 public sealed class SupplyPlan
 {
-    public const string HomeId = "home";
+    const string HomeId = LocationModel.HomeId;
 
     /// <summary>Id of the source of experience, which brings the points for recipes.</summary>
     public const string ExperienceId = "experience";
