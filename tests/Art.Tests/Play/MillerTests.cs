@@ -298,7 +298,7 @@ public sealed class MillerTests : RaidFixture
             miller.MapLocation!.EnterReward.Award(player);
         miller.SetTs(5);
         locations.LeaveLocations();
-        Assert.Equal(secondsLeft, miller.Ts - Play.Game.TsNow.Now, tolerance: 1);
+        Assert.Equal(secondsLeft, miller.SecondsLeft, tolerance: 1);
     }
 
     CharacterModel CreateBody(Vector3 position)

@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Sounds;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction;
@@ -33,6 +34,8 @@ public abstract class RaidFixture : IDisposable
     {
         Play = new PlayFixture(game =>
         {
+            // The play clock lags behind as after a pause, so that rules which confuse it with the game clock fail.
+            ((TsNow)game.TsNow).Sync(game.TsNow.Now + 3600);
             prepare?.Invoke(game.Player!);
             RaidStages.GoTo(game, mapLocation);
         });

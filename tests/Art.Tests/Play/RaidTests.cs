@@ -385,6 +385,35 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void ReaverThatComesLaterDoesNotHearAnOldNoise()
+    {
+        Enter();
+        Hero.States.Activate("block_hits");
+        Location.MakePlayerNoise(Hero.Position, PlayerNoise.Crash);
+        Play.Run(2);
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + new Vector3(0, 0, 13));
+        Play.Run(1);
+        Assert.False(reaver.TargetPlayer);
+    }
+
+    [Fact]
+    public void HoundThatFollowsThePlayerIsNoAttackerOfANoise()
+    {
+        Enter();
+        Hero.States.Activate("block_hits");
+        for (var i = 0; i < 3; i++)
+        {
+            var hound = FightStages.Spawn(Battle, "hound", Hero.Position + Angles.Direction(120 * i) * 8);
+            Play.RunUntil(() => hound.TargetPlayer, 20);
+        }
+        for (var i = 0; i < 5; i++)
+            FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(72 * i) * 13);
+        Location.MakePlayerNoise(Hero.Position, PlayerNoise.Crash);
+        Play.Run(0.6);
+        Assert.Equal(3, Living("raider").Count(static reaver => reaver.TargetPlayer));
+    }
+
+    [Fact]
     public void KegBlownUpBesideAYardBringsItsReaversThroughTheOpenGate()
     {
         Enter("reaver_stockade", keepCharacters: true);

@@ -448,7 +448,7 @@ public sealed class HomecomingTests : IDisposable
         home.EnterReward.Award(Player);
         Assert.InRange(HoursLeft(), 0.2, 0.3);
 
-        double HoursLeft() => (lift.GetUnlockedTime() - Player.TsNow.Now) / 3600;
+        double HoursLeft() => lift.SecondsLeft / 3600;
     }
 
     [Fact]

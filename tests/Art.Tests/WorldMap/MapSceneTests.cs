@@ -145,6 +145,17 @@ public sealed class MapSceneTests : IDisposable
             Map.Object.GetComponentsInChildren<GlobalMapEventPointContainer>().FindAll(view => view.Root.Active);
     }
 
+    [Fact]
+    public void EventShowsTheTimeThatIsLeftAfterAPause()
+    {
+        play.Game.Context.TsNow!.Update(600, isPaused: true);
+        Movement.TrySpawnEvent("lost_sledge");
+        Movement.Events["lost_sledge"].SetTs(90);
+        play.Run(0.1);
+        var marker = Map.Object.GetComponentsInChildren<GlobalMapEventPointContainer>().Find(view => view.Root.Active)!;
+        Assert.Equal("1m 30s", marker.Plate.Timer.Text);
+    }
+
     /// <summary>German labels are the longest. The view is moved over the whole map.</summary>
     [Theory]
     [InlineData(1280, 720, "English", false)]

@@ -167,7 +167,7 @@ public sealed partial class LocationModel : Entity
     /// <summary>Lets enemies hear the player.</summary>
     /// <param name="radius">In metres, such as <see cref="PlayerNoise.Blow"/>.</param>
     public void MakePlayerNoise(Vector3 position, float radius) =>
-        LastPlayerNoise = new PlayerNoise(position, radius, Context.TsNow.Now);
+        LastPlayerNoise = new PlayerNoise(position, radius, Context.TsNow.PlayClock.Now);
 
     /// <summary>Returns a location flag, such as an opened gate; false if unset.</summary>
     public bool CheckTrigger(string id) => triggers.GetValueOrDefault(id);

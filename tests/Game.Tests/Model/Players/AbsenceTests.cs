@@ -65,6 +65,17 @@ public sealed class AbsenceTests : WorldFixture
         Assert.Equal(hasTimeLeft, contract.GetTimeLeft() > 0);
     }
 
+    [Fact]
+    public void ContractAcceptedAfterAnAbsenceHasTheTimeThatWasOffered()
+    {
+        Load();
+        Game.Clock.Sync(Game.Clock.Now + 36_000);
+        var contract = Player.ContractBoardModels["ferry_landing"].InstantiateContract()!;
+        var offered = contract.GetTimeLeft();
+        contract.Activate(Player);
+        Assert.Equal(offered, contract.GetTimeLeft());
+    }
+
     /// <summary>Countdowns that wait for the player lose only the seconds played.</summary>
     [Theory]
     [InlineData(Absence.Pause)]

@@ -99,8 +99,9 @@ public sealed class HearPlayerTreeNode(HearPlayerTreeNodeDescription description
             || Vector3.Distance(npc.Position, noise.Position) > noise.Radius
             || npc.PlayerCharacter.IsDead
             || !npc.PlayerCharacter.IsWithin(Description.ChaseRadius, npc.Owner)
-            || npc.Location.Characters.Count(static other => other is { IsDead: false, TargetPlayer: true })
-                >= MaxAttackers
+            || npc.Location.Characters.Count(static other =>
+                other is { IsDead: false, Attitude: Attitude.Aggressive, TargetPlayer: true }
+            ) >= MaxAttackers
         )
             return FAIL;
         npc.Owner.SetPlayerTarget();

@@ -128,5 +128,7 @@ public sealed class TotemWorkbench : FuelWorkbench
 
     protected override ITsNow Clock => Context.TsNow.PlayClock;
 
+    public override double GetStopTs(IEntity player) => Working ? Context.TsNow.ToGameTime(base.GetStopTs(player)) : -1;
+
     protected override void OnWorked(double seconds) => WorkingTime += seconds;
 }

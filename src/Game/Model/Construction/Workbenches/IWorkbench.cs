@@ -85,9 +85,6 @@ public interface IWorkbench : IEntity
 
     StopWorkbenchState GetStatusStop(IEntity player);
 
-    /// <summary>
-    /// Returns the game time at which work will stop, or -1 if it is not working. For a <see cref="TotemWorkbench"/> it is a time of
-    /// the play clock.
-    /// </summary>
+    /// <summary>Returns the game time at which work will stop, or -1 if it is not working.</summary>
     double GetStopTs(IEntity player);
 }
