@@ -14,8 +14,11 @@ static class SaveTimes
     {
         try
         {
-            // Local saves have no checksum line.
-            if (ChecksummedFile.Read(path, isValidWithoutHeader: _ => true) is not { } packed)
+            // Local saves have no checksum line but a file beside them. A flipped bit can make the time any number.
+            if (
+                ChecksummedFile.Read(path, isValidWithoutHeader: _ => true) is not { } packed
+                || !SlotChecksum.Matches(path, packed)
+            )
                 return 0;
             ReadOnlySpan<byte> json = SavePacker.Unpack(packed);
             var key = "\"last_save_ts\":"u8;

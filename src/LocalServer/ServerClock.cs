@@ -48,7 +48,8 @@ sealed class ServerClock : IDisposable
         // Earlier versions stored the world time only as the modification time.
         if (!TryRead())
             (last, lead) = (modified.ToUnixTimeMilliseconds(), 0);
-        last = Math.Max(last, earliest);
+        if (earliest < MaxTime)
+            last = Math.Max(last, earliest);
     }
 
     public long UnixMilliseconds => Now().Time;

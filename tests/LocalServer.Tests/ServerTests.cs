@@ -1,6 +1,7 @@
 using System.Net.Sockets;
 using System.Text;
 using Emberhold.Framework.Compression;
+using Emberhold.Framework.Files;
 using Emberhold.Framework.Values;
 using Microsoft.Extensions.Time.Testing;
 using Xunit;
@@ -372,15 +373,25 @@ public sealed class ServerTests : IDisposable
 
     /// <summary>The clock file may be lost, or from an earlier version and copied without its modification time.</summary>
     [Theory]
-    [InlineData(true, 7)]
-    [InlineData(false, 0)]
-    public void WorldTimeOfAnEmbeddedServerIsNeverBehindASave(bool isEmbedded, int expected)
+    [InlineData(true, true, "0", 7)]
+    [InlineData(true, false, "0", 0)] // A flipped bit
+    [InlineData(true, true, "0e300", 0)]
+    [InlineData(false, true, "0", 0)]
+    public void WorldTimeOfAnEmbeddedServerIsNeverBehindAnIntactSave(
+        bool isEmbedded,
+        bool isIntact,
+        string fraction,
+        int expected
+    )
     {
-        var json = $$"""{"player": {"level":1,"last_save_ts":{{Epoch.AddHours(7).ToUnixTimeSeconds()}}.0} }""";
+        var json =
+            $$"""{"player": {"level":1,"last_save_ts":{{Epoch.AddHours(7).ToUnixTimeSeconds()}}.{{fraction}}} }""";
         byte[] save = [];
         var length = new SavePacker().Pack(Encoding.UTF8.GetBytes(json), ref save);
         var path = Path.Combine(folder.FullName, "slot.sdat");
-        File.WriteAllBytes(path, save[..length]);
+        save = save[..length];
+        SlotChecksum.Prepare(path, isIntact ? save : [.. save.Reverse()]);
+        File.WriteAllBytes(path, save);
         File.Delete(Path.Combine(folder.FullName, "clock"));
         Assert.Equal(expected, Visit(0, isEmbedded, path));
     }

@@ -1,6 +1,7 @@
 using System.Security.Cryptography;
 using Emberhold.Framework.Compression;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Files;
 using Emberhold.Game.Persistence.Slots;
 using Xunit;
 

@@ -1,16 +1,15 @@
 using System.Globalization;
 using System.Text;
 using Emberhold.Framework.Codecs;
-using Emberhold.Framework.Files;
 
-namespace Emberhold.Game.Persistence.Slots;
+namespace Emberhold.Framework.Files;
 
 /// <summary>
 /// The CRC-32 of a save slot, in a file beside it: a flipped bit can leave valid JSON. Two files cannot be written at
 /// once, so it lists the values of the old and the new save and is written first. Damage keeps the length, so a save of
 /// another length is a different one, from a backup or a version without checksums.
 /// </summary>
-static class SlotChecksum
+public static class SlotChecksum
 {
     public static string PathOf(string slot) => Path.ChangeExtension(slot, ".crc");
 
