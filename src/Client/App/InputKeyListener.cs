@@ -9,7 +9,7 @@ namespace Emberhold.Client.App;
 public sealed class InputKeyListener(GameManager manager)
 {
     /// <summary>Seconds for which the key does not offer to quit after something else has closed a dialog or build mode.</summary>
-    const double SelfCloseGrace = 2;
+    const double SelfCloseGrace = 0.5;
 
     double pressTime;
     bool wasOpen;

@@ -56,7 +56,7 @@ public sealed class HeldKeyTests : RaidFixture
     }
 
     [Fact]
-    public void SpaceThatLeavesBuildModeDoesNotAttack()
+    public void SpaceThatLeavesBuildModeAttacksOnlyAtTheNextPress()
     {
         Enter();
         Battle.BattleUiController.Container.BuilderUiController.Open();
@@ -67,19 +67,27 @@ public sealed class HeldKeyTests : RaidFixture
             (false, false),
             (Battle.BuilderController.BuilderMode, Hero.States[StateIds.AttackPressed].Activated)
         );
+
+        Input.Release(Key.Space);
+        Play.Run(0.1);
+        Input.Press(Key.Space);
+        Play.Run(0.1);
+        Assert.True(Hero.States[StateIds.AttackPressed].Activated);
     }
 
     /// <summary>The second press may have been meant for build mode, unless the first one was the same key.</summary>
     [Theory]
-    [InlineData(Key.Space, false)]
-    [InlineData(Key.Escape, true)]
-    public void EscapeRightAfterBuildModeAsksToQuitOnlyIfItHadClosedIt(Key key, bool asks)
+    [InlineData(Key.Space, 0, false)]
+    [InlineData(Key.Space, 0.6, true)]
+    [InlineData(Key.Escape, 0, true)]
+    public void EscapeRightAfterBuildModeAsksToQuitOnlyIfItHadClosedIt(Key key, double pause, bool asks)
     {
         Enter();
         Battle.BattleUiController.Container.BuilderUiController.Open();
         Play.Run(0.5);
         Press(key);
         Assert.False(Battle.BuilderController.BuilderMode);
+        Play.Run(pause);
         Press(Key.Escape);
         Assert.Equal(asks, Play.Game.ModalDialogsManager!.CloseAppDialog.IsShow);
     }

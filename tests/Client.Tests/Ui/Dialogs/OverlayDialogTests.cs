@@ -211,8 +211,8 @@ public sealed class OverlayDialogTests : IDisposable
     }
 
     [Theory]
-    [InlineData(1.7, false)]
-    [InlineData(2.3, true)]
+    [InlineData(0.3, false)]
+    [InlineData(0.7, true)]
     public void BackKeyRightAfterADialogClosedByItselfDoesNotAskToQuit(double delay, bool asks)
     {
         var manager = game.AddWithPlaceholders(new ModalDialogsManager());
