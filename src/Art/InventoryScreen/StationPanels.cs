@@ -144,6 +144,8 @@ static class StationPanels
     {
         var buttons = container.Root.AddRow();
         container.RecipesButton = buttons.AddButton("ui_conversion_recipes", KitIcons.Book);
+        // Keeps its place while its buttons are hidden, so that none appears under the pointer.
+        buttons = buttons.AddRow().FillWidth();
         container.ReduceButton = buttons.AddButton("ui_conversion_reduce");
         container.ReduceAmountLabel = container.ReduceButton.Root.AddText(TextStyle.Caption);
         container.SkipButton = buttons.AddButton("ui_conversion_skip");

@@ -88,6 +88,17 @@ public sealed class StationDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void SkipButtonDoesNotAppearInThePlaceOfTheRecipesButton()
+    {
+        var sawhorse = OpenStation("sawhorse");
+        var recipes = WidgetBox.Of(Panel.RecipesButton!.Root.Rect);
+        Fill(sawhorse.InputInventories, "wood:1");
+        Run(0.2);
+        Assert.True(Panel.SkipButton!.Root.Active);
+        Assert.False(WidgetBox.Of(Panel.SkipButton.Root.Rect).Overlaps(recipes));
+    }
+
+    [Fact]
     public void EveryStationOpensWithASlotForEachCellAndKeepsWorkingAfterwards()
     {
         var slots = ViewModel.Slots.Count;
