@@ -153,6 +153,7 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(500, keg.Health());
 
         Input.Release(Key.Space);
+        Hero.Face(keg.Position);
         Play.Run(0.3);
         Input.Press(Key.Space);
         Play.RunUntil(() => keg.Health() < 500, 2);
@@ -258,7 +259,7 @@ public sealed class AttackKeyTests : RaidFixture
 
     /// <summary>A wolf in a pen, a keg, and another wolf in the open, the farthest, unless it is null.</summary>
     [Theory]
-    [InlineData(false, false, "keg")]
+    [InlineData(false, false, "free")]
     [InlineData(true, null, "penned")]
     [InlineData(true, false, "free")]
     [InlineData(false, true, "free")]
@@ -286,11 +287,10 @@ public sealed class AttackKeyTests : RaidFixture
     /// <summary>The player faces east, with a wolf in front or behind, and a harmless target at an angle from there.</summary>
     [Theory]
     [InlineData("powder_keg", 180, 7, false, "wolf")]
-    [InlineData("powder_keg", 180, 11, false, "")]
-    [InlineData("powder_keg", 180, 20, false, "powder_keg")]
-    [InlineData("powder_keg", 0, -7, false, "powder_keg")]
-    [InlineData("powder_keg", 0, 11, false, "powder_keg")]
-    [InlineData("powder_keg", 0, 11, true, "")]
+    [InlineData("powder_keg", 180, 20, false, "")]
+    [InlineData("powder_keg", 0, 7, false, "powder_keg")] // The blast would hit the wolf.
+    [InlineData("powder_keg", 0, -7, false, "wolf")]
+    [InlineData("powder_keg", 0, 11, false, "")]
     [InlineData("powder_keg", 0, 20, true, "powder_keg")]
     [InlineData("deer", 0, 11, true, "")]
     [InlineData("deer", 90, 11, true, "")]
@@ -313,21 +313,26 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
     }
 
-    /// <summary>The captain is out of the scattergun's range.</summary>
+    /// <summary>The keg is nearer and in the open.</summary>
     [Theory]
-    [InlineData(60, true, false)]
-    [InlineData(0, true, true)]
-    [InlineData(180, false, false)]
-    public void KegIsOnlyChosenByFacingItWhileTheCaptainIsBehindAWall(float angle, bool isFighting, bool isChosen)
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ShotAtAReaverBehindAWallLightsNoKeg(bool isFighting)
     {
-        Arm("scattergun");
+        Arm("bow");
         var pen = FightStages.BuildPen(Battle, 18, 14);
         Play.Teleport(pen + new Vector3(0, 0, 3.8f));
         var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(0, 0, 8.4f));
-        Spawn("raider_captain", pen - new Vector3(0, 0, 4), isFighting);
-        Hero.Face(Hero.Position + Angles.Direction(angle));
+        var reaver = Spawn("raider", pen, isFighting);
+        Hero.Face(keg.Position);
         Play.Run(0.7);
-        Assert.Equal(isChosen ? keg : null, Hero.EnemyTarget.Item);
+        Assert.Equal(reaver, Hero.EnemyTarget.Item);
+
+        Input.Press(Key.Space);
+        Play.Run(2);
+        Input.Release(Key.Space);
+        Play.RunUntil(() => IsShown("No clear shot"), 1);
+        Assert.Equal(500, keg.Health());
     }
 
     /// <summary>The reaver behind the wall is in range, and the archer in the open is not.</summary>
@@ -427,10 +432,12 @@ public sealed class AttackKeyTests : RaidFixture
         var pen = FightStages.BuildPen(Battle, 18, 14, wall: wall);
         Play.Teleport(pen + new Vector3(1, 0, 1.2f));
         var keg = FightStages.Spawn(Battle, "powder_keg", pen + new Vector3(1, 0, 5.6f));
+        Hero.Face(keg.Position);
         Play.Run(0.5);
         Assert.Equal(isTarget ? keg : null, Hero.EnemyTarget.Item);
 
         Play.Teleport(keg.Position + Vector3.UnitZ * 4.4f);
+        Hero.Face(keg.Position);
         Play.Run(0.5);
         Assert.Equal(keg, Hero.EnemyTarget.Item);
     }

@@ -721,6 +721,7 @@ public sealed class RaidTests : RaidFixture
         Enter();
         Hero.Wear("bow");
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 4.5f);
+        Hero.Face(keg.Position);
         Play.RunUntil(() => Hero.EnemyTarget.Item == keg, 1);
 
         var reaver = FightStages.Spawn(Battle, enemy, Hero.Position - Vector3.UnitX * 5);
@@ -739,6 +740,7 @@ public sealed class RaidTests : RaidFixture
         Hero.Wear("bow");
         Hero.States.Activate(StateIds.Stealth);
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 4.5f);
+        Hero.Face(keg.Position);
         Play.Run(1);
         var indicator = Battle.BattleUiController.Container.FollowStats.Container.StealthStatusController;
         Assert.Equal((keg, 1), (Hero.EnemyTarget.Item, indicator.Level));
@@ -753,6 +755,7 @@ public sealed class RaidTests : RaidFixture
         Enter();
         Hero.Wear("bow");
         var keg = FightStages.Spawn(Battle, "powder_keg", Hero.Position + Vector3.UnitX * 1.2f);
+        Hero.Face(keg.Position);
         Play.Run(0.5);
         Assert.Null(Hero.EnemyTarget.Item);
 

@@ -2,6 +2,8 @@ using System.Numerics;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Markers;
+using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Navigation;
@@ -42,6 +44,12 @@ public sealed class BarrelExplosiveController : CharacterController
 
     public override bool IsSafeToAttack(Vector3 position) =>
         Vector3.Distance(Model.Position, position) >= Model.Weapon.GetStat("radius");
+
+    /// <summary>Returns whether the blast would hit a living character.</summary>
+    public bool Endangers(CharacterModel character) =>
+        !character.IsDead
+        && !IsSafeToAttack(character.Position)
+        && !WeaponStrike.IsBlocked(Model.Position, character.Position);
 
     /// <summary>Plays the explosion.</summary>
     public void DestructionSfx()

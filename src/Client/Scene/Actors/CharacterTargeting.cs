@@ -108,7 +108,6 @@ sealed class CharacterTargeting
     bool IsKegTooClose(CharacterController keg) =>
         !keg.IsSafeToAttack(Model.Position)
         && !keg.Model.States["lock_attack"].Activated
-        && Model.IsFacing(keg.Model.Position)
         && !IsOverlooked(keg.Model)
         && !WeaponStrike.IsBlocked(Model.Position, keg.Model.Position);
 
@@ -207,34 +206,38 @@ sealed class CharacterTargeting
         && (npc.IsAttacking || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
 
     /// <summary>
-    /// Returns whether a harmless target is skipped because a shot is probably meant for an enemy: for an attacker in range or in plain
-    /// sight, or, if the player does not face the target, for any attacker on the screen or any enemy in front of the player, even
-    /// behind a wall. Prey is skipped only for calm enemies that can be shot instead.
+    /// Returns whether a harmless target is skipped because a shot is probably meant for an enemy on the screen. Prey is skipped for an
+    /// attacker and, unless the player faces it, for a calm enemy in front that can be shot instead. A keg has to be faced, and is
+    /// skipped for every enemy unless its blast would hit one.
     /// </summary>
     bool IsOverlooked(CharacterModel harmless)
     {
-        if (IsAttackedFromAfar())
-            return true;
         var isFaced = Model.IsFacing(harmless.Position);
-        var isKeg = Battle.Characters.GetValueOrDefault(harmless) is BarrelExplosiveController;
-        var range = isFaced ? Range : SightRange;
-        var now = Model.Context.TsNow.Now;
+        var keg = Battle.Characters.GetValueOrDefault(harmless) as BarrelExplosiveController;
+        if (keg is not null && !isFaced)
+            return true;
+        var (isOverlooked, now) = (false, Model.Context.TsNow.Now);
         foreach (var npc in Battle.Characters.Keys)
+        {
+            var distance = npc.Position.GroundDistance(Model.Position);
             if (
-                npc.Attitude == Attitude.Aggressive
-                && npc != Model
-                && (!npc.IsDead || now < npc.DeathTs + KillPause)
-                && npc.Position.GroundDistance(Model.Position) is var distance
-                && distance < range
-                && (
-                    IsAttacker(npc)
-                    || !isFaced
-                        && Model.GetAngleTo(npc.Position - Model.Position) < 90
-                        && (isKeg || distance < Range && !WeaponStrike.IsBlocked(Model.Position, npc.Position))
-                )
+                npc.Attitude != Attitude.Aggressive
+                || npc == Model
+                || npc.IsDead && now >= npc.DeathTs + KillPause
+                || distance >= SightRange
             )
-                return true;
-        return false;
+                continue;
+            if (keg?.Endangers(npc) == true)
+                return false;
+            isOverlooked |=
+                keg is not null
+                || IsAttacker(npc)
+                || !isFaced
+                    && distance < Range
+                    && Model.GetAngleTo(npc.Position - Model.Position) < 90
+                    && !WeaponStrike.IsBlocked(Model.Position, npc.Position);
+        }
+        return isOverlooked;
     }
 
     /// <summary>
