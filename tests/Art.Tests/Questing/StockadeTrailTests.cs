@@ -10,32 +10,34 @@ namespace Emberhold.Art.Tests.Questing;
 public sealed class StockadeTrailTests : GuidanceFixture
 {
     [Theory]
-    [InlineData(5, 5, true)] // The yard of the keep
-    [InlineData(-1, -14, false)] // Behind the front gate
-    public void WayOutOfTheStockadeBeginsAtTheBackGatesLeverIfThatIsNearer(float x, float z, bool leadsBack)
+    [InlineData(false, false, false)]
+    [InlineData(true, false, true)]
+    [InlineData(true, true, false)]
+    public void WayOutOfTheStockadeLeadsToTheBackGatesLeverOnlyWhileNoOtherIsOpen(
+        bool isFrontYardHeld,
+        bool hasHole,
+        bool leadsToLever
+    )
     {
         EnterOpenStockade();
-        Play.Teleport(new Vector3(x, 0, z));
+        Location.SetTrigger("front_yard_held", isFrontYardHeld);
+        if (hasHole)
+            BreakWall(38, 33);
+        Play.Teleport(new Vector3(5, 0, 4));
         Guide(WayHome);
         Play.Run(0.5);
-        var lever = new Vector3(0.7f, 0, 13.4f);
-        Assert.Equal(leadsBack, MarkedPoint == lever);
+        Assert.Equal(leadsToLever, MarkedPoint == new Vector3(0.7f, 0, 13.4f));
 
-        // The exit follows a player who takes another way.
-        Play.Teleport(new Vector3(2, 0, leadsBack ? -26 : 5));
+        BreakWall(38, 33);
+        Play.Teleport(new Vector3(14, 0, 5));
         Play.Run(0.5);
-        Assert.Equal(!leadsBack, MarkedPoint == lever);
-
-        Play.Teleport(new Vector3(x, 0, z));
-        Location.SetTrigger("back_gate_open", true);
-        Play.Run(2);
-        Assert.Equal(leadsBack, MarkedPoint!.Value.Z > Location.Description.MaxBorderZ);
+        Assert.True(MarkedPoint!.Value.X > Location.Description.MaxBorderX);
     }
 
     /// <summary>The nearest spruces stand before the front gate, where the reavers have returned.</summary>
     [Theory]
     [InlineData("""{"type": "errand", "items": {"wood": 50}}""", true)]
-    [InlineData(WayHome, false)]
+    [InlineData(WayHome, true)]
     public void NoTaskLeadsThroughTheYardThatReaversHold(string task, bool usuallyLeadsThroughIt)
     {
         EnterOpenStockade();
@@ -125,10 +127,13 @@ public sealed class StockadeTrailTests : GuidanceFixture
     void EnterOpenStockade()
     {
         Enter("reaver_stockade");
-        Location
-            .Builder.Walls.Single(static wall => wall is { X: 27, Y: 12 })
-            .DamageBuilding(Player, Location, 10000, awardSiegeReward: false);
+        BreakWall(27, 12);
         Location.SetTrigger("inner_gate_open", true);
         Play.Run(2);
     }
+
+    void BreakWall(int x, int y) =>
+        Location
+            .Builder.Walls.Single(wall => wall.X == x && wall.Y == y)
+            .DamageBuilding(Player, Location, 10000, awardSiegeReward: false);
 }

@@ -122,20 +122,25 @@ public sealed class TrailTests : GuidanceFixture
         Assert.Equal(first, MarkedPoint);
     }
 
+    /// <summary>It ends where the player leaves, beyond the edge.</summary>
     [Fact]
     public void WayOutChangesToAnEdgeThatHasBecomeNearer()
     {
         Enter("Trees_01_1");
-        var (x, z) = (Location.Description.MaxBorderX, Location.Description.MaxBorderZ);
+        var (x, z, beyond) = (
+            Location.Description.MaxBorderX,
+            Location.Description.MaxBorderZ,
+            Location.Description.LeaveBorder
+        );
         Play.Teleport(new Vector3(x - 10, 0, 0));
         Guide(WayHome);
         Play.Run(0.5);
-        Assert.InRange(MarkedPoint!.Value.X, x, x + 20);
+        Assert.InRange(MarkedPoint!.Value.X, x + beyond, x + 20);
 
         // About as far from the first edge as before.
         Play.Teleport(new Vector3(x - 13, 0, z - 5));
         Play.Run(0.5);
-        Assert.InRange(MarkedPoint!.Value.Z, z, z + 20);
+        Assert.InRange(MarkedPoint!.Value.Z, z + beyond, z + 20);
     }
 
     [Theory]

@@ -14,7 +14,7 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
     /// <summary>The player's position at the last comparison.</summary>
     Vector3 FoundFrom { get; init; }
 
-    /// <summary>Returns the exit with the shortest path that enemies do not bar.</summary>
+    /// <summary>Returns the exit with the shortest path that enemies do not bar. Gates count only if there is no path to an edge.</summary>
     /// <param name="followed">Preferred to those that are not much nearer.</param>
     public static LocationExit Find(LocationModel location, Vector3 from, LocationExit? followed = null)
     {
@@ -36,8 +36,11 @@ sealed record LocationExit(Vector3 Position, string TriggerId = "")
         if (followed is not null)
             exits = exits.Prepend(followed);
         return exits.MinBy(exit =>
-            GetPathLength(location, from, exit.Position) * (exit == followed ? GuidancePath.SwitchFactor : 1)
-        )! with
+        {
+            var length = GetPathLength(location, from, exit.Position);
+            var isBarred = length == float.MaxValue;
+            return (isBarred, exit.TriggerId != "", exit == followed ? length * GuidancePath.SwitchFactor : length);
+        })! with
         {
             FoundFrom = from,
         };
