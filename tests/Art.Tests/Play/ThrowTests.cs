@@ -179,6 +179,22 @@ public sealed class ThrowTests : RaidFixture
     }
 
     [Fact]
+    public void QuickThrowAtAnEnemyBehindAWallKeepsTheItem()
+    {
+        Arm("pitch_pot");
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 5.5f));
+        var boar = Dummy(pen - Origin);
+        Play.Run(0.5);
+        Assert.Equal(boar, Hero.EnemyTarget.Item);
+        Press(Key.Q);
+        Play.RunUntil(() => IsShown("No clear shot"), 1);
+        Play.Run(2.5);
+        Assert.Equal((3, 70), (Left, boar.Health()));
+        AssertFree();
+    }
+
+    [Fact]
     public void WindUpFollowsTheAimedDistance()
     {
         Arm("throwing_stone");

@@ -177,7 +177,7 @@ sealed class ThrowItemLocationActionView
         if (!Action.IsBlocked)
             Character.PlaySound("sounds_weapons_swing_0");
         else if (Character.IsPlayer)
-            NotifyBad("notify_throw_blocked");
+            NotifyBad("notify_shot_blocked");
     }
 
     void Launch()

@@ -63,7 +63,10 @@ public sealed class ThrowItemLocationAction(
     /// <summary>The d-pad's deflection at the release.</summary>
     public float Deflection { get; private set; }
 
-    /// <summary>True if a wall is right in front. The throw is then only animated, and the character keeps the item.</summary>
+    /// <summary>
+    /// True if a wall is right in front, or between a quick throw and its target. The throw is then only animated, and the character
+    /// keeps the item.
+    /// </summary>
     public bool IsBlocked { get; private set; }
 
     public bool IsReadyToSneakThrow { get; private set; }
@@ -134,8 +137,11 @@ public sealed class ThrowItemLocationAction(
         if (Deflection >= ThrowArc.MinDeflection)
             Character.Face(Character.Position + Direction);
         else
+        {
             FaceTarget();
-        IsBlocked = CheckWalls();
+            IsBlocked = Target is not null && WeaponStrike.IsBlocked(Character.Position, Target.GetPosition());
+        }
+        IsBlocked |= CheckWalls();
 
         Observe(Character.States[StateIds.ReadyToThrow], OnReadinessChanged);
         Observe(Character.States[StateIds.Stun], () => InterruptIf(IsActive(StateIds.Stun)));
