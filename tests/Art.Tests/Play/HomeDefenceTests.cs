@@ -8,6 +8,8 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Ai;
+using Emberhold.Game.Model.Ai.Behaviours;
+using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Events;
@@ -80,6 +82,25 @@ public sealed class HomeDefenceTests : RaidFixture
         wall.DamageBuilding(Play.Game.Player, Location, 10, awardSiegeReward: false);
         Play.RunUntil(() => Living("boar").Count == 0, 12);
         Assert.Equal(wall.Description.Health, wall.Health);
+    }
+
+    /// <summary>One of them has run into the wall on its way round.</summary>
+    [Fact]
+    public void BoarsLeaveTheWallsOnceTheStampedeIsOver()
+    {
+        Enter();
+        Play.Teleport(FightStages.BuildPen(Battle, 18, 14, 2));
+        Play.Game.Player!.GlobalMapMovement.TrySpawnEvent("horde");
+        Announce(0);
+        Play.RunUntil(() => Battering().Any(static boar => CurrentNode(boar) == "sidestep"), 60);
+        Location.SetTrigger("stampede", false);
+        Play.Run(0.5);
+        Assert.Empty(Battering());
+
+        IEnumerable<CharacterModel> Battering() =>
+            Location.Actions.Current.OfType<AttackWallLocationAction>().Select(static action => action.Character);
+
+        static string CurrentNode(CharacterModel boar) => ((StateMachineBehaviour)boar.Behaviour).CurrentNode;
     }
 
     [Fact]
