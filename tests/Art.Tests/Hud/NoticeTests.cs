@@ -258,6 +258,20 @@ public sealed class NoticeTests : HudFixture
         Assert.Equal("a b a", Record(Shown<NotifyHudController>, seconds: 12));
     }
 
+    [Fact]
+    public void EqualRewardsOfTwoTasksAreBothAnnounced()
+    {
+        foreach (var id in (string[])["quest_tutorial_step_03", "quest_tutorial_step_04"])
+        {
+            Player.Quests[id].Activate();
+            Player.Quests[id].IncCounter(Player, 99);
+        }
+        Run(0.5);
+        var notice = Assert.Single(Shown<NotifyHudController>());
+        Run(NotifyHudController.ShortestStay + 1);
+        Assert.Equal([notice], Shown<NotifyHudController>());
+    }
+
     /// <summary>At the top of the screen and over the player.</summary>
     [Theory]
     [InlineData(true)]

@@ -44,6 +44,9 @@ public enum NotifyHudType
     Bad,
     Good,
     Neutral,
+
+    /// <summary>Good news that is never skipped as a repetition, because each one is another gain.</summary>
+    Reward,
 }
 
 public enum CharacterGender

@@ -189,7 +189,7 @@ public sealed class ExperienceController : ControllerBase, IUpdate
         if (gains != "")
             battle.BattleUiController.Notify(
                 World.Texts.Translate(recipes > 0 ? "notify_received_recipes" : "notify_received", gains, recipes),
-                NotifyHudType.Good,
+                NotifyHudType.Reward,
                 isLimited: false
             );
     }

@@ -62,7 +62,7 @@ public sealed class NotificationController : ControllerBase, IUpdate
             lastText = "";
             return;
         }
-        if (notice.Text == lastText)
+        if (notice.Text == lastText && notice.HudType != NotifyHudType.Reward)
             return;
         lastText = notice.Text;
         latest = manager.CacheManager.Take<NotifyHudController>(CacheType.Object, NotifyHudController.PoolKey);

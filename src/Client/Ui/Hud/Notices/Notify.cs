@@ -24,7 +24,7 @@ public readonly record struct NotifyColors(Color Bad, Color Good, Color Neutral)
         type switch
         {
             NotifyHudType.Bad => Bad,
-            NotifyHudType.Good => Good,
+            NotifyHudType.Good or NotifyHudType.Reward => Good,
             _ => Neutral,
         };
 }

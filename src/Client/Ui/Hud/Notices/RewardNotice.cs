@@ -21,7 +21,7 @@ static class RewardNotice
         if (manager.World.Texts.Translate(list == "" ? emptyTerm : term, list) is { Length: > 0 } text)
             (manager.GameSceneManager.CurrentScene?.SceneController as IMainSceneController)?.UiController?.Notify(
                 text,
-                NotifyHudType.Good,
+                NotifyHudType.Reward,
                 isLimited: false
             );
     }
