@@ -9,10 +9,8 @@ namespace Emberhold.Game.Model.Progression.Supplies;
 /// <summary>Finds the containers of a location from which the player can take items or in which they can leave some.</summary>
 public static class ItemStores
 {
+    /// <summary>The tag of those who guard what is in their place.</summary>
     const string RaiderTag = "raider";
-
-    /// <summary>A raider that guards nothing: it follows the player.</summary>
-    const string ThiefId = "thief";
 
     /// <summary>The containers in a location that the player may take from without a fight.</summary>
     public static IEnumerable<(Vector3 Position, IInventories Contents)> Find(LocationModel location) =>
@@ -52,9 +50,7 @@ public static class ItemStores
     {
         if (
             location.Id == LocationModel.HomeId
-            || location.Characters.Any(static npc =>
-                !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag) && npc.AvatarDescription.Id != ThiefId
-            )
+            || location.Characters.Any(static npc => !npc.IsDead && npc.AvatarDescription.Tags.Contains(RaiderTag))
         )
             yield break;
         foreach (var body in location.Characters)
