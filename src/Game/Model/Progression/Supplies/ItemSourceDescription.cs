@@ -35,9 +35,9 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     [DslField(type: "builder_furnitures")]
     public List<string> Furniture { get; } = node.GetStringList("furniture");
 
-    /// <summary>Tools needed to break into the camp that holds the item.</summary>
+    /// <summary>Tools needed to break into the camp that holds the item, with the durability that its walls take from each.</summary>
     [DslField(type: "inventory_stacks")]
-    public List<string> BreakInTools { get; } = node.GetStringList("break_in_tools");
+    public OrderedDictionary<string, int> BreakInTools { get; } = node.TryGetIntDictionary("break_in_tools");
 
     /// <summary>Locations to search if the current one has none, best first.</summary>
     [DslField(type: "locations")]

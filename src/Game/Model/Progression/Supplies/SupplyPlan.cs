@@ -95,9 +95,6 @@ public sealed class SupplyPlan
     /// <summary>Its anvil mends what is worn out.</summary>
     const string AnvilStationId = "furniture_gun_bench";
 
-    /// <summary>What the gates of a camp take from an axe.</summary>
-    const int BreakInDurability = 60;
-
     const string ChestId = "furniture_chest_small";
 
     /// <summary>Largest amount that is gathered by hand instead of making a tool first.</summary>
@@ -298,8 +295,9 @@ public sealed class SupplyPlan
                 if (FindRecipe(itemId)?.Price is InventoryStacksPrice materials)
                     foreach (var (id, price) in materials.Stacks)
                         Add(id, price * missing);
-                foreach (var tool in References.ItemSources.GetValueOrDefault(itemId)?.BreakInTools ?? [])
-                    Add(tool, 1);
+                if (References.ItemSources.TryGetValue(itemId, out var source))
+                    foreach (var tool in source.BreakInTools.Keys)
+                        Add(tool, 1);
             }
             products.Remove(itemId);
         }
@@ -815,7 +813,7 @@ public sealed class SupplyPlan
             .FirstOrDefault(known => known is not null && Offers(known, source));
         if (HasBody(camp, source))
             return null;
-        return source.BreakInTools.Find(id =>
+        return source.BreakInTools.Keys.FirstOrDefault(id =>
             player.Character.OwnedAmount(id) == CountWornOut(id) && (camp is null || !IsDispensable(id, camp))
         );
     }
@@ -823,8 +821,9 @@ public sealed class SupplyPlan
     /// <summary>Returns a tool that would break in the camp, while the player is at home, where it can be mended.</summary>
     string? FindWornBreakInTool(ItemSourceDescription source) =>
         locations.Current == Home
-            ? source.BreakInTools.Find(id =>
-                CountWornOut(id, BreakInDurability) is > 0 and var worn && worn == player.Character.OwnedAmount(id)
+            ? source.BreakInTools.Keys.FirstOrDefault(id =>
+                CountWornOut(id, source.BreakInTools[id]) is > 0 and var worn
+                && worn == player.Character.OwnedAmount(id)
             )
             : null;
 
