@@ -381,6 +381,11 @@ public sealed class ActionViewTests
             play.Run(1.5);
             Assert.Equal(heldAfterwards, player.Holding());
         }
+        Assert.StartsWith(
+            "Broken: Stone Hatchet",
+            play.Battle.BattleUiController.FollowNotices.NotifyItem1.Notice.Text,
+            StringComparison.Ordinal
+        );
     }
 
     static void AddRecords(PlayFixture play, string key, Case setup, string? viewType = null)

@@ -60,7 +60,7 @@ sealed class GatheringLocationActionView : CharacterActionView<GatheringLocation
         {
             Character.PlaySound("sounds_tools_break");
             if (Character.IsPlayer)
-                NotifyBad("notify_tool_broken", isLimited: false);
+                NotifyToolBroken(tool);
         }
         if (result is not null && Character.IsPlayer)
             GatheringNotices.Show(result, Manager.References, Ui);

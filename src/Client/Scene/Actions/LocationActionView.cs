@@ -12,6 +12,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Views;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Tools;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Scene.Actions;
@@ -95,6 +96,13 @@ public abstract class LocationActionView<TAction, TViewDescription> : ILocationA
     /// <summary>Tells the player why something did not work.</summary>
     protected void NotifyBad(string term, bool isLimited = true) =>
         Ui.FollowNotify(Translate(term), NotifyHudType.Bad, isLimited);
+
+    protected void NotifyToolBroken(ITool tool)
+    {
+        var name = Translate(Manager.References.InventoryStackViews[tool.ItemId].Name);
+        var text = BattleController.World.Texts.Translate("notify_tool_broken", name);
+        Ui.FollowNotify(text, NotifyHudType.Bad, isLimited: false);
+    }
 
     protected void OpenDialog(string dialogId, Dictionary<string, object?>? parameters = null)
     {

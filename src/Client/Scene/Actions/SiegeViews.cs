@@ -47,7 +47,7 @@ sealed class SiegeLocationActionView : SiegeToolLocationActionView<SiegeLocation
             Character.Sounds.PlayRandom(ToolSounds);
         if (tool.IsBroken && Character.IsPlayer)
         {
-            NotifyBad("notify_tool_broken", isLimited: false);
+            NotifyToolBroken(tool);
             Character.PlaySound("sounds_tools_break");
         }
         Character.ResourceGather(tool.IsBroken);

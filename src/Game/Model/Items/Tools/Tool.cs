@@ -9,6 +9,9 @@ public interface ITool
 {
     ToolDescription Description { get; }
 
+    /// <summary>The item that it is; empty for a character's built-in tool.</summary>
+    string ItemId { get; }
+
     bool IsBroken { get; }
 
     /// <summary>Reduces durability and awards the tool's use reward.</summary>
@@ -19,6 +22,8 @@ public interface ITool
 public abstract class Tool(ToolDescription description) : ITool
 {
     public ToolDescription Description => description;
+
+    public virtual string ItemId => "";
 
     public abstract bool IsBroken { get; }
 
@@ -49,6 +54,8 @@ public sealed class DefaultTool(ToolDescription description) : Tool(description)
 /// <summary>A tool item with durability.</summary>
 public sealed class TagDurabilityTool(ToolDescription description, IDurabilityInventoryStack stack) : Tool(description)
 {
+    public override string ItemId => stack.Id;
+
     public override bool IsBroken => stack.Durability == 0;
 
     protected override void OnUse(IEntity entity, int modifier)
@@ -63,6 +70,8 @@ public sealed class TagDurabilityTool(ToolDescription description, IDurabilityIn
 public sealed class TagTool(ToolDescription description, IInventoryStack stack) : Tool(description)
 {
     bool isUsed;
+
+    public override string ItemId => stack.Id;
 
     public override bool IsBroken => isUsed;
 
