@@ -196,7 +196,7 @@ static class BuilderHud
         var card = SceneObject.Rectangle("card");
         card.AddComponent(new LayoutElement { PreferredWidth = CardWidth, PreferredHeight = CardHeight });
         card.Paint(Shapes.Panel(10), Widgets.Raised.WithAlpha(0.7f)).IsPointerTarget = true;
-        var title = card.AddPinned("title", Top, 0, -80, CardWidth - 8, 38).Write(TextStyle.Hud(16));
+        var title = card.AddPinned("title", Top, 0, -80, CardWidth - 8, 38).Write(TextStyle.Hud(16)).Shrinking();
         title.Wraps = true;
         var price = card.AddPinned("price", Bottom, 0, 3, CardWidth, 28);
         price.AddComponent(new Row { Alignment = Center, Spacing = 4 });

@@ -137,7 +137,8 @@ static class HudStages
         foreach (var cell in bag.Cells.Where(static cell => !cell.IsEmpty))
             cell.Clear();
         var references = battle.Manager.References;
-        foreach (var id in references.BuilderFurnitures.Keys.Where(references.InventoryStacks.ContainsKey).Take(9))
+        var furniture = references.BuilderFurnitures.Keys.Where(references.InventoryStacks.ContainsKey);
+        foreach (var id in furniture.TakeLast(19).Prepend("furniture_bed"))
             bag.Give(id, 1);
         builderUi.Open();
         builderUi.SetEnableInventory(bag.Cells.First(static cell => cell.Stack?.Id == "furniture_bed"));
