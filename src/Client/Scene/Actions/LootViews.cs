@@ -189,11 +189,12 @@ static class LootDialogs
             ["loot_source"] = source,
         };
 
-    /// <summary>Opens a loot object's lid and shows its contents.</summary>
+    /// <summary>Shows a loot object's contents. Its lid opens for good, so one at home, which needs no unlocking, stays closed.</summary>
     public static void Open(BattleController battle, LootObjectModel loot)
     {
         var view = battle.Manager.References.LootObjectViews[loot.LocationObjectId];
-        battle.LocationController.ObjectsCollection.LocationLoots.GetValueOrDefault(loot)?.SetOpen(fromInit: false);
+        if (loot.UnlockModel.IsUnlocked)
+            battle.LocationController.ObjectsCollection.LocationLoots.GetValueOrDefault(loot)?.SetOpen(fromInit: false);
         battle.OpenDialog(
             DialogId,
             Parameters(loot.Inventories, view.LootTitleSprite, battle.World.Texts.Translate(view.Name), "loot")

@@ -8,6 +8,7 @@ using Emberhold.Client.Scene.Play;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actions.Needs;
 using Emberhold.Game.Model.Actions.Perks;
@@ -89,6 +90,9 @@ sealed class SitByFireLocationActionView : EmotionLocationActionView
     const float PanSpeed = 2;
     const float ReturnSeconds = 2;
 
+    /// <summary>Metres by which the player sits back, so that no feet lie in the embers.</summary>
+    const float FootRoom = 0.4f;
+
     CameraModelView Camera => Manager.ModelView.CameraModelView;
 
     protected override void OnInit()
@@ -101,8 +105,10 @@ sealed class SitByFireLocationActionView : EmotionLocationActionView
         Camera.SetSmoothFollow(true);
         Camera.SetFollowSpeedModifier(PanSpeed);
         Camera.SetTargetTransformFollow(focus.Transform);
+        AnimatorController.Shift.Stance = (Model.Position - fire).OnGround().Normalized() * FootRoom;
         UntilEnd.Add(() =>
         {
+            AnimatorController.Shift.Stance = default;
             Camera.ResetToCharacterTransformFollow();
             focus.Destroy();
             BattleController.StartRoutine(Return(Camera));
