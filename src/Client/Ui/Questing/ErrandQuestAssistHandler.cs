@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Numerics;
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
@@ -23,6 +24,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     readonly QuestAssistGroup guidance = new();
     Guide? shown;
     Guide? planned;
+    Guide? logged;
     string recipeId = "";
     double elapsed;
 
@@ -53,7 +55,19 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         elapsed += deltaTime;
         if (elapsed >= PlanIntervalSeconds)
             ShowNextStep();
+        LogStep();
         guidance.Update(deltaTime);
+    }
+
+    /// <summary>Answers the question why the arrow points where it points.</summary>
+    void LogStep()
+    {
+        if (shown == logged)
+            return;
+        logged = shown;
+        Log.Debug(
+            $"Guidance of '{shown?.Quest?.Id}', place '{shown?.Place}': {shown?.Step?.ToString() ?? "the task itself"}"
+        );
     }
 
     void ShowNextStep()

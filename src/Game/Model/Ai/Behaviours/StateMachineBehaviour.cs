@@ -1,4 +1,5 @@
 using Emberhold.Framework.Data;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Ai.Conditions;
 using Emberhold.Game.Model.Ai.Nodes;
@@ -36,6 +37,8 @@ public sealed class StateMachineBehaviour : Behaviour<StateMachineBehaviourDescr
     {
         if (nodes[CurrentNode].Update(deltaTime, npc) is not { } next)
             return;
+        if (npc.PlayerCharacter.EnemyTarget.Item == npc.Owner)
+            Log.Debug($"Behaviour of the marked {npc.Owner.AvatarDescription.Id}: {CurrentNode} -> {next}");
         Enter(next);
         NodeChanged?.Invoke(next);
     }
