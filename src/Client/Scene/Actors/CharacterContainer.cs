@@ -42,10 +42,7 @@ public class CharacterContainer : Component
     /// <summary>Null for characters that cannot move.</summary>
     public CharacterMover? CharacterMove { get; set; }
 
-    /// <summary>
-    /// Distance from the middle of an animal's body to its muzzle. It backs out of a target that is closer. 0 for characters that
-    /// do not.
-    /// </summary>
+    /// <summary>Distance from the centre of an animal to its muzzle, which it keeps out of its target's body. 0 for people.</summary>
     public float MuzzleDistance { get; set; }
 
     public UseMarckController UseMarckController { get; set; } = null!;

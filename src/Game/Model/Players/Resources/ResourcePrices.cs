@@ -13,9 +13,7 @@ public sealed class ResourcePrice(DataNode node) : Price(node)
 
     public int Amount { get; } = node.GetInt("amount");
 
-    /// <summary>
-    /// While it passes, the price can be paid without enough of the resource, which then falls below zero. Null for never.
-    /// </summary>
+    /// <summary>While it passes, the player can pay on credit: the resource then falls below zero. Null for never.</summary>
     public IRequirement? CreditRequirement { get; } =
         node.ContainsKey("credit_requirement") ? node.GetDescription<IRequirement>("credit_requirement") : null;
 

@@ -30,7 +30,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     [DslField(type: "inventory_stacks")]
     public string Make { get; } = node.GetString("make");
 
-    /// <summary>Food or drinks. The player has to use one of them soon, so it leads to the quickest.</summary>
+    /// <summary>Food or drinks, of which the player has to use one soon. Leads to the one that is quickest to get.</summary>
     [DslField(type: "inventory_stacks")]
     public List<string> UseAny { get; } = node.GetStringList("use_any");
 
@@ -166,8 +166,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             : [];
 
     /// <summary>
-    /// Returns the way to what the furniture will take and lies in this place, because the player may not come back. Null if there is
-    /// nothing.
+    /// Returns the way to goods in this place that the furniture will take once it stands, or null. The player may not come here again.
     /// </summary>
     SupplyStep? TakeSiteGoods(SupplyPlan plan, Player player)
     {

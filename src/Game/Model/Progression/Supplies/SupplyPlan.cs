@@ -62,8 +62,8 @@ public enum SupplyAction
 /// <param name="MaterialId">The item to put into the station or chest next.</param>
 /// <param name="Position">Position of the floor or wall to upgrade.</param>
 /// <param name="GoalId">
-/// What the item is needed for: one of the needs or, for a tool or station, the material, and for its own materials the tool.
-/// Empty if it is a need itself.
+/// What the item is needed for: the need that a material is part of, the material that a tool or station yields, or the tool that a
+/// material is part of. Empty if the item is a need itself.
 /// </param>
 /// <param name="Amount">Missing amount of the item, for all that the goal consists of.</param>
 /// <param name="IsRest">Whether the player has some of the item already.</param>
