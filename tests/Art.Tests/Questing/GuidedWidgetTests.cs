@@ -1,6 +1,7 @@
 using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Kit;
+using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Game.Model;
@@ -128,6 +129,20 @@ public sealed class GuidedWidgetTests : GuidanceFixture
         Battle.OpenDialog("craft");
         Play.Run(1);
         Assert.Equal(inCraftWindow, MarkedWidget);
+    }
+
+    [Fact]
+    public void CraftWindowLeadsToTheFoodInTheBag()
+    {
+        Enter();
+        Bag.Give("bread", 1);
+        Guide("""{"type": "errand", "use_any": ["bread"]}""");
+        Battle.OpenDialog("craft");
+        Play.Run(1);
+        var tab = Play.Game.UiAssistHighlighter.ActiveTarget!.Object.GetComponent<TabView>()!;
+        Battle.OpenDialog(tab.Id);
+        Play.Run(1);
+        Assert.Equal("bread", FindMarkedCell()?.Stack?.Id);
     }
 
     [Theory]

@@ -14,21 +14,23 @@ public sealed class SettingsTests : ScreenFixture
 
     SettingsDialogContainer Widgets => Scene.Dialogs.GetDialogController<SettingsDialog>(SettingsDialog.Id).Container;
 
-    [Fact]
-    public void MutingMusicAppliesAtOnceAndShowsOnReopening()
+    [Theory]
+    [InlineData(true, SoundManager.MusicMutePreference)]
+    [InlineData(false, SoundManager.SoundMutePreference)]
+    public void MutingAppliesAtOnceAndShowsOnReopening(bool isMusic, string preference)
     {
-        Click(Widgets.MusicToggle);
+        var (toggle, sounds) = (isMusic ? Widgets.MusicToggle : Widgets.SoundToggle, Scene.Game.SoundManager!);
+        Click(toggle);
         Run(0.5);
-        Assert.True(Scene.Game.SoundManager!.IsMuteBattle);
-        Assert.False(Scene.Game.SoundManager.IsMute);
-        Assert.Equal(1, World.Preferences.GetInt(SoundManager.MusicMutePreference));
+        Assert.Equal((isMusic, !isMusic), (sounds.IsMuteBattle, sounds.IsMute));
+        Assert.Equal(1, World.Preferences.GetInt(preference));
 
         Press(Key.Escape);
         Assert.Null(OpenDialog);
         Open(SettingsDialog.Id);
-        Click(Widgets.MusicToggle);
+        Click(toggle);
         Run(0.5);
-        Assert.False(Scene.Game.SoundManager.IsMuteBattle);
+        Assert.Equal((false, false), (sounds.IsMuteBattle, sounds.IsMute));
     }
 
     [Fact]
