@@ -120,7 +120,7 @@ public sealed class CraftDialogTests : ScreenFixture
         var (points, amber) = (Player.Resources["research_points"], Player.Resources["donut"]);
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 20, Arguments.None);
         points.SetAmount(5);
-        Open("craft", ("recipe_id", "pickaxe"));
+        Open("craft", ("recipe_id", "furniture_trappers_post"));
         Assert.False(Craft.Root.Active);
         Learn.Button.Button.Click();
         Learn.Button.Button.Click();
@@ -135,31 +135,10 @@ public sealed class CraftDialogTests : ScreenFixture
             amber.SetAmount(balance);
             Click(Dialog.ResetButtonController.ResetButton.Button);
             Answer(Scene.Overlays.ConfirmResetDialog!.ConfirmButton);
-            Assert.Equal(isLearned, Player.Researches.IsRecipeBought("pickaxe"));
+            Assert.Equal(isLearned, Player.Researches.IsRecipeBought("furniture_trappers_post"));
         }
         Assert.Equal((5, 0), (points.GetAmount(), amber.GetAmount()));
         Assert.False(Dialog.ResetButtonController.ResetButton.Interactable);
-    }
-
-    [Fact]
-    public void SkillThatATaskNeedsIsPaidFromTheNextPoints()
-    {
-        var points = Player.Resources["research_points"];
-        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 2, Arguments.None);
-        points.SetAmount(0);
-        Open("craft", ("recipe_id", "furniture_stove"));
-        Assert.Equal(
-            (false, "Not enough research points"),
-            (Learn.Button.Interactable, Learn.Button.ButtonLabel!.Text)
-        );
-
-        Player.Quests["quest_09_stove"].Activate();
-        Assert.Equal((true, "Learn now, pay later"), (Learn.Button.Interactable, Learn.Button.ButtonLabel!.Text));
-        Learn.Button.Button.Click();
-        Assert.Equal((true, "0"), (Craft.Root.Active, Dialog.ResearchPointsController.PointsAmountLabel.Text));
-
-        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 3, Arguments.None);
-        Assert.Equal("1", Dialog.ResearchPointsController.PointsAmountLabel.Text);
     }
 
     /// <param name="gap">Seconds between the presses: one to learn, one for the message, and the third crafts unless hammered.</param>

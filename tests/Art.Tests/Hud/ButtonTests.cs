@@ -404,7 +404,7 @@ public sealed class ButtonTests : HudFixture
         Assert.False(button.PointsGo.Active);
         Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 1, Arguments.None);
         Assert.Equal(
-            (true, "2", "Show"),
+            (true, "1", "Show"),
             (button.PointsGo.Active, button.PointsCountLabel.Text, button.Highlight.StateName)
         );
 
@@ -412,10 +412,6 @@ public sealed class ButtonTests : HudFixture
         Assert.Equal(("craft", false), (Battle.DialogsController.CurrentDialog?.DialogId, Hud.IsUiEnabled));
         Tap(Key.Escape);
         Assert.Equal((true, "Hide"), (Hud.IsUiEnabled, button.Highlight.StateName));
-
-        Player.Resources["research_points"].SetAmount(-2);
-        Player.Resources.Get<ExperienceResource>("experience").LevelUp(Player, 2, Arguments.None);
-        Assert.Equal((false, "Hide"), (button.PointsGo.Active, button.Highlight.StateName));
     }
 
     [Theory]

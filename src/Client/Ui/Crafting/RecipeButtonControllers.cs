@@ -189,13 +189,8 @@ public sealed class DescriptionLearnButtonController : RecipeButtonController
         var canPay = Player.Researches.IsResearchPriceMet(Recipe.Id);
         Button.Root.Active = !research.IsBought && isReachable;
         Button.ChangeInteractable(canPay && !RecipeView.ComingSoon);
-        var price = research.Description.Price as ResourcePrice;
-        Button.SetLocalizeTerm(
-            !canPay ? "ui_craft_not_enough_points"
-            : price?.HasEnough(Player) == false ? "ui_craft_learn_on_credit"
-            : "ui_craft_learn_button"
-        );
-        CountLabel.Text = $"{price?.Amount}";
+        Button.SetLocalizeTerm(canPay ? "ui_craft_learn_button" : "ui_craft_not_enough_points");
+        CountLabel.Text = $"{(research.Description.Price as ResourcePrice)?.Amount ?? 0}";
         RequirementGo.Active = !research.IsBought && !isReachable;
         RequirementLabel.Text =
             research.Description.LevelRequirement is LevelRequirement level && !level.Check(Player, Arguments.None)

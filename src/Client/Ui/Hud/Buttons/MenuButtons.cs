@@ -107,8 +107,7 @@ public sealed class CraftButtonController() : ScreenButtonController("recipes_bu
         base.OnClick();
     }
 
-    void OnLevelChanged(IResource resource, int oldIndex, int newIndex) =>
-        SetHighlighted(researchPoints.GetAmount() > 0);
+    void OnLevelChanged(IResource resource, int oldIndex, int newIndex) => SetHighlighted(true);
 
     void ShowPoints(IResource resource, double oldValue, double points)
     {

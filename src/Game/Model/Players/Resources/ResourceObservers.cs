@@ -55,34 +55,21 @@ public sealed class LevelRequirementObserver(IEntity player, LevelRequirement re
     }
 }
 
-/// <summary>Notifies when there is enough of the resource, or no longer enough, and when credit begins or ends.</summary>
-public sealed class StaticResourcePriceObserver : PriceObserver<ResourcePrice>
+/// <summary>Notifies when the price becomes affordable or unaffordable.</summary>
+public sealed class StaticResourcePriceObserver(IEntity player, ResourcePrice price)
+    : PriceObserver<ResourcePrice>(player, price)
 {
-    readonly IRequirementObserver? credit;
-
-    public StaticResourcePriceObserver(IEntity player, ResourcePrice price)
-        : base(player, price)
-    {
-        credit = price.CreditRequirement?.Observe(player);
-        credit?.Completed += _ => Notify(Check());
-        credit?.Incompleted += _ => Notify(Check());
-    }
-
     protected override Action? Subscribe()
     {
         var resource = Player.Resource(Price.ResourceId);
         resource.AmountChanged += OnChanged;
-        credit?.Attach();
-        return () =>
-        {
-            resource.AmountChanged -= OnChanged;
-            credit?.Detach();
-        };
+        return () => resource.AmountChanged -= OnChanged;
     }
 
     void OnChanged(IResource resource, double oldValue, double newValue)
     {
-        if (newValue >= Price.Amount != oldValue >= Price.Amount)
-            Notify(Check());
+        var isEnough = newValue >= Price.Amount;
+        if (isEnough != oldValue >= Price.Amount)
+            Notify(isEnough);
     }
 }

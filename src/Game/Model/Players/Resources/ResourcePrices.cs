@@ -13,14 +13,8 @@ public sealed class ResourcePrice(DataNode node) : Price(node)
 
     public int Amount { get; } = node.GetInt("amount");
 
-    /// <summary>While it passes, the player can pay on credit: the resource then falls below zero. Null for never.</summary>
-    public IRequirement? CreditRequirement { get; } =
-        node.ContainsKey("credit_requirement") ? node.GetDescription<IRequirement>("credit_requirement") : null;
-
     public override bool Check(IEntity entity, IArguments arguments) =>
-        HasEnough(entity) || CreditRequirement?.Check(entity, arguments) == true;
-
-    public bool HasEnough(IEntity entity) => entity.Resource(ResourceId).GetAmount() >= Amount;
+        entity.Resource(ResourceId).GetAmount() >= Amount;
 
     public override Action? Pay(IEntity entity, IArguments arguments)
     {

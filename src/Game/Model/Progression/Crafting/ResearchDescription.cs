@@ -9,7 +9,7 @@ namespace Emberhold.Game.Model.Progression.Crafting;
 [DslEntityScope(EntityScope.Player)]
 public sealed class ResearchDescription(string id, DataNode node) : Description(id)
 {
-    /// <summary>If a new player meets this, the research is learned from the start and cannot be unlearned.</summary>
+    /// <summary>While met, the research cannot be unlearned. New players who meet it have learned it from the start.</summary>
     public IRequirement StartRequirement { get; } = node.GetDescription<IRequirement>("start_requirement");
 
     public IRequirement Requirement { get; } = node.GetDescription<IRequirement>("requirement");

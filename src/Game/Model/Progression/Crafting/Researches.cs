@@ -44,7 +44,7 @@ public sealed class Researches : IModel
     /// <summary>Returns true if any research can be unlearned.</summary>
     public bool CheckClear() => ResearchDictionary.Values.Any(CanClear);
 
-    /// <summary>Unlearns everything except the starting researches.</summary>
+    /// <summary>Unlearns everything that can be unlearned.</summary>
     public void ClearAll()
     {
         foreach (var research in ResearchDictionary.Values.Where(CanClear))

@@ -121,6 +121,5 @@ sealed class QuestRequirementTypes : TypeTable<IRequirement>
 
 sealed class QuestObserverTypes : TypeTable<IRequirementObserver>
 {
-    public QuestObserverTypes() =>
-        Add<QuestRequirementObserver>("quest_active", "quest_completed", "quest_in_progress");
+    public QuestObserverTypes() => Add<QuestRequirementObserver>("quest_completed", "quest_in_progress");
 }

@@ -5,7 +5,6 @@ using Emberhold.Game.Model.Items.Rules;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.Model.Progression.Questing;
-using Emberhold.Game.Model.Rules;
 using Emberhold.Game.Tests.Model.Players;
 using Xunit;
 
@@ -94,61 +93,39 @@ public sealed class CraftingTests : IDisposable
     }
 
     [Fact]
-    public void LevelsGiveSkillPointsUntilEverySkillIsKnown()
+    public void LevelsGiveResearchPointsUntilEverySkillWithAPriceIsKnown()
     {
         var points = player.Resources["research_points"];
-        var skills = player.Researches.ResearchDictionary.Values.Where(static skill => !skill.IsBought).ToList();
+        var skills = player
+            .Researches.ResearchDictionary.Values.Where(static skill => skill.Description.Price is ResourcePrice)
+            .ToList();
         skills.ForEach(skill => skill.Buy(player));
         foreach (var last in skills)
         {
             last.Clear(player);
             points.SetAmount(0);
             game.References.Rewards["level_up"].Award(player, Arguments.None);
-            Assert.Equal((last.Description.Id, 2), (last.Description.Id, points.GetAmount()));
+            Assert.Equal((last.Description.Id, 1), (last.Description.Id, points.GetAmount()));
             last.Buy(player);
         }
-
-        // Points that are still owed for the last skill come first.
-        points.SetAmount(-3);
-        for (var i = 0; i < 3; i++)
-            game.References.Rewards["level_up"].Award(player, Arguments.None);
-        Assert.Equal(1, points.GetAmount());
     }
 
     [Fact]
-    public void SkillsThatATaskNeedsCanBeLearnedWithoutPoints()
+    public void SkillsThatTasksNeedAreFreeAndStayAfterAReset()
     {
-        foreach (var task in game.References.Quests.Values.Where(static quest => quest.IsGuided))
-        {
-            var past = FindPast(task).Distinct().ToList();
-            var skills = past.SelectMany(id =>
-                    FindSkills(FindGoods(game.References.Quests[id].Task.QuestAssistDescription))
-                )
-                .ToList();
-            var quests = string.Join(',', past.Select(static id => $"\"{id}\":{{\"activated\":true}}"));
-            var late = game.LoadPlayer($"{{\"quests\":{{{quests}}}}}");
-            late.Resource<ExperienceResource>("experience").LevelUp(late, 20, Arguments.None);
-            late.Resources["research_points"].SetAmount(0);
-            var researches = late.Researches.ResearchDictionary;
-            while (skills.Find(id => researches[id].Check(late)) is { } next)
-                researches[next].Buy(late);
+        var researches = player.Researches;
+        player.Resource<ExperienceResource>("experience").LevelUp(player, 20, Arguments.None);
+        player.Resources["research_points"].SetAmount(0);
+        var goods = game
+            .References.Quests.Values.Where(static quest => quest.IsGuided)
+            .SelectMany(quest => FindGoods(quest.Task.QuestAssistDescription))
+            .ToList();
+        while (FindSkills(goods).Find(id => researches.ResearchDictionary[id].Check(player)) is { } next)
+            researches.ResearchDictionary[next].Buy(player);
+        Assert.Empty(FindSkills(goods));
 
-            Assert.Equal((task.Id, ""), (task.Id, string.Join(' ', skills.Where(id => !researches[id].IsBought))));
-            Assert.Equal((task.Id, past.Contains("quest_09_stove")), (task.Id, researches["stove"].IsBought));
-            Assert.False(researches["healing"].Check(late));
-            late.Researches.ClearAll();
-            Assert.Equal(0, late.Resources["research_points"].GetAmount());
-        }
-    }
-
-    /// <summary>Returns a task and all that have to be completed before it.</summary>
-    IEnumerable<string> FindPast(QuestDescription task)
-    {
-        var conditions = task.StartRequirement is AndRequirement all ? all.Requirements : [task.StartRequirement!];
-        return conditions
-            .OfType<QuestCompletedRequirement>()
-            .SelectMany(before => FindPast(game.References.Quests[before.QuestId]))
-            .Append(task.Id);
+        // A reset costs amber, and would give nothing back for them.
+        Assert.False(researches.CheckClear());
     }
 
     /// <summary>Returns what a task's guidance leads to, without materials.</summary>
