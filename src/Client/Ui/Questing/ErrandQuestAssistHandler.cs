@@ -94,8 +94,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         shown = next;
         Reason = reason;
         // Selects the task's recipe when the craft window opens.
-        recipeId =
-            errand.FindRecipe(new SupplyPlan(context.Manager.Player!, context.Manager.LocationsManager))?.Id ?? "";
+        recipeId = errand.FindRecipe(context.Manager.Player!, context.Manager.LocationsManager)?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
         guidance.Start(context, FindAssists(next));
     }
@@ -159,13 +158,14 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     Guide Plan(ErrandAssistDescription goal, Quest? quest)
     {
         var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
-        var plan = new SupplyPlan(player, locations)
-        {
-            IsBuilding = context.Manager.ModelView.BuilderModeModelView.IsBuilderMode,
-            Selected = context.Builder?.Tool.SelectedStructure?.Building,
-            Gathered = shown?.Step is { Action: SupplyAction.Gather } current ? current.ItemId : "",
-        };
-        var step = goal.FindNext(plan, player, quest);
+        var step = goal.FindNext(
+            player,
+            locations,
+            quest,
+            gathered: shown?.Step is { Action: SupplyAction.Gather } current ? current.ItemId : "",
+            isBuilding: context.Manager.ModelView.BuilderModeModelView.IsBuilderMode,
+            selected: context.Builder?.Tool.SelectedStructure?.Building
+        );
         var place = step?.LocationId ?? goal.LocationId;
         // On the map, steps without a location lead to the task's, or home. The player can eat and drink there.
         if (place == "" && locations.Current is null && step?.Action != SupplyAction.Use)
@@ -177,7 +177,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var isFarFromSite =
             step is { Action: SupplyAction.Place or SupplyAction.Upgrade }
             && Vector3.Distance(player.Character.Position, site) > BuildDistance;
-        return new Guide(quest, goal, step, place, IsHere: place == "" || plan.IsHere(place), site, isFarFromSite);
+        return new Guide(quest, goal, step, place, IsHere: place == "" || locations.IsHere(place), site, isFarFromSite);
     }
 
     /// <summary>Whether the furniture to place belongs on a floor. It need not be the errand's own.</summary>

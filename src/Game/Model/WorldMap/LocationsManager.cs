@@ -19,6 +19,9 @@ public sealed class LocationsManager : ISaveManager
 
     public GlobalMapModel GlobalMap { get; private set; } = null!;
 
+    /// <summary>The player's home, for reading only; null until it has been generated.</summary>
+    public LocationModel? Home => GlobalMap.Peek(LocationModel.HomeId);
+
     GlobalMapMovement Movement => player.GlobalMapMovement;
 
     /// <param name="saved">The "locations" section of a save.</param>
@@ -50,6 +53,15 @@ public sealed class LocationsManager : ISaveManager
         if (GlobalMap.TryGetLoadedLocation(LocationModel.HomeId) is { } home)
             RunAnalyticActions(home);
     }
+
+    /// <summary>Whether the player is at a location; of a place with changing layouts, any counts.</summary>
+    public bool IsHere(string locationId) =>
+        Current is not null
+        && (
+            Current.Id == locationId
+            || Movement.GlobalMapLocationDescription is { RandomLevelAmountId: not "" } place
+                && place.Levels.Contains(locationId)
+        );
 
     public LocationModel GetLocation(string mapLocationId, int level) =>
         GlobalMap.GetLocation(player, mapLocationId, level);

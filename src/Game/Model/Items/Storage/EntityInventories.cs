@@ -76,6 +76,10 @@ public static class EntityInventories
         return null;
     }
 
+    /// <summary>Whether at least one more piece of an item fits.</summary>
+    public static bool HasRoom(this IInventories inventories, string id) =>
+        inventories.StackAmountFreeSpace(References.Instance.InventoryStacks[id].CreateStack()) > 0;
+
     /// <summary>
     /// Adds the amount of an item, split into as many stacks as needed. Anything that does not fit is lost.
     /// </summary>

@@ -4,6 +4,7 @@ using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Rules;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Crafting;
 using Emberhold.Game.Model.Progression.Supplies;
@@ -69,54 +70,58 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         Targets.Count == 0 || Targets.Exists(target => target.HasGoal(map, map.Peek(LocationId)));
 
     /// <summary>Returns null once only the task itself is left.</summary>
-    public SupplyStep? FindNext(SupplyPlan plan, Player player, Quest? quest)
+    /// <param name="gathered">The material that the player is gathering; may be empty.</param>
+    /// <param name="isBuilding">Whether build mode is open. Outside it, upgrades wait until the material for all of them is there.</param>
+    /// <param name="selected">The part of the hut that is selected in build mode. The next upgrade is the nearest one to it.</param>
+    public SupplyStep? FindNext(
+        Player player,
+        LocationsManager locations,
+        Quest? quest,
+        string gathered = "",
+        bool isBuilding = false,
+        IBuilding? selected = null
+    )
     {
-        var piece = plan.FindAtHome(Furniture);
-        var isMissing = Furniture != "" && piece is null;
-        var home = WallGrade > 0 ? plan.Home : null;
-        var upgrade = home is null ? null : FindUpgrade(home, plan.Selected, player);
-        var needs = Items
-            .Where(item => !plan.IsFoundAt(LocationId, item.Key))
-            .Concat(isMissing ? [new(Furniture, 1)] : [])
-            .Concat(TakeAlong.Where(plan.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
-            .Concat(FindMissing(FindCollection(piece, player)))
-            .Concat(
-                home is not null && !(plan.IsBuilding && upgrade is not null) ? FindUpgradePrice(home.Builder) : []
-            );
+        var home = locations.Home;
         var count = quest is null ? 1 : CountLeft(quest);
-        plan.Reserved = FindOpenErrands(player)
+        var reserved = FindOpenErrands(player)
             .Prepend((Errand: this, Count: count))
             .DistinctBy(static task => task.Errand)
-            .SelectMany(task => task.Errand.FindGoods(plan, player, task.Count));
+            .SelectMany(task => task.Errand.FindGoods(player, home, task.Count));
+        var plan = new SupplyPlan(player, locations, reserved, gathered);
+        var search = new ItemSearch(player, locations);
+        var piece = FindPiece(home);
+        var isMissing = Furniture != "" && piece is null;
+        var upgrade = home is null ? null : FindUpgrade(home, selected, player);
+        var needs = Items
+            .Where(item => !search.IsFoundAt(LocationId, item.Key))
+            .Concat(isMissing ? [new(Furniture, 1)] : [])
+            .Concat(TakeAlong.Where(search.IsFoundHere).Select(static id => KeyValuePair.Create(id, 1)))
+            .Concat(FindMissing(FindCollection(piece, player)))
+            .Concat(isBuilding && upgrade is not null ? [] : FindUpgradePrice(home));
         var next =
             UseAny.Count > 0 ? plan.FindNextToUse(UseAny)
             : Source != "" ? plan.FindSource(Source)
             : plan.FindNext(needs, (Make, count));
         if (isMissing && !plan.CanDoHere(next))
-            next = TakeSiteGoods(plan, player) ?? next;
-        if (next?.Action == SupplyAction.Store)
-            next = next with { MaterialId = plan.FindSpareMaterial() };
-        else if (next?.LacksRoom == true)
-            next = plan.MakeRoom(next);
+            next = plan.TakeAlong(FindSiteGoods(player), Furniture) ?? next;
         // With a full bag, part of the material is used up first.
-        return next is not null && (upgrade is null || next is { Action: not SupplyAction.Store, LacksRoom: false })
-                ? next
-            : isMissing ? new SupplyStep(SupplyAction.Place, Furniture, LocationModel.HomeId)
-            : upgrade is not null
-                ? new SupplyStep(
-                    SupplyAction.Upgrade,
-                    "",
-                    LocationModel.HomeId,
-                    Position: home!.GetWorldPosition(upgrade)
-                )
-            : null;
+        if (next is not null && (upgrade is null || next is { Action: not SupplyAction.Store, LacksRoom: false }))
+            return next;
+        if (isMissing)
+            return new SupplyStep(SupplyAction.Place, Furniture, LocationModel.HomeId);
+        return upgrade is null
+            ? null
+            : new SupplyStep(SupplyAction.Upgrade, "", LocationModel.HomeId, Position: home!.GetWorldPosition(upgrade));
     }
 
     /// <summary>Returns the recipe that the task asks for, or null if there is none or its product is there.</summary>
-    public RecipeDescription? FindRecipe(SupplyPlan plan)
+    public RecipeDescription? FindRecipe(Player player, LocationsManager locations)
     {
-        IEnumerable<string> products = Furniture != "" && plan.FindAtHome(Furniture) is null ? [Furniture] : Items.Keys;
-        return plan.FindFirstMissing(products) is { } id ? plan.FindRecipe(id) : null;
+        IEnumerable<string> products = Furniture != "" && FindPiece(locations.Home) is null ? [Furniture] : Items.Keys;
+        return products.FirstOrDefault(id => player.Character.OwnedAmount(id) == 0) is { } id
+            ? player.References.FindRecipe(id)
+            : null;
     }
 
     static int CountLeft(Quest quest) => quest.CurrentTask.CompleteAmount - quest.Counter;
@@ -146,15 +151,17 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
 
     /// <summary>Returns all items that the task still takes, even those for a building site that has yet to be placed.</summary>
     /// <param name="count">How many of the product are still to be made.</param>
-    IEnumerable<KeyValuePair<string, int>> FindGoods(SupplyPlan plan, Player player, int count)
+    IEnumerable<KeyValuePair<string, int>> FindGoods(Player player, LocationModel? home, int count)
     {
-        var piece = plan.FindAtHome(Furniture);
+        var piece = FindPiece(home);
         var goods = FindMissing(FindCollection(piece, player))
-            .Concat(WallGrade > 0 && plan.Home is { } home ? FindUpgradePrice(home.Builder) : [])
+            .Concat(FindUpgradePrice(home))
             .Concat(Items)
             .Concat(Make == "" ? [] : [new(Make, count)]);
         return Furniture == "" || piece is not null ? goods : [.. goods, new(Furniture, 1), .. FindSiteGoods(player)];
     }
+
+    IFurnitureBuilding? FindPiece(LocationModel? home) => home?.Builder.Furnitures.OfKind(Furniture).FirstOrDefault();
 
     BuildingCollection? FindCollection(IFurnitureBuilding? piece, Player player) =>
         Collection != "" ? player.Collections[Collection] : (piece as CollectionFurnitureBuilding)?.Collection;
@@ -164,17 +171,6 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         player.References.BuilderFurnitures[Furniture] is CollectionFurnitureBuildingDescription site
             ? player.References.BuilderCollections[site.CollectionId].Collections
             : [];
-
-    /// <summary>
-    /// Returns the way to goods in this place that the furniture will take once it stands, or null. The player may not come here again.
-    /// </summary>
-    SupplyStep? TakeSiteGoods(SupplyPlan plan, Player player)
-    {
-        var step = plan.FindNext(FindSiteGoods(player).Where(goal => plan.LiesHere(goal.Key)));
-        return !plan.CanDoHere(step) ? null
-            : step.GoalId == "" ? step with { GoalId = Furniture }
-            : step;
-    }
 
     static IEnumerable<KeyValuePair<string, int>> FindMissing(BuildingCollection? collection) =>
         collection?.Description.Collections.Select(goal =>
@@ -202,9 +198,8 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
     }
 
     /// <summary>Returns the price of all upgrades together.</summary>
-    IEnumerable<KeyValuePair<string, int>> FindUpgradePrice(BuilderModel home) =>
-        home
-            .Foundaments.Concat(home.Walls)
+    IEnumerable<KeyValuePair<string, int>> FindUpgradePrice(LocationModel? home) =>
+        (home?.Builder.Foundaments.Concat(home.Builder.Walls) ?? [])
             .Where(part => !part.IsBroken && part.GradeIndex < WallGrade)
             .Select(static part => part.NextGradeDescription!.BuildPrice)
             .OfType<InventoryStacksPrice>()

@@ -3,6 +3,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Gathering;
 
@@ -43,6 +44,12 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
     [DslField(type: "locations")]
     public List<string> Places { get; } = node.GetStringList("places");
 
+    /// <summary>False for targets of a search that are not items, such as animals to hunt.</summary>
+    public bool IsItem => References.Instance.InventoryStacks.ContainsKey(Id);
+
+    /// <summary>Whether the item comes from one container or camp, and does not grow.</summary>
+    public bool IsSingleFind => LootObjects.Count > 0 && Gatherable.Count == 0 || BreakInTools.Count > 0;
+
     /// <summary>Returns the objects that yield the item now. Rank 0 are bodies, 1 resources and containers, 2 animals to hunt.</summary>
     public IEnumerable<(object Source, Vector3 Position, int Rank)> FindIn(
         LocationModel location,
@@ -67,6 +74,19 @@ public sealed class ItemSourceDescription(string id, DataNode node) : Descriptio
         foreach (var piece in location.Builder.Furnitures.OfKind(kind))
             if (piece is not ContainerFurnitureBuilding chest || chest.Inventories.StackAmount(Id) > 0)
                 yield return (piece, location.GetWorldPosition(piece), 1);
+    }
+
+    /// <summary>Whether the bag can take the item and what its resource gives first: a birch gives wood and then bark.</summary>
+    public bool FitsInto(IInventories bag)
+    {
+        return Gatherable.Count == 0
+            ? bag.HasRoom(Id)
+            : Gatherable.Exists(kind =>
+                kind.Products.TakeWhile(id => id != Id).Append(Id).Count(id => !bag.CheckMerge(CreateStack(id)))
+                <= bag.FreeCellsCount(CreateStack(Id))
+            );
+
+        static IInventoryStack CreateStack(string id) => References.Instance.InventoryStacks[id].CreateStack();
     }
 
     List<ResourceObjectDescription> FindResources()

@@ -212,7 +212,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("plank 8,wood 1", "charcoal", "Take charcoal")]
     [InlineData("plank 8,wood 1,bark 1", "", "Work bread with bark")]
     [InlineData("plank 8,wood 1,resin 17", "", "Work bread with resin")]
-    [InlineData("plank 8,wood 1,resin 2", "", "Work bread with resin")]
+    [InlineData("plank 8,wood 1,resin 2", "", "Work bread with wood")]
     [InlineData("plank 8,resin 2", "", "Gather wood")]
     [InlineData("plank 12,wood 1,resin 17", "", "Work bread with wood")]
     [InlineData("plank 13,resin 2", "", "Work bread with plank")]
@@ -241,7 +241,7 @@ public sealed class SupplyPlanTests : WorldFixture
         Carry("furniture_stove 1");
         Assert.Null(FindRecipe());
 
-        RecipeDescription? FindRecipe() => GetErrand("quest_09_stove").FindRecipe(new SupplyPlan(Player, Locations));
+        RecipeDescription? FindRecipe() => GetErrand("quest_09_stove").FindRecipe(Player, Locations);
     }
 
     /// <summary>A save can hold more than a goal that has become smaller.</summary>
@@ -449,7 +449,7 @@ public sealed class SupplyPlanTests : WorldFixture
         home.ResourceObjects.AddItem("berry_bush");
         AddFurniture("furniture_stove");
         Carry("raw_meat 2,wood 1");
-        var plan = new SupplyPlan(Player, Locations) { Gathered = gathered };
+        var plan = new SupplyPlan(Player, Locations, gathered: gathered);
         var step = plan.FindNext([new("cooked_meat", 2), new("berries", 6)])!;
         Assert.Equal(expected, $"{step.Action} {step.ItemId}");
     }
@@ -552,7 +552,7 @@ public sealed class SupplyPlanTests : WorldFixture
             .Split(',')
             .ToDictionary(static item => item.Split(' ')[0], static item => int.Parse(item.Split(' ')[1]));
 
-        var step = new SupplyPlan(Player, Locations) { Reserved = goods }.FindNext(goods)!;
+        var step = new SupplyPlan(Player, Locations, goods).FindNext(goods)!;
 
         Assert.Equal(expected, $"{step.Action} {step.ItemId}");
     }
@@ -656,11 +656,9 @@ public sealed class SupplyPlanTests : WorldFixture
         Assert.Equal(1, Math.Abs(next.X - selected.X) + Math.Abs(next.Y - selected.Y));
     }
 
-    SupplyStep? FindNext(string quest, GradeableBuilding? selected = null)
-    {
-        var plan = new SupplyPlan(Player, Locations) { IsBuilding = selected is not null, Selected = selected };
-        return GetErrand(quest).FindNext(plan, Player, Player.Quests[quest]);
-    }
+    SupplyStep? FindNext(string quest, GradeableBuilding? selected = null) =>
+        GetErrand(quest)
+            .FindNext(Player, Locations, Player.Quests[quest], isBuilding: selected is not null, selected: selected);
 
     /// <summary>Returns the errand that is a task's guidance, or the last step of it.</summary>
     ErrandAssistDescription GetErrand(string quest)
