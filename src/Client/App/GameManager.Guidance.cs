@@ -33,11 +33,7 @@ public sealed partial class GameManager
             Engine.Remove(questProgress);
         var player = Player!;
         Engine.Add(questProgress = new QuestProgressSystem(player, LocationsManager));
-        QuestAssistService = new QuestAssistService(
-            this,
-            player.Quests.Values,
-            player.BoolFlags.GetValueOrDefault("tutorial_complete")
-        );
+        QuestAssistService = new QuestAssistService(this, player.Quests.Values);
     }
 
     /// <summary>Counts the quests at once instead of at their next interval. Returns whether that completed a guided one.</summary>

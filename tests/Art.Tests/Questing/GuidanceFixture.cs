@@ -79,7 +79,7 @@ public abstract class GuidanceFixture : IDisposable
     {
         foreach (var quest in quests)
             quest.Activate();
-        service = new QuestAssistService(Play.Game, quests, null);
+        service = new QuestAssistService(Play.Game, quests);
         service.SwitchToLocationContext(Play.GuidanceContext);
     }
 

@@ -15,13 +15,12 @@ namespace Emberhold.Art.Tests.Questing;
 public sealed class GuidedTaskTests : GuidanceFixture
 {
     [Fact]
-    public void ServiceGuidesTheEarliestQuestThatFitsTheSceneAndThenSleeps()
+    public void ServiceGuidesTheEarliestQuestThatFitsTheScene()
     {
         Enter();
         var map = Guided("""{"type": "global_map_location", "location_id": "home"}""");
         var (first, second) = (Guided(PointAt(1)), Guided(PointAt(2, y: 3)));
-        var flag = Player.BoolFlags["tutorial_complete"];
-        var service = new QuestAssistService(Play.Game, [map, second, first], flag);
+        var service = new QuestAssistService(Play.Game, [map, second, first]);
         map.Activate();
         first.Activate();
         second.Activate();
@@ -35,11 +34,8 @@ public sealed class GuidedTaskTests : GuidanceFixture
         Assert.Equal(2, View.TargetMarker.Transform.Position.X);
         Assert.InRange(View.TargetMarker.Transform.Position.Y, 4, 4.5);
 
-        flag.SetActive(true);
         second.IncCounter(Player, 1);
-        Assert.False(View.TargetMarker.Object.Active || HasTrail || service.IsDormant);
-        map.IncCounter(Player, 1);
-        Assert.True(service.IsDormant);
+        Assert.False(View.TargetMarker.Object.Active || HasTrail);
     }
 
     [Fact]

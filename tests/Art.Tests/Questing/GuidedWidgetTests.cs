@@ -284,7 +284,7 @@ public sealed class GuidedWidgetTests : GuidanceFixture
             """
         );
         quest.Activate();
-        _ = new QuestAssistService(Play.Game, [quest], null);
+        _ = new QuestAssistService(Play.Game, [quest]);
         var (flag, highlighter) = (Player.BoolFlags["berries_eaten"], Play.Game.UiAssistHighlighter);
         var (a, b) = (Widget("a"), Widget("b"));
         AssertHighlightIsOn(a);
@@ -336,7 +336,7 @@ public sealed class GuidedWidgetTests : GuidanceFixture
             other.AddComponent<ItemTooltipTrigger>();
         var quest = Guided("""{"type": "ui_highlight", "ui_target_id": "a", "scope": "any"}""");
         quest.Activate();
-        _ = new QuestAssistService(Play.Game, [quest], null);
+        _ = new QuestAssistService(Play.Game, [quest]);
         Play.Run(0.5);
 
         var arrow = Play.Game.UiAssistHighlighter.Instance!.GetComponentInChildren<HighlightArrow>()!.Pointer;

@@ -1,5 +1,4 @@
 using Emberhold.Game.Model.Progression.Questing;
-using Emberhold.Game.Model.Rules;
 
 namespace Emberhold.Client.Ui.Questing;
 
@@ -12,12 +11,14 @@ public sealed class ReferencedQuestAssistHandler(
 
     public QuestAssistReason? Reason => guidance.Reason;
 
-    public GuidancePriority Priority => guidance.Priority;
+    public GuidancePriority Priority => guidance.IsEmpty ? context.FindPriority(Assists) : guidance.Priority;
+
+    QuestAssistDescription[] Assists =>
+        [context.Manager.References.Quests[description.QuestId].Task.QuestAssistDescription!];
 
     public bool TryActivateQuest()
     {
-        var quest = context.Manager.References.Quests[description.QuestId];
-        guidance.Start(context, [quest.Task.QuestAssistDescription!]);
+        guidance.Start(context, Assists);
         return !guidance.IsEmpty;
     }
 
@@ -30,72 +31,45 @@ public sealed class ReferencedQuestAssistHandler(
 public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context, AssistSequenceDescription description)
     : IQuestAssistHandler
 {
-    /// <summary>Containers have no observers, so the steps are also checked periodically.</summary>
-    const double CheckIntervalSeconds = 0.5;
+    const double CheckIntervalSeconds = 0.1;
 
-    readonly List<IRequirementObserver> observers = [];
     readonly QuestAssistGroup guidance = new();
     AssistSequenceStepDescription? activeStep;
-
-    // Observers fire in the middle of dialog transitions and inventory moves, so the step changes on the next tick.
-    bool isStale;
     double sinceCheck;
 
     public QuestAssistReason? Reason => guidance.Reason;
 
-    public GuidancePriority Priority => guidance.Priority;
+    public GuidancePriority Priority =>
+        guidance.IsEmpty ? context.FindPriority(FindAssists(FindStep())) : guidance.Priority;
 
     public bool TryActivateQuest()
     {
-        if (description.Steps.Count == 0)
-            return false;
-        foreach (var step in description.Steps)
-        {
-            Observe(step.StartRequirement);
-            Observe(step.CompleteRequirement);
-        }
-        UpdateActiveStep();
-        return true;
+        SetActiveStep(FindStep());
+        return description.Steps.Count > 0;
     }
 
-    public void DeactivateQuest()
-    {
-        observers.ForEach(static observer => observer.Detach());
-        observers.Clear();
-        SetActiveStep(null);
-    }
+    public void DeactivateQuest() => SetActiveStep(null);
 
     public void Update(double deltaTime)
     {
         sinceCheck += deltaTime;
-        if (isStale || sinceCheck >= CheckIntervalSeconds)
-            UpdateActiveStep();
+        if (sinceCheck >= CheckIntervalSeconds)
+        {
+            sinceCheck = 0;
+            SetActiveStep(FindStep());
+        }
         guidance.Update(deltaTime);
     }
 
-    void Observe(IRequirement requirement)
+    AssistSequenceStepDescription? FindStep()
     {
-        var observer = requirement.Observe(context.Manager.Player!);
-        observer.Completed += Invalidate;
-        observer.Incompleted += Invalidate;
-        observer.Attach();
-        observers.Add(observer);
-    }
-
-    void Invalidate(IRuleObserver observer) => isStale = true;
-
-    void UpdateActiveStep()
-    {
-        (isStale, sinceCheck) = (false, 0);
         var (player, locations) = (context.Manager.Player!, context.Manager.LocationsManager);
-        SetActiveStep(
-            description.Steps.Find(step =>
-                step.StartRequirement.Check(player)
-                && !step.CompleteRequirement.Check(player)
-                && (
-                    step.Assists.Count == 0
-                    || step.Assists.Exists(assist => assist.HasGoal(locations.GlobalMap, locations.Current))
-                )
+        return description.Steps.Find(step =>
+            step.StartRequirement.Check(player)
+            && !step.CompleteRequirement.Check(player)
+            && (
+                step.Assists.Count == 0
+                || step.Assists.Exists(assist => assist.HasGoal(locations.GlobalMap, locations.Current))
             )
         );
     }
@@ -106,13 +80,15 @@ public sealed class AssistSequenceQuestAssistHandler(QuestAssistContext context,
             return;
         guidance.Stop();
         activeStep = step;
+        guidance.Start(context, FindAssists(step));
+    }
+
+    IEnumerable<QuestAssistDescription> FindAssists(AssistSequenceStepDescription? step)
+    {
         if (step is null || !step.StepScope.IsCompatibleWith(context.Scope))
-            return;
+            return [];
         // The craft dialog follows one recipe at a time.
         var recipe = step.Assists.Find(static assist => assist is UiCraftItemAssistDescription);
-        guidance.Start(
-            context,
-            step.Assists.Where(assist => assist == recipe || assist is not UiCraftItemAssistDescription)
-        );
+        return step.Assists.Where(assist => assist == recipe || assist is not UiCraftItemAssistDescription);
     }
 }

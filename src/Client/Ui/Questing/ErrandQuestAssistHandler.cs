@@ -24,7 +24,6 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     readonly QuestAssistGroup guidance = new();
     Guide? shown;
     Guide? planned;
-    Guide? logged;
     string recipeId = "";
     double elapsed;
 
@@ -32,7 +31,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
 
     public QuestAssistReason? Reason { get; private set; }
 
-    public GuidancePriority Priority => shown is null ? GuidancePriority.None : FindPriority(shown);
+    public GuidancePriority Priority => FindPriority(shown ?? FindNext());
 
     Vector3 Hut => context.Manager.References.Locations[LocationModel.HomeId].Hut;
 
@@ -55,28 +54,13 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         elapsed += deltaTime;
         if (elapsed >= PlanIntervalSeconds)
             ShowNextStep();
-        LogStep();
         guidance.Update(deltaTime);
-    }
-
-    /// <summary>Answers the question why the arrow points where it points.</summary>
-    void LogStep()
-    {
-        if (shown == logged)
-            return;
-        logged = shown;
-        Log.Debug(
-            $"Guidance of '{shown?.Quest?.Id}', place '{shown?.Place}': {shown?.Step?.ToString() ?? "the task itself"}"
-        );
     }
 
     void ShowNextStep()
     {
         elapsed = 0;
-        var next = Plan(FindKey() ?? errand, context.Quest);
-        var hasTime = next.Step?.Action == SupplyAction.Wait || LeavesWildPlace(next);
-        if (hasTime && context.Quest?.CurrentTask.IsUrgent != true && context.NextAttack is null)
-            next = FindContract() ?? next;
+        var next = FindNext();
         var reason = FindReason(next);
         // The missing amount changes with every piece that the player gathers, but the step stays the same.
         next = next with
@@ -93,10 +77,23 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         DeactivateQuest();
         shown = next;
         Reason = reason;
+        // Answers the question why the arrow points where it points.
+        Log.Debug(
+            $"Guidance of '{next.Quest?.Id}', place '{next.Place}': {next.Step?.ToString() ?? "the task itself"}"
+        );
         // Selects the task's recipe when the craft window opens.
         recipeId = errand.FindRecipe(context.Manager.Player!, context.Manager.LocationsManager)?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
         guidance.Start(context, FindAssists(next));
+    }
+
+    Guide FindNext()
+    {
+        var next = Plan(FindKey() ?? errand, context.Quest);
+        var hasTime = next.Step?.Action == SupplyAction.Wait || LeavesWildPlace(next);
+        return hasTime && context.Quest?.CurrentTask.IsUrgent != true && context.NextAttack is null
+            ? FindContract() ?? next
+            : next;
     }
 
     QuestAssistReason? FindReason(Guide next)

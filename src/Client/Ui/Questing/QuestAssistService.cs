@@ -7,7 +7,6 @@ using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Progression.Questing;
-using Emberhold.Game.Model.Rules.Flags;
 using Emberhold.Platform.Languages;
 
 namespace Emberhold.Client.Ui.Questing;
@@ -47,6 +46,7 @@ public interface IQuestAssistHandler
     /// <summary>The quest that it leads to instead of its own, or null.</summary>
     Quest? Detour => null;
 
+    /// <summary>Known before it is activated, so that only the best guidance is shown.</summary>
     GuidancePriority Priority => GuidancePriority.GoalOfPlace;
 
     /// <summary>Says why it leads away from its goal; null while it does not.</summary>
@@ -89,7 +89,7 @@ public class QuestAssistContext(GameManager manager)
 {
     public GameManager Manager => manager;
 
-    /// <summary>The quest whose guidance is running or being tried.</summary>
+    /// <summary>The quest whose guidance is running or being planned.</summary>
     public Quest? Quest { get; set; }
 
     /// <summary>Null on the world map.</summary>
@@ -103,14 +103,18 @@ public class QuestAssistContext(GameManager manager)
     /// <summary>The attack on that place for which the player should prepare, or null.</summary>
     public virtual LocationAttackDescription? NextAttack => null;
 
+    /// <summary>Returns the best priority that the records have here, without showing any.</summary>
+    public GuidancePriority FindPriority(IEnumerable<QuestAssistDescription> descriptions) =>
+        descriptions.Select(Create).Min(static handler => handler?.Priority) ?? GuidancePriority.None;
+
     /// <summary>Returns the record's running handler, or null if the record shows nothing here.</summary>
-    public IQuestAssistHandler? TryActivate(QuestAssistDescription description)
-    {
-        if (!description.Scope.IsCompatibleWith(Scope))
-            return null;
-        var handler = FactoryManager.Factory.Build<IQuestAssistHandler>(description.Type, this, description);
-        return handler.TryActivateQuest() ? handler : null;
-    }
+    public IQuestAssistHandler? TryActivate(QuestAssistDescription description) =>
+        Create(description) is { } handler && handler.TryActivateQuest() ? handler : null;
+
+    IQuestAssistHandler? Create(QuestAssistDescription description) =>
+        description.Scope.IsCompatibleWith(Scope)
+            ? FactoryManager.Factory.Build<IQuestAssistHandler>(description.Type, this, description)
+            : null;
 }
 
 public sealed class LocationQuestAssistContext(
@@ -147,7 +151,6 @@ public sealed class QuestAssistService : ISystem
 
     readonly IEngine engine;
     readonly List<Quest> quests;
-    readonly BoolFlag? tutorialComplete;
     readonly QuestAssistContext globalMapContext;
     readonly List<Quest> activeQuests = [];
     readonly QuestAssistGroup guidance = new();
@@ -161,9 +164,9 @@ public sealed class QuestAssistService : ISystem
     (Quest? Quest, QuestAssistReason? Reason) told;
     bool isPaused;
 
-    public QuestAssistService(GameManager manager, IEnumerable<Quest> allQuests, BoolFlag? tutorialCompleteFlag)
+    public QuestAssistService(GameManager manager, IEnumerable<Quest> allQuests)
     {
-        (engine, tutorialComplete) = (manager.Engine, tutorialCompleteFlag);
+        engine = manager.Engine;
         CurrentContext = globalMapContext = new QuestAssistContext(manager);
         quests =
         [
@@ -172,7 +175,6 @@ public sealed class QuestAssistService : ISystem
             ),
         ];
         engine.Add(this);
-        tutorialComplete?.Changed += SleepIfFinished;
         foreach (var quest in quests)
         {
             quest.OnActivated += ActivateQuest;
@@ -180,7 +182,6 @@ public sealed class QuestAssistService : ISystem
             quest.OnReset += OnQuestEnded;
             ActivateQuest(quest);
         }
-        SleepIfFinished();
     }
 
     public string Id => "quest_assist";
@@ -195,9 +196,6 @@ public sealed class QuestAssistService : ISystem
 
     /// <summary>Number of guided quests that have been completed since it started.</summary>
     public int CompletedTasks { get; private set; }
-
-    /// <summary>True once the tutorial and all guided quests after it are complete.</summary>
-    public bool IsDormant { get; private set; }
 
     public void Pause(bool pause) => isPaused = pause;
 
@@ -215,15 +213,12 @@ public sealed class QuestAssistService : ISystem
         }
         catch (Exception exception)
         {
-            Abandon(followed!, exception);
-            ChooseAnew();
+            Abandon(exception);
         }
     }
 
     public void SwitchToLocationContext(QuestAssistContext context)
     {
-        if (IsDormant)
-            return;
         CurrentContext = context;
         ChooseAnew();
     }
@@ -233,7 +228,13 @@ public sealed class QuestAssistService : ISystem
     public void Shutdown()
     {
         engine.Remove(this);
-        Sleep();
+        foreach (var quest in quests)
+        {
+            quest.OnActivated -= ActivateQuest;
+            quest.OnCompleted -= OnQuestEnded;
+            quest.OnReset -= OnQuestEnded;
+        }
+        StopGuiding();
     }
 
     void ActivateQuest(Quest quest)
@@ -254,7 +255,6 @@ public sealed class QuestAssistService : ISystem
         if (quest == followed)
             StopGuiding();
         GuideNext();
-        SleepIfFinished();
     }
 
     /// <summary>Chooses anew once an attack begins or ends, or another quest may come first.</summary>
@@ -264,7 +264,7 @@ public sealed class QuestAssistService : ISystem
         if (
             CurrentContext.Attack != attack
             || CurrentContext.NextAttack != nextAttack
-            || followed is not null && activeQuests.Count > 1 && GetPriority(followed) != priority
+            || followed is not null && activeQuests.Count > 1 && GetPriority(followed, guidance.Priority) != priority
         )
             ChooseAnew();
     }
@@ -281,15 +281,16 @@ public sealed class QuestAssistService : ISystem
     {
         if (!guidance.IsEmpty)
             return;
-        // Quests whose guidance throws are abandoned, and so removed from the list, while the priorities are measured.
         var candidates = activeQuests.FindAll(quest =>
             attack is not null || nextAttack?.Preparations.Contains(quest.Id) != false
         );
-        foreach (var quest in Sort(candidates).Where(activeQuests.Contains))
+        try
         {
-            Guide(quest);
-            if (!guidance.IsEmpty)
-                return;
+            followed = Sort(candidates).Find(TryGuide);
+        }
+        catch (Exception exception)
+        {
+            Abandon(exception);
         }
     }
 
@@ -299,11 +300,11 @@ public sealed class QuestAssistService : ISystem
     /// </summary>
     List<Quest> Sort(List<Quest> candidates)
     {
-        var measured = candidates.ConvertAll(quest => (Quest: quest, Priority: MeasurePriority(quest)));
-        var first = measured.Find(static candidate => candidate.Priority < GuidancePriority.WaitsAtHome).Quest;
+        var planned = candidates.ConvertAll(quest => (Quest: quest, Priority: PlanPriority(quest)));
+        var first = planned.Find(static candidate => candidate.Priority < GuidancePriority.WaitsAtHome).Quest;
         return
         [
-            .. measured
+            .. planned
                 .OrderBy(candidate =>
                     candidate.Priority switch
                     {
@@ -317,36 +318,23 @@ public sealed class QuestAssistService : ISystem
         ];
     }
 
-    /// <summary>Starts and stops the quest's guidance, which alone knows its priority.</summary>
-    GuidancePriority MeasurePriority(Quest quest)
+    /// <summary>Returns the priority that the quest's guidance would have.</summary>
+    GuidancePriority PlanPriority(Quest quest)
     {
-        Guide(quest);
-        var measured = GetPriority(quest);
-        StopGuiding();
-        return measured;
+        CurrentContext.Quest = quest;
+        return GetPriority(quest, CurrentContext.FindPriority(FindAssists(quest)));
     }
 
-    /// <summary>Returns the priority of the quest that is being guided.</summary>
-    GuidancePriority GetPriority(Quest quest) =>
-        quest.CurrentTask.IsUrgent && guidance.Priority != GuidancePriority.None
-            ? GuidancePriority.Urgent
-            : guidance.Priority;
+    static GuidancePriority GetPriority(Quest quest, GuidancePriority ofGuidance) =>
+        quest.CurrentTask.IsUrgent && ofGuidance != GuidancePriority.None ? GuidancePriority.Urgent : ofGuidance;
 
-    /// <summary>Shows the quest's guidance, or during an attack the way to safety. Nothing is followed if there is none.</summary>
-    void Guide(Quest quest)
+    /// <summary>Shows the quest's guidance, or during an attack the way to safety. Returns false if there is none.</summary>
+    bool TryGuide(Quest quest)
     {
-        try
-        {
-            CurrentContext.Quest = quest;
-            guidance.Start(CurrentContext, FindAssists(quest));
-        }
-        catch (Exception exception)
-        {
-            Abandon(quest, exception);
-            StopGuiding();
-        }
-        if (!guidance.IsEmpty)
-            (followed, priority) = (quest, GetPriority(quest));
+        CurrentContext.Quest = quest;
+        guidance.Start(CurrentContext, FindAssists(quest));
+        priority = GetPriority(quest, guidance.Priority);
+        return !guidance.IsEmpty;
     }
 
     /// <summary>Shows a notice once the reason has changed; a change of the scene does not repeat it.</summary>
@@ -370,41 +358,19 @@ public sealed class QuestAssistService : ISystem
         : attack.Guide == "" ? []
         : CurrentContext.Manager.References.ErrandGuides[attack.Guide].Assists;
 
-    /// <summary>Reports a quest whose guidance throws and leaves it unguided; it can still be completed.</summary>
-    void Abandon(Quest quest, Exception exception)
+    /// <summary>Reports the quest whose guidance throws and guides another one; it can still be completed.</summary>
+    void Abandon(Exception exception)
     {
+        var quest = CurrentContext.Quest!;
         activeQuests.Remove(quest);
         AnalyticsService.TrackExceptionWithLog(exception, $"The guidance of the quest '{quest.Id}' failed");
+        ChooseAnew();
     }
 
     void StopGuiding()
     {
         followed = null;
         guidance.Stop();
-    }
-
-    void SleepIfFinished()
-    {
-        if (
-            tutorialComplete is { IsActive: true }
-            && !quests.Exists(static quest => quest.CurrentTask.PostTutorialGuidance && !quest.Completed)
-        )
-            Sleep();
-    }
-
-    void Sleep()
-    {
-        IsDormant = true;
-        tutorialComplete?.Changed -= SleepIfFinished;
-        foreach (var quest in quests)
-        {
-            quest.OnActivated -= ActivateQuest;
-            quest.OnCompleted -= OnQuestEnded;
-            quest.OnReset -= OnQuestEnded;
-        }
-        StopGuiding();
-        activeQuests.Clear();
-        CurrentContext = globalMapContext;
     }
 }
 
