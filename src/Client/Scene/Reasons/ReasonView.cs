@@ -92,7 +92,7 @@ public sealed class SimplesSpeechReasonView(IArguments arguments, BattleContext 
 
     public override void Show(BattleController battle)
     {
-        var now = Context.TsNow.Now;
+        var now = Context.PlayClock.Now;
         if (now >= speaking.From && now < speaking.To)
             return;
         if (

@@ -28,7 +28,7 @@ public readonly record struct Agent(BattleContext Context, CharacterModel Owner)
 
     public Vector3 Position => Owner.Position;
 
-    public double Now => Context.TsNow.Now;
+    public double Now => Context.PlayClock.Now;
 
     /// <summary>True while no action occupies the character.</summary>
     public bool IsIdle => Owner.States[StateIds.Default].Activated;

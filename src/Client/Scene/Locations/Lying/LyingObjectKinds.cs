@@ -142,7 +142,7 @@ public sealed class TrapLocationObjectController(
         if (!isActive || inside.Count == 0 || timer is not null)
             return;
         var period = Math.Max((description as PeriodTrapDescription)?.Delay ?? 1, 1);
-        timer = Location.Manager.Context.PlayTimers!.StartTimer((Context.TsNow.Now + period).ToLong(), OnTimerTick);
+        timer = Location.Manager.Context.PlayTimers!.StartTimer((Context.PlayClock.Now + period).ToLong(), OnTimerTick);
     }
 
     void OnTimerTick()

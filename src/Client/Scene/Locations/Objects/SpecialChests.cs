@@ -105,7 +105,7 @@ public sealed class EventChestController : AnimatedChestController
         );
         // A bar that released itself could already belong to another user when this chest disposes it.
         progressBar.IsAutoDispose = false;
-        progressBar.Init(context.TsNow, Location.Host.LocationCamera);
+        progressBar.Init(context.PlayClock, Location.Host.LocationCamera);
         progressBar.Show(
             Transform,
             LootModel.UnlockModel.Description.UnlockDuration.Generate(context.Player),

@@ -27,7 +27,7 @@ public class PerkButtonStateController(ButtonBinding binding) : ButtonStateContr
     protected virtual float GetCooldownProgress()
     {
         var slot = Perk.GetSlot(Context.Player);
-        var remaining = slot.CooldownTs - Context.TsNow.Now;
+        var remaining = slot.CooldownTs - Context.PlayClock.Now;
         return remaining > 0 ? 1 - (float)(remaining / slot.Description.Cooldown) : 1;
     }
 }
@@ -99,7 +99,7 @@ public sealed class SneakButtonStateController(ButtonBinding binding)
         if (rolls && Character.States[StateIds.Busy].Activated)
             Character.States.Activate(StateIds.DisableActions);
         base.Push();
-        (isHeld, isRollPending, pushTs) = (true, rolls && IsPushRefused, Context.TsNow.Now);
+        (isHeld, isRollPending, pushTs) = (true, rolls && IsPushRefused, Context.PlayClock.Now);
     }
 
     public override void Up()
@@ -119,7 +119,7 @@ public sealed class SneakButtonStateController(ButtonBinding binding)
         isRollPending =
             isRollPending
             && rolls
-            && (isHeld || Context.TsNow.Now < pushTs + TapBuffer)
+            && (isHeld || Context.PlayClock.Now < pushTs + TapBuffer)
             && !State.Resolve(Context, Character, State.PushResolverIds, EmptyReasoner.Default);
     }
 

@@ -42,7 +42,7 @@ public sealed class CrossbowButtonStateController(ButtonBinding binding) : Quick
 
     double waitEndTs;
 
-    bool IsOccupied => Character.States[StateIds.Busy].Activated || Context.TsNow.Now < Character.NextAttackTs;
+    bool IsOccupied => Character.States[StateIds.Busy].Activated || Context.PlayClock.Now < Character.NextAttackTs;
 
     public override void Init()
     {
@@ -54,7 +54,7 @@ public sealed class CrossbowButtonStateController(ButtonBinding binding) : Quick
     {
         var isOccupied = IsOccupied;
         base.Push();
-        waitEndTs = isOccupied && IsPushRefused ? Context.TsNow.Now + LongestWait : 0;
+        waitEndTs = isOccupied && IsPushRefused ? Context.PlayClock.Now + LongestWait : 0;
     }
 
     public override void Update()
@@ -78,7 +78,7 @@ public sealed class CrossbowButtonStateController(ButtonBinding binding) : Quick
 
     void TryWaitingShot()
     {
-        if (!IsDisposed && Context.TsNow.Now < waitEndTs && !IsOccupied && !Scene.BattleUiController.IsCovered)
+        if (!IsDisposed && Context.PlayClock.Now < waitEndTs && !IsOccupied && !Scene.BattleUiController.IsCovered)
             Push();
     }
 }

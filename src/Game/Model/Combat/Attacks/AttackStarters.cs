@@ -28,7 +28,7 @@ public class AttackObjectLocationAction(
 
     protected ILocationObject? Enemy => Character.EnemyTarget.Item;
 
-    protected bool IsTimeToAttack => Context.TsNow.Now >= Character.NextAttackTs;
+    protected bool IsTimeToAttack => Context.PlayClock.Now >= Character.NextAttackTs;
 
     protected override bool CheckNeedToMove() =>
         Enemy is { } enemy

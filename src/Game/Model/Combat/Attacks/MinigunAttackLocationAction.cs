@@ -44,7 +44,7 @@ public sealed class MinigunAttackLocationAction(
 
     public OverheatInventoryStack? OverheatStack => WeaponStack as OverheatInventoryStack;
 
-    double Now => Context.TsNow.Now;
+    double Now => Context.PlayClock.Now;
 
     public override void Update(double deltaTime)
     {

@@ -125,7 +125,10 @@ public abstract class WeaponAttackLocationAction<TDescription>
         if (elapsed < AttackEndingSpeed)
             return;
         // The game clock can lag the summed frame times slightly, which must not interrupt a held attack.
-        Character.NextAttackTs = Math.Min(Character.NextAttackTs - (elapsed - AttackEndingSpeed), Context.TsNow.Now);
+        Character.NextAttackTs = Math.Min(
+            Character.NextAttackTs - (elapsed - AttackEndingSpeed),
+            Context.PlayClock.Now
+        );
         Complete();
     }
 
@@ -134,7 +137,7 @@ public abstract class WeaponAttackLocationAction<TDescription>
         BeginAttack();
         CurrentIndexState = Weapon.HitStateSelector.GetCurrentHitState();
         HitState = Weapon.HitStateSelector.HitStates[CurrentIndexState];
-        var now = Context.TsNow.Now;
+        var now = Context.PlayClock.Now;
         var gap = Math.Max(0, now - Character.NextAttackTs);
         Character.NextAttackTs = now + (AttackDamageSpeed + AttackEndingSpeed);
         AttackDamageSpeed += Delay;

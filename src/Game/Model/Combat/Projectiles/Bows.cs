@@ -194,7 +194,7 @@ public sealed class UseCrossbowSlotLocationAction(
 
     protected override void OnInit()
     {
-        var now = Context.TsNow.Now;
+        var now = Context.PlayClock.Now;
         if (now < Character.NextAttackTs || cell.Stack is not CrossBowArrowInventoryStack { IsEmpty: false } bolts)
         {
             Complete();

@@ -82,7 +82,7 @@ public sealed class CharacterRollChecker(string id, DataNode node) : LocationObj
 /// <summary>Passes once the owner's attack cooldown has ended.</summary>
 public sealed class CooldownCompletedChecker(string id, DataNode node) : LocationObjectCheckerBase(id, node)
 {
-    protected override bool OnCheck(in CheckArgs args) => args.Context.TsNow.Now >= args.Character.NextAttackTs;
+    protected override bool OnCheck(in CheckArgs args) => args.Context.PlayClock.Now >= args.Character.NextAttackTs;
 }
 
 public sealed class CheckNormalDefecateTime(string id, DataNode node) : LocationObjectCheckerBase(id, node)

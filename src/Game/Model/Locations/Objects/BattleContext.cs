@@ -20,8 +20,8 @@ public sealed class BattleContext(Player player, LocationModel location, IEngine
 
     public References References => player.References;
 
-    /// <summary>The play clock, so that cooldowns, behaviours and fires stand still during a pause.</summary>
-    public ITsNow TsNow => player.TsNow.PlayClock;
+    /// <summary>The clock of all rules of a place: cooldowns, behaviours and fires stand still during a pause.</summary>
+    public PlayClock PlayClock => player.TsNow.PlayClock;
 
     public GameManagerModelView ManagerModelView => player.Context.ModelView;
 
