@@ -27,7 +27,6 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
 
     /// <summary>Whether guidance leaves the list alone, because the player has chosen or learnt the selected recipe.</summary>
     bool keepsListPosition;
-    Routine? submitPause;
     double lastSubmit;
 
     public event Action<string?>? SelectionChanged;
@@ -117,10 +116,8 @@ public sealed class CraftDialog : FramedDialog, IDialogSelectionProvider
     void OnLearned(Selection<RecipeDescription> selection, RecipeDescription? previous, RecipeDescription? recipe)
     {
         keepsListPosition = true;
-        if (Manager.OverlayDialogs?.ConfirmRecipeLearnedDialog is not { } message)
-            return;
-        submitPause?.Stop();
-        submitPause = StartRoutine(PauseSubmit(message));
+        if (Manager.OverlayDialogs?.ConfirmRecipeLearnedDialog is { } message)
+            StartRoutine(PauseSubmit(message));
     }
 
     IEnumerator PauseSubmit(ConfirmRecipeLearnedDialog message)
