@@ -2,8 +2,6 @@ using System.Numerics;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Markers;
-using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Animation;
 using Emberhold.Platform.Navigation;
@@ -40,16 +38,9 @@ public sealed class BarrelExplosiveController : CharacterController
 
     BarrelExplosiveContainer Barrel => (BarrelExplosiveContainer)CharacterContainer;
 
+    public override float BlastRadius => Model.Weapon.GetStat("radius");
+
     public override Bounds GetBounds() => Barrel.Bounds with { Center = Model.Position with { Y = 0 } };
-
-    public override bool IsSafeToAttack(Vector3 position) =>
-        Vector3.Distance(Model.Position, position) >= Model.Weapon.GetStat("radius");
-
-    /// <summary>Returns whether the blast would hit a living character.</summary>
-    public bool Endangers(CharacterModel character) =>
-        !character.IsDead
-        && !IsSafeToAttack(character.Position)
-        && !WeaponStrike.IsBlocked(Model.Position, character.Position);
 
     /// <summary>Plays the explosion.</summary>
     public void DestructionSfx()
@@ -91,8 +82,7 @@ public sealed class BarrelExplosiveController : CharacterController
             CacheType.Object,
             CircleAreaFieldController.PoolKey
         );
-        var blast = Model.Weapon;
-        zone.Init(Model.Position, default, blast.AttackDamageTime, blast.GetStat("radius"), angle: 360, follow: null);
+        zone.Init(Model.Position, default, Model.Weapon.AttackDamageTime, BlastRadius, angle: 360, follow: null);
     }
 
     void HideZone()

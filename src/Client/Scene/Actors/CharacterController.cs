@@ -87,6 +87,9 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     public bool IsHome => BattleController.IsHome;
 
+    /// <summary>Radius in metres of the explosion after a hit; 0 if there is none.</summary>
+    public virtual float BlastRadius => 0;
+
     /// <summary>Stops the view from turning and from animating its speed.</summary>
     public bool IsCinematic { get; set; }
 
@@ -282,9 +285,6 @@ public class CharacterController : ControllerBase, ILocationObjectTargetControll
 
     /// <inheritdoc cref="CharacterTargeting.ExplainMissingTarget"/>
     public string? ExplainMissingTarget() => targeting.ExplainMissingTarget();
-
-    /// <inheritdoc cref="IEnemyTargetController.IsSafeToAttack"/>
-    public virtual bool IsSafeToAttack(Vector3 position) => true;
 
     public virtual Transform GetUseTransform() => IsDead ? CharacterContainer.DeathTransfrom : Transform;
 

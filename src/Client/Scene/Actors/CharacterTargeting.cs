@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.App;
 using Emberhold.Client.Common;
 using Emberhold.Client.Scene.Targets;
@@ -39,6 +40,17 @@ sealed class CharacterTargeting
     const double KillPause = 1;
 
     readonly CharacterController view;
+
+    /// <summary>Enemies on the screen in this frame.</summary>
+    readonly List<CharacterModel> enemies = [];
+
+    bool isAttacked;
+
+    /// <summary>True while an enemy in plain sight attacks from out of range.</summary>
+    bool isAttackedFromAfar;
+
+    /// <summary>True while an enemy in front could be shot.</summary>
+    bool isEnemyInFront;
 
     /// <param name="untilStripped">Released with the parts that only the living need.</param>
     public CharacterTargeting(CharacterController view, Cleanup untilDisposed, Cleanup untilStripped)
@@ -95,37 +107,41 @@ sealed class CharacterTargeting
     public void Update()
     {
         Use.Update();
+        if (view.IsPlayer)
+            FindEnemies();
         Enemy.Update();
     }
 
     /// <summary>Returns the notice for an attack that has no target; null if there is nothing to say.</summary>
     public string? ExplainMissingTarget() =>
-        IsAttackedFromAfar() ? "notify_too_far_away"
+        isAttackedFromAfar ? "notify_too_far_away"
         : Battle.Characters.Values.Any(IsKegTooClose) ? "notify_too_close_to_keg"
         : null;
 
-    /// <summary>Returns whether the player faces a keg that is no target because its blast would reach them.</summary>
     bool IsKegTooClose(CharacterController keg) =>
-        !keg.IsSafeToAttack(Model.Position)
-        && !keg.Model.States["lock_attack"].Activated
-        && !IsOverlooked(keg.Model)
-        && !WeaponStrike.IsBlocked(Model.Position, keg.Model.Position);
+        IsInBlast(keg, Model) && !keg.Model.States["lock_attack"].Activated && IsKegWanted(keg);
 
-    /// <summary>Returns whether an enemy in plain sight attacks from out of range.</summary>
-    bool IsAttackedFromAfar()
+    void FindEnemies()
     {
-        // A loop, because a query would allocate.
+        enemies.Clear();
+        isAttacked = isAttackedFromAfar = isEnemyInFront = false;
+        var now = Model.Context.TsNow.Now;
         foreach (var npc in Battle.Characters.Keys)
+        {
+            var distance = npc.Position.GroundDistance(Model.Position);
             if (
-                !npc.IsDead
-                && IsAttacker(npc)
-                && npc.Position.GroundDistance(Model.Position) is var distance
-                && distance > Range
-                && distance < SightRange
-                && !WeaponStrike.IsBlocked(Model.Position, npc.Position)
+                npc.Attitude != Attitude.Aggressive
+                || npc == Model
+                || npc.IsDead && now >= npc.DeathTs + KillPause
+                || distance >= SightRange
             )
-                return true;
-        return false;
+                continue;
+            enemies.Add(npc);
+            var (isAttacker, isVisible) = (IsAttacker(npc), !WeaponStrike.IsBlocked(Model.Position, npc.Position));
+            isAttacked |= isAttacker;
+            isAttackedFromAfar |= isAttacker && isVisible && distance > Range && !npc.IsDead;
+            isEnemyInFront |= isVisible && distance < Range && Model.GetAngleTo(npc.Position - Model.Position) < 90;
+        }
     }
 
     /// <summary>While the use button is held to gather a resource, others of its kind and the guided target come first.</summary>
@@ -187,58 +203,40 @@ sealed class CharacterTargeting
     static bool IsSearched(IUseTargetController target) => target is UseMarckController { Controller.IsSearched: true };
 
     /// <summary>
-    /// Ranks targets in the line of fire before those behind a wall, and attackers before others. While an enemy attacks from afar,
-    /// only other enemies in the line of fire are targets.
+    /// Ranks targets in the line of fire before those behind a wall, and attackers before others. Skips those that an attack is
+    /// probably not meant for.
     /// </summary>
     int? GetEnemyRank(IEnemyTargetController target)
     {
-        var isBlocked = WeaponStrike.IsBlocked(Model.Position, target.Transform.Position);
-        var isSkipped = target.LocationObject is CharacterModel { Attitude: not Attitude.Aggressive } harmless
-            ? IsOverlooked(harmless)
-            : isBlocked && IsAttackedFromAfar();
-        if (isSkipped || !target.IsSafeToAttack(Model.Position))
-            return null;
-        return (isBlocked ? 0 : 2) + (IsAttacker(target.LocationObject) ? 1 : 0);
+        var (npc, isBlocked) = (target.Controller, WeaponStrike.IsBlocked(Model.Position, target.Transform.Position));
+        var isTarget = npc switch
+        {
+            { Model.Attitude: Attitude.Aggressive } => !isBlocked || !isAttackedFromAfar,
+            { BlastRadius: > 0 } => IsKegWanted(npc) && !IsInBlast(npc, Model),
+            _ => !isAttacked && (!isEnemyInFront || Model.IsFacing(npc.Model.Position)),
+        };
+        return isTarget ? (isBlocked ? 0 : 2) + (IsAttacker(npc.Model) ? 1 : 0) : null;
     }
 
-    bool IsAttacker(ILocationObject? target) =>
-        target is CharacterModel { Attitude: Attitude.Aggressive } npc
+    bool IsAttacker(CharacterModel npc) =>
+        npc.Attitude == Attitude.Aggressive
         && (npc.IsAttacking || npc.LastHitCharacter == Model || Model.LastHitCharacter == npc);
 
-    /// <summary>
-    /// Returns whether a harmless target is skipped because a shot is probably meant for an enemy on the screen. Prey is skipped for an
-    /// attacker and, unless the player faces it, for a calm enemy in front that can be shot instead. A keg has to be faced, and is
-    /// skipped for every enemy unless its blast would hit one.
-    /// </summary>
-    bool IsOverlooked(CharacterModel harmless)
+    /// <summary>Returns whether the player faces a keg and, with enemies on the screen, its blast would hit one.</summary>
+    bool IsKegWanted(CharacterController keg)
     {
-        var isFaced = Model.IsFacing(harmless.Position);
-        var keg = Battle.Characters.GetValueOrDefault(harmless) as BarrelExplosiveController;
-        if (keg is not null && !isFaced)
-            return true;
-        var (isOverlooked, now) = (false, Model.Context.TsNow.Now);
-        foreach (var npc in Battle.Characters.Keys)
-        {
-            var distance = npc.Position.GroundDistance(Model.Position);
-            if (
-                npc.Attitude != Attitude.Aggressive
-                || npc == Model
-                || npc.IsDead && now >= npc.DeathTs + KillPause
-                || distance >= SightRange
-            )
-                continue;
-            if (keg?.Endangers(npc) == true)
-                return false;
-            isOverlooked |=
-                keg is not null
-                || IsAttacker(npc)
-                || !isFaced
-                    && distance < Range
-                    && Model.GetAngleTo(npc.Position - Model.Position) < 90
-                    && !WeaponStrike.IsBlocked(Model.Position, npc.Position);
-        }
-        return isOverlooked;
+        if (!Model.IsFacing(keg.Model.Position))
+            return false;
+        // A loop, because a query would allocate.
+        foreach (var enemy in enemies)
+            if (!enemy.IsDead && IsInBlast(keg, enemy))
+                return true;
+        return enemies.Count == 0;
     }
+
+    static bool IsInBlast(CharacterController keg, CharacterModel character) =>
+        Vector3.Distance(keg.Model.Position, character.Position) < keg.BlastRadius
+        && !WeaponStrike.IsBlocked(keg.Model.Position, character.Position);
 
     /// <summary>
     /// Returns the distance from the guided point to the target's centre, or null if the point is outside the target. Nettles

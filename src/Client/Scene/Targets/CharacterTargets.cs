@@ -1,4 +1,3 @@
-using System.Numerics;
 using Emberhold.Client.Scene.Actors;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Locations.Objects;
@@ -71,8 +70,6 @@ public sealed class EnemyMarckController : CharacterMarckController, IEnemyTarge
         && CharacterModel.CheckToAttack(Context, Context.Player.Character);
 
     public override string ControllerTag => Controller.AvatarView.AttackControllerTag;
-
-    public bool IsSafeToAttack(Vector3 position) => Controller.IsSafeToAttack(position);
 
     /// <summary>Auto mode leaves neutral characters alone.</summary>
     bool CheckAttitude() =>

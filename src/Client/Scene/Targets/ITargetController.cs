@@ -1,4 +1,4 @@
-using System.Numerics;
+using Emberhold.Client.Scene.Actors;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
@@ -41,6 +41,5 @@ public interface IUseTargetController : ITargetController;
 
 public interface IEnemyTargetController : ITargetController
 {
-    /// <summary>False if its death would hurt an attacker at this position.</summary>
-    bool IsSafeToAttack(Vector3 position);
+    CharacterController Controller { get; }
 }
