@@ -19,7 +19,7 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
     /// <summary>Change of the alpha per second.</summary>
     const float Speed = 3;
 
-    readonly List<Vector2> covered = [];
+    readonly LabelSpace space = new();
     BattleController battle = null!;
     Camera camera = null!;
 
@@ -33,18 +33,21 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
     {
         if (!InitedController || !Object.ActiveInHierarchy)
             return;
-        FindCovered();
+        FindFighters();
         foreach (var line in Object.Children)
             if (line.Active && line.GetComponent<Group>() is { } group)
                 group.Alpha = group.Alpha.MoveTowards(Fades(line) ? FadedAlpha : 1, Speed * World.Time.Delta);
     }
 
-    void FindCovered()
+    void FindFighters()
     {
-        covered.Clear();
+        space.Taken.Clear();
         foreach (var (character, view) in battle.Characters)
             if (character is { IsDead: false, Attitude: not Attitude.Friendly } && IsInFight(character))
-                covered.Add(World.Interface.FromScene(camera, view.Transform.Position + Vector3.UnitY / 2).AsVector2());
+            {
+                var point = World.Interface.FromScene(camera, view.Transform.Position + Vector3.UnitY / 2).AsVector2();
+                space.Taken.Add(new WidgetBox(point, point));
+            }
     }
 
     /// <summary>Checks whether a character attacks, or is the player's prey.</summary>
@@ -59,14 +62,6 @@ public sealed class QuestListFade : ControllerBase, ILateUpdate
             );
     }
 
-    bool Fades(SceneObject line)
-    {
-        if (line.GetComponent<QuestListItemController>() is { IsNew: true })
-            return false;
-        var box = WidgetBox.Of(line.Rect);
-        foreach (var point in covered)
-            if (box.Overlaps(new WidgetBox(point, point)))
-                return true;
-        return false;
-    }
+    bool Fades(SceneObject line) =>
+        line.GetComponent<QuestListItemController>() is not { IsNew: true } && !space.IsFree(WidgetBox.Of(line.Rect));
 }

@@ -17,7 +17,7 @@ public sealed class NameLabelController : ControllerBase, ILateUpdate
     /// <summary>Space between a name and an obstacle.</summary>
     const float Gap = 8;
 
-    readonly List<WidgetBox> obstacles = [];
+    readonly LabelSpace space = new();
     HudObstacles hudObstacles = null!;
     BattleController battle = null!;
     Camera camera = null!;
@@ -32,12 +32,12 @@ public sealed class NameLabelController : ControllerBase, ILateUpdate
     {
         if (!InitedController)
             return;
-        obstacles.Clear();
+        space.Taken.Clear();
         foreach (var character in battle.Characters.Values)
             if (character.CharacterContainer.TextName is { IsOn: true } name)
             {
-                if (obstacles.Count == 0)
-                    hudObstacles.AddShownAreas(obstacles);
+                if (space.Taken.Count == 0)
+                    hudObstacles.AddShownAreas(space.Taken);
                 Place(name);
             }
     }
@@ -63,32 +63,14 @@ public sealed class NameLabelController : ControllerBase, ILateUpdate
             return;
         var position = name.Rect.AnchoredPosition;
         area = area.Moved(new Vector2(-position.X * scale, 0));
-        var shift = FindShift(area);
+        // To the side, as long as the name stays over the character's head.
+        var size = area.Size + new Vector2(2 * Gap);
+        var (wanted, room) = (
+            WidgetBox.Around(area.Center, size),
+            WidgetBox.Around(area.Center, size with { X = 2 * size.X })
+        );
+        var shift = space.FindNearest(wanted, room, upwardCost: 1, downwardCost: 1).Min.X - wanted.Min.X;
         name.Rect.AnchoredPosition = position with { X = shift / scale };
-        name.Object.GetComponent<Group>()!.Alpha = FindObstacle(area.Moved(new Vector2(shift, 0)), gap: 0) is null
-            ? 1
-            : 0;
-    }
-
-    /// <summary>Returns the way to the side of the obstacle, or 0 if the name would leave the character's head.</summary>
-    float FindShift(WidgetBox area)
-    {
-        if (FindObstacle(area, Gap) is not { } obstacle)
-            return 0;
-        var (right, left) = (obstacle.Max.X - area.Min.X, obstacle.Min.X - area.Max.X);
-        var shift = right < -left ? right : left;
-        return Math.Abs(shift) <= area.Size.X / 2 + Gap ? shift : 0;
-    }
-
-    /// <summary>Returns an obstacle that overlaps the area, with the gap around it.</summary>
-    WidgetBox? FindObstacle(WidgetBox area, float gap)
-    {
-        foreach (var obstacle in obstacles)
-        {
-            var box = new WidgetBox(obstacle.Min - new Vector2(gap), obstacle.Max + new Vector2(gap));
-            if (box.Overlaps(area))
-                return box;
-        }
-        return null;
+        name.Object.GetComponent<Group>()!.Alpha = space.IsFree(area.Moved(new Vector2(shift, 0))) ? 1 : 0;
     }
 }
