@@ -39,6 +39,17 @@ public sealed class GuidedTaskTests : GuidanceFixture
     }
 
     [Fact]
+    public void TaskThatHasNothingToShowGivesWayToTheNext()
+    {
+        Enter();
+        var dressing =
+            """{"type": "assist_sequence", "steps": [{"assists": [{"type": "equip_items", "items": []}]}]}""";
+        Guide(Guided(dressing), Guided(PointAt(1)));
+        Play.Run(0.1);
+        Assert.Equal(1, MarkedPoint?.X);
+    }
+
+    [Fact]
     public void AcceptedContractComesBeforeTheWayOut()
     {
         Enter("Trees_01_1");

@@ -61,11 +61,11 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
     {
         elapsed = 0;
         var next = FindNext();
-        var reason = FindReason(next);
+        var (step, reason) = (next.Step, FindReason(next));
         // The missing amount changes with every piece that the player gathers, but the step stays the same.
         next = next with
         {
-            Step = next.Step is null ? null : next.Step with { Amount = 0, IsRest = false },
+            Step = step is null ? null : step with { Amount = 0, IsRest = false },
         };
         if (shown == next)
             Reason = reason;
@@ -77,10 +77,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         DeactivateQuest();
         shown = next;
         Reason = reason;
-        // Answers the question why the arrow points where it points.
-        Log.Debug(
-            $"Guidance of '{next.Quest?.Id}', place '{next.Place}': {next.Step?.ToString() ?? "the task itself"}"
-        );
+        Log.Debug($"Guidance of '{next.Quest?.Id}', place '{next.Place}': {step?.ToString() ?? "the task itself"}");
         // Selects the task's recipe when the craft window opens.
         recipeId = errand.FindRecipe(context.Manager.Player!, context.Manager.LocationsManager)?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);
@@ -244,6 +241,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var kind =
             next.IsFarFromSite ? "site"
             : step is { Action: SupplyAction.Wait } ? "work"
+            : step is { Action: SupplyAction.Learn } ? "craft"
             : step is not null ? step.Action.ToString().ToLowerInvariant()
             : goal.Furniture != "" ? "furniture"
             : "targets";

@@ -1,6 +1,7 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Scene;
 using Emberhold.Client.Scene.Construction;
+using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Core.Ticking;
@@ -204,10 +205,10 @@ public sealed class QuestAssistService : ISystem
         if (isPaused)
             return;
         sinceCheck += deltaTime;
-        if (sinceCheck >= CheckIntervalSeconds)
-            CheckChoice();
         try
         {
+            if (sinceCheck >= CheckIntervalSeconds)
+                CheckChoice();
             guidance.Update(deltaTime);
             TellReason();
         }
@@ -301,6 +302,10 @@ public sealed class QuestAssistService : ISystem
     List<Quest> Sort(List<Quest> candidates)
     {
         var planned = candidates.ConvertAll(quest => (Quest: quest, Priority: PlanPriority(quest)));
+        Log.Debug(
+            $"Tasks to guide, scope {CurrentContext.Scope}, attack '{attack?.Guide}': "
+                + string.Join(", ", planned.Select(static candidate => $"{candidate.Quest.Id} {candidate.Priority}"))
+        );
         var first = planned.Find(static candidate => candidate.Priority < GuidancePriority.WaitsAtHome).Quest;
         return
         [

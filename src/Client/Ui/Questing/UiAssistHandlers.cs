@@ -16,6 +16,8 @@ public abstract class UiTargetQuestAssistHandler(QuestAssistContext context) : I
 
     public UiAssistTarget? ActiveTarget { get; private set; }
 
+    public virtual GuidancePriority Priority => GuidancePriority.GoalOfPlace;
+
     protected GameManager Manager => context.Manager;
 
     IEnumerable<AssistTargetRegistry<UiAssistTarget>> Registries =>
@@ -127,6 +129,8 @@ public abstract class StackSelectionQuestAssistHandler(
 
     /// <summary>The item to use next; null or empty if there is none.</summary>
     protected abstract string? StackId { get; }
+
+    public override GuidancePriority Priority => string.IsNullOrEmpty(StackId) ? GuidancePriority.None : base.Priority;
 
     public override bool TryActivateQuest()
     {

@@ -212,13 +212,15 @@ public sealed class AssistSequenceDescription(DataNode node) : QuestAssistDescri
     public override QuestAssistScope Scope => QuestAssistScope.Any;
 }
 
-/// <summary>One step of a sequence. Its requirements must be of types that have an observer.</summary>
+/// <summary>One step of a sequence.</summary>
 public sealed class AssistSequenceStepDescription(DataNode node)
 {
-    public IRequirement StartRequirement { get; } = Read(node, "start_requirement") ?? Requirement.TrueRequirement;
+    public IRequirement StartRequirement { get; } = node.TryGetDescription<IRequirement>("start_requirement");
 
     public IRequirement CompleteRequirement { get; } =
-        Read(node, "complete_requirement") ?? Requirement.FalseRequirement;
+        node.TryGetNode("complete_requirement").GetString("type") == ""
+            ? Requirement.FalseRequirement
+            : node.GetDescription<IRequirement>("complete_requirement");
 
     public List<QuestAssistDescription> Assists { get; } =
         node.GetDescriptionList<QuestAssistDescription>("assists").FindAll(assist => assist.Type != "");
@@ -226,15 +228,6 @@ public sealed class AssistSequenceStepDescription(DataNode node)
     [DslField("scope")]
     public QuestAssistScope StepScope { get; } =
         QuestAssistScopeExtensions.ParseFromDsl(node.GetString("scope"), QuestAssistScope.Any);
-
-    static IRequirement? Read(DataNode node, string key)
-    {
-        var type = node.TryGetNode(key).GetString("type");
-        if (type == "")
-            return null;
-        FactoryManager.Factory.Demand<IRequirementObserver>(type);
-        return node.GetDescription<IRequirement>(key);
-    }
 }
 
 sealed class QuestAssistDescriptionTypes : TypeTable<QuestAssistDescription>

@@ -149,7 +149,7 @@ public sealed class SupplyPlan(
             (SupplyAction.Collect, _) => 0,
             (SupplyAction.Gather, true) => step.ItemId == gathered ? -1 : 1,
             (SupplyAction.Gather, false) => 3,
-            (SupplyAction.Craft, _) => 2,
+            (SupplyAction.Learn or SupplyAction.Craft, _) => 2,
             (SupplyAction.Wait, _) => 5,
             (_, var isHere) => isHere ? 0 : 4,
         };
@@ -348,7 +348,7 @@ public sealed class SupplyPlan(
             return [];
         // The map leads to the materials, since the recipe can be learnt on arrival.
         if (isLearnable && locations.Current is not null)
-            return [craft];
+            return [craft with { Action = SupplyAction.Learn }];
         var materials = ((InventoryStacksPrice)recipe.Price)
             .Stacks.Select(item => KeyValuePair.Create(item.Key, item.Value * amount))
             .ToList();

@@ -13,7 +13,10 @@ public enum SupplyAction
     /// <summary>Gather, hunt or loot it.</summary>
     Gather,
 
-    /// <summary>Learn the recipe or craft it by hand.</summary>
+    /// <summary>Learn its recipe. The materials come afterwards.</summary>
+    Learn,
+
+    /// <summary>Craft it by hand from materials that the player carries.</summary>
     Craft,
 
     /// <summary>Light a fire or step up to one that burns, for a recipe that needs it.</summary>
@@ -46,7 +49,7 @@ public enum SupplyAction
 
 /// <param name="ItemId">The item that the action yields; for <see cref="SupplyAction.Place"/> the furniture.</param>
 /// <param name="LocationId">Empty if it can be done anywhere.</param>
-/// <param name="TargetId">The recipe to craft, or the furniture to work at or to clear of another product.</param>
+/// <param name="TargetId">The recipe to learn or craft, or the furniture to work at or to clear of another product.</param>
 /// <param name="MaterialId">The item to put into the station or chest next.</param>
 /// <param name="Position">Position of the floor or wall to upgrade.</param>
 /// <param name="GoalId">

@@ -370,7 +370,7 @@ public sealed class SupplyPlanTests : WorldFixture
             if (id != "furriery")
                 skill.Buy(Player);
         Player.Resources["research_points"].SetAmount(5);
-        Assert.Equal(SupplyAction.Craft, FindNext("quest_12_furs")!.Action);
+        Assert.Equal(SupplyAction.Learn, FindNext("quest_12_furs")!.Action);
         Locations.SetAsCurrent(null);
         Assert.Equal("Trees_01_1", FindNext("quest_12_furs")!.LocationId);
     }
