@@ -77,7 +77,6 @@ public static class LocationScene
                 ReflectionController = root.AddComponent<ReflectionController>(),
                 LocationCollider = ground.AddComponent<BoxCollider>(),
                 NavigationSurface = ground.AddComponent<WalkableSurface>(),
-                TightSurface = ground.AddComponent(new WalkableSurface { Area = NavigationSpace.TightArea }),
                 SwampWaterMaterial = SwampWater,
                 SwampReed = TemplateParts.Shared("swamp reed", static () => MirePlants.Sedge(1)),
                 SwampReedMaterial = TemplateParts.Swaying,

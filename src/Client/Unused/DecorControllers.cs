@@ -435,26 +435,15 @@ public sealed class InBushVisibleMarckController : ControllerBase, ITriggerRecei
 /// <summary>Root of a hand-built location scene. Registers its floor as walkable while enabled.</summary>
 public sealed class LocationSceneRoot(params Collider[] floor) : Component
 {
-    readonly WalkableSurface[] surfaces = [new(), new() { Area = NavigationSpace.TightArea }];
+    readonly WalkableSurface surface = new();
 
-    protected override void OnAwake()
-    {
-        foreach (var surface in surfaces)
-            Object.AddComponent(surface);
-    }
+    protected override void OnAwake() => Object.AddComponent(surface);
 
     protected override void OnEnabled()
     {
-        foreach (var surface in surfaces)
-        {
-            surface.Enabled = true;
-            surface.Build(floor);
-        }
+        surface.Enabled = true;
+        surface.Build(floor);
     }
 
-    protected override void OnDisabled()
-    {
-        foreach (var surface in surfaces)
-            surface.Enabled = false;
-    }
+    protected override void OnDisabled() => surface.Enabled = false;
 }

@@ -39,32 +39,16 @@ sealed class Footprint
     public int LastSearch { get; set; }
 
     /// <summary>An oriented rectangle; the axis must be normalised.</summary>
-    /// <param name="cornerMargin">Distance at which the corners are cut off, at 45 degrees; null leaves them square.</param>
-    public static Footprint Box(Vector2 center, Vector2 axis, Vector2 half, float margin, float? cornerMargin)
+    public static Footprint Box(Vector2 center, Vector2 axis, Vector2 half, float margin)
     {
-        var side = new Vector2(-axis.Y, axis.X);
-        return new Footprint(Around(0), Around(Clearance));
+        return new Footprint(Around(margin), Around(margin + Clearance));
 
-        Vector2[] Around(float clearance)
+        Vector2[] Around(float by)
         {
-            var outer = half + new Vector2(margin + clearance);
-            if (cornerMargin is not { } corner)
-                return [At(-outer.X, -outer.Y), At(outer.X, -outer.Y), At(outer.X, outer.Y), At(-outer.X, outer.Y)];
-            var inner = half + new Vector2((corner + clearance) * MathF.Sqrt(2) - margin - clearance);
-            return
-            [
-                At(-inner.X, -outer.Y),
-                At(inner.X, -outer.Y),
-                At(outer.X, -inner.Y),
-                At(outer.X, inner.Y),
-                At(inner.X, outer.Y),
-                At(-inner.X, outer.Y),
-                At(-outer.X, inner.Y),
-                At(-outer.X, -inner.Y),
-            ];
+            var along = axis * (half.X + by);
+            var across = new Vector2(-axis.Y, axis.X) * (half.Y + by);
+            return [center - along - across, center + along - across, center + along + across, center - along + across];
         }
-
-        Vector2 At(float along, float across) => center + axis * along + side * across;
     }
 
     /// <summary>A circle, or a capsule stretched along the axis.</summary>

@@ -44,8 +44,7 @@ public sealed class NavigationObstacle : Component, ITransformListener
     protected override void OnDestroyed() => Transform.RemoveListener(this);
 
     /// <summary>Returns its ground outline, or null when it is above or below the walkable height.</summary>
-    /// <param name="cornerRadius">Distance from the corners of a box; null leaves them square.</param>
-    internal Footprint? FootprintOn(Bounds ground, float walkerRadius, float walkerHeight, float? cornerRadius)
+    internal Footprint? FootprintOn(Bounds ground, float walkerRadius, float walkerHeight)
     {
         var rotation = Transform.Rotation;
         var half = Vector3.Abs(size * Transform.WorldScale) / 2;
@@ -67,13 +66,7 @@ public sealed class NavigationObstacle : Component, ITransformListener
         var middle = new Vector2(shape.Center.X, shape.Center.Z);
         return isRound
             ? Footprint.Round(middle, axis, along - radius, radius, walkerRadius)
-            : Footprint.Box(
-                middle,
-                axis,
-                new Vector2(along, ExtentAlong(new Vector2(-axis.Y, axis.X))),
-                walkerRadius,
-                cornerRadius
-            );
+            : Footprint.Box(middle, axis, new Vector2(along, ExtentAlong(new Vector2(-axis.Y, axis.X))), walkerRadius);
 
         float ExtentAlong(Vector2 axis2D)
         {

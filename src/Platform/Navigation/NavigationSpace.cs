@@ -8,13 +8,7 @@ namespace Emberhold.Platform.Navigation;
 /// </summary>
 public sealed class NavigationSpace
 {
-    /// <summary>
-    /// Area of surfaces that also lead between the corners of boxes wherever a slim body fits. Only queries that name it use them.
-    /// </summary>
-    public const int TightArea = 31;
-
-    /// <summary>All areas but <see cref="TightArea"/>.</summary>
-    public const int AllAreas = ~(1 << TightArea);
+    public const int AllAreas = -1;
 
     /// <summary>Changed obstacles, applied lazily on the next query.</summary>
     readonly HashSet<NavigationObstacle> moved = [];

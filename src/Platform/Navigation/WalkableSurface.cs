@@ -13,9 +13,6 @@ public sealed class WalkableSurface : Component
     /// <summary>Agent radius plus a small margin.</summary>
     const float WalkerRadius = 0.35f;
 
-    /// <summary>Distance from the corners of boxes in the tight area. It is smaller, because walkers slide round corners.</summary>
-    const float TightCornerRadius = 0.302f;
-
     const float WalkerHeight = 1.8f;
 
     readonly Dictionary<NavigationObstacle, Footprint> footprints = [];
@@ -24,7 +21,7 @@ public sealed class WalkableSurface : Component
     GroundMap? map;
     Bounds bounds;
 
-    /// <summary>Area index from 0 to 31, matched against query masks. Set it before <see cref="Build"/>.</summary>
+    /// <summary>Area index from 0 to 31, matched against query masks.</summary>
     public int Area { get; set; }
 
     /// <summary>Rebuilds the surface from the colliders immediately.</summary>
@@ -55,13 +52,7 @@ public sealed class WalkableSurface : Component
         if (
             map is null
             || !obstacle.IsOn
-            || obstacle.FootprintOn(
-                bounds,
-                WalkerRadius,
-                WalkerHeight,
-                Area == NavigationSpace.TightArea ? TightCornerRadius : null
-            )
-                is not { } footprint
+            || obstacle.FootprintOn(bounds, WalkerRadius, WalkerHeight) is not { } footprint
         )
             return;
         footprints.Add(obstacle, footprint);

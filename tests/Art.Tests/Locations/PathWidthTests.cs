@@ -4,7 +4,6 @@ using Emberhold.Art.Tests.Play;
 using Emberhold.Client.Scene.Locations.Scenery;
 using Emberhold.Client.Scene.Locations.Triggers;
 using Emberhold.Game.Core.Geometry;
-using Emberhold.Platform.Navigation;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -55,8 +54,7 @@ public sealed class PathWidthTests
         Assert.Empty(blocked);
 
         static bool IsWalkable(Vector3 spot) =>
-            NavMeshHelper.TrySnapToNavMesh(spot, 0.3f, out var nearest, 1 << NavigationSpace.TightArea)
-            && nearest.GroundDistance(spot) < 0.001f;
+            NavMeshHelper.TrySnapToNavMesh(spot, 0.3f, out var nearest) && nearest.GroundDistance(spot) < 0.001f;
 
         bool HasRoom(Vector3 spot) =>
             !((float[])[0.35f, 0.9f, 1.5f]).Any(height =>

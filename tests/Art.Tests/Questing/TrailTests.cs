@@ -531,30 +531,6 @@ public sealed class TrailTests : GuidanceFixture
         Assert.True(HasTrail);
     }
 
-    /// <summary>Between the corners of a bed and a table in diagonal cells, 0.62 m are free. Animals need more.</summary>
-    [Fact]
-    public void TrailLeadsBetweenCornersOfFurnitureWhereThePlayerFits()
-    {
-        Enter();
-        Location.Builder.GetBuildings().ForEach(Location.Builder.Demolish);
-        Location.AddFurniture(Player, "furniture_bed", 17, 20);
-        Location.AddFurniture(Player, "furniture_trestles", 18, 21);
-        var (from, to) = (Location.Description.GridPointToReal(18, 20), Location.Description.GridPointToReal(17, 21));
-        var gap = (from + to) / 2;
-        Play.Teleport(from);
-        Guide(PointAt(to.X, to.Z));
-        Play.Run(0.5);
-
-        Assert.True(HasTrail);
-        Assert.All(View.GlowingPath.Points.ToArray(), point => Assert.InRange(point.GroundDistance(gap), 0, 1.5f));
-        Assert.True(NavMeshHelper.ComputePathLength(NavMeshHelper.FindPath(from, to, 0.3f)!) > 5);
-
-        Play.Teleport(from + new Vector3(0.3f, 0, 0.3f));
-        Play.World.Input.Press(Key.A);
-        Play.Run(1);
-        Assert.InRange(Hero.Position.GroundDistance(from), 2.5f, 10);
-    }
-
     static Vector2 CenterOf(SceneObject widget) => WidgetBox.Of(widget.Rect).Center;
 
     /// <summary>Places the marker's lowest position at a distance from a point of the HUD.</summary>

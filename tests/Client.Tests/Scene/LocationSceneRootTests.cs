@@ -9,11 +9,8 @@ namespace Emberhold.Client.Tests.Scene;
 
 public class LocationSceneRootTests
 {
-    /// <summary>The tight area is that of the trail which guides the player.</summary>
-    [Theory]
-    [InlineData(NavigationSpace.AllAreas)]
-    [InlineData(1 << NavigationSpace.TightArea)]
-    public void PathsCrossTheFloorWhileTheSceneIsEnabled(int areas)
+    [Fact]
+    public void PathsCrossTheFloorWhileTheSceneIsEnabled()
     {
         using var test = new TestWorld();
         var place = test.World.Scene.Create("place");
@@ -26,6 +23,6 @@ public class LocationSceneRootTests
         Assert.True(HasPath());
 
         bool HasPath() =>
-            test.World.Navigation.FindPath(new Vector3(-4, 0, 0), new Vector3(4, 0, 0), new NavigationPath(), areas);
+            test.World.Navigation.FindPath(new Vector3(-4, 0, 0), new Vector3(4, 0, 0), new NavigationPath());
     }
 }

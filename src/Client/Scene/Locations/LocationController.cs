@@ -49,9 +49,6 @@ public sealed class LocationContainer : Component
 
     public WalkableSurface? NavigationSurface { get; init; }
 
-    /// <summary>Ground in <see cref="NavigationSpace.TightArea"/>, for the trail that guides the player.</summary>
-    public WalkableSurface? TightSurface { get; init; }
-
     /// <summary>Flat ground, resized to the location.</summary>
     public required BoxCollider LocationCollider { get; init; }
 
@@ -154,8 +151,7 @@ public sealed class LocationController : ControllerBase
         }
         InitCameraEffects();
         // The first path query builds the visibility graph; pay for it behind the loading screen.
-        foreach (var areas in (ReadOnlySpan<int>)[NavigationSpace.AllAreas, 1 << NavigationSpace.TightArea])
-            World.Navigation.FindPath(default, Vector3.One, new NavigationPath(), areas);
+        World.Navigation.FindPath(default, Vector3.One, new NavigationPath());
     }
 
     public override void Dispose()

@@ -5,7 +5,6 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Locations.Generation;
 using Emberhold.Game.Model.Locations.Objects;
-using Emberhold.Platform.Navigation;
 
 namespace Emberhold.Client.Ui.Questing;
 
@@ -24,13 +23,10 @@ static class GuidancePath
     /// <summary>Fraction of the line from the path's end to the target that must be free of walls.</summary>
     const float MaxBlockedFraction = 0.5f;
 
-    /// <summary>Unlike animals, the player fits between the corners of furniture.</summary>
-    const int Areas = 1 << NavigationSpace.TightArea;
-
     /// <summary>Returns the path to a walkable point near the target, or null. It may lead through a closed door.</summary>
     public static Vector3[]? Find(LocationModel location, Vector3 source, Vector3 target, float maxOffsetFromTarget) =>
         FindOpen(source, target, maxOffsetFromTarget)
-        ?? DoorPath.Find(location, source, behind => FindOpen(behind, target, maxOffsetFromTarget), Areas);
+        ?? DoorPath.Find(location, source, behind => FindOpen(behind, target, maxOffsetFromTarget));
 
     /// <summary>Whether the path leads through enemies that hold the usual way out.</summary>
     public static bool IsBarred(LocationModel location, Vector3[] path) =>
@@ -69,7 +65,7 @@ static class GuidancePath
     {
         for (var offset = Math.Min(CloseOffset, maxOffsetFromTarget); ; offset = maxOffsetFromTarget)
         {
-            var path = NavMeshHelper.FindPathToReachablePoint(source, target, offset, Areas);
+            var path = NavMeshHelper.FindPathToReachablePoint(source, target, offset);
             if (
                 path is not null
                 && !WeaponStrike.IsBlocked(

@@ -20,12 +20,8 @@ public static class NavMeshHelper
 
     static NavigationPath ScratchPath => scratchPath ??= new NavigationPath();
 
-    public static bool TrySnapToNavMesh(
-        Vector3 position,
-        float maxDistance,
-        out Vector3 snapped,
-        int areaMask = NavigationSpace.AllAreas
-    ) => World.Current.Navigation.TryFindNearest(position, maxDistance, out snapped, areaMask);
+    public static bool TrySnapToNavMesh(Vector3 position, float maxDistance, out Vector3 snapped) =>
+        World.Current.Navigation.TryFindNearest(position, maxDistance, out snapped);
 
     public static bool IsPointOnNavMesh(Vector3 point, float maxDistance) =>
         TrySnapToNavMesh(point, maxDistance, out _);
@@ -53,16 +49,15 @@ public static class NavMeshHelper
     public static Vector3[]? FindPathToReachablePoint(
         Vector3 fromPosition,
         Vector3 toPosition,
-        float maxOffsetFromTarget,
-        int areaMask = NavigationSpace.AllAreas
+        float maxOffsetFromTarget
     )
     {
         var snapRadius = maxOffsetFromTarget - 0.001f;
-        if (!TrySnapToNavMesh(toPosition, snapRadius, out var nearest, areaMask))
+        if (!TrySnapToNavMesh(toPosition, snapRadius, out var nearest))
             return null;
         Vector3[]? best = null;
         var bestLength = float.MaxValue;
-        TryCandidatePath(fromPosition, nearest, areaMask, ref best, ref bestLength);
+        TryCandidatePath(fromPosition, nearest, ref best, ref bestLength);
         if (best is not null && Vector3.DistanceSquared(nearest, toPosition) < 0.0001f)
             return best;
 
@@ -80,22 +75,16 @@ public static class NavMeshHelper
         void TrySpoke(float x, float z)
         {
             var placement = toPosition + new Vector3(x, 0, z);
-            if (TrySnapToNavMesh(placement, snapRadius, out var endpoint, areaMask))
-                TryCandidatePath(fromPosition, endpoint, areaMask, ref best, ref bestLength);
+            if (TrySnapToNavMesh(placement, snapRadius, out var endpoint))
+                TryCandidatePath(fromPosition, endpoint, ref best, ref bestLength);
         }
     }
 
-    static void TryCandidatePath(
-        Vector3 fromPosition,
-        Vector3 endpoint,
-        int areaMask,
-        ref Vector3[]? best,
-        ref float bestLength
-    )
+    static void TryCandidatePath(Vector3 fromPosition, Vector3 endpoint, ref Vector3[]? best, ref float bestLength)
     {
         var path = ScratchPath;
         if (
-            !World.Current.Navigation.FindPath(fromPosition, endpoint, path, areaMask, tolerance: 0)
+            !World.Current.Navigation.FindPath(fromPosition, endpoint, path, tolerance: 0)
             || path.Status != PathStatus.Complete
         )
             return;

@@ -1,7 +1,6 @@
 using System.Numerics;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Construction;
-using Emberhold.Platform.Navigation;
 
 namespace Emberhold.Game.Model.Locations;
 
@@ -15,12 +14,7 @@ public static class DoorPath
     const float Clearance = 0.9f;
 
     /// <param name="findRest">Returns the path from a point behind the door to the target, or null.</param>
-    public static Vector3[]? Find(
-        LocationModel location,
-        Vector3 source,
-        Func<Vector3, Vector3[]?> findRest,
-        int areaMask = NavigationSpace.AllAreas
-    )
+    public static Vector3[]? Find(LocationModel location, Vector3 source, Func<Vector3, Vector3[]?> findRest)
     {
         foreach (var door in location.Builder.Walls)
         {
@@ -32,7 +26,7 @@ public static class DoorPath
             foreach (var side in (ReadOnlySpan<Vector3>)[across, -across])
                 if (
                     findRest(center + side) is { } behind
-                    && NavMeshHelper.FindPath(source, center - side, Clearance / 2, areaMask) is { } before
+                    && NavMeshHelper.FindPath(source, center - side, Clearance / 2) is { } before
                 )
                     return [.. before, .. behind];
         }

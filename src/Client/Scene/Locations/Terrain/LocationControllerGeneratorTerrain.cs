@@ -66,10 +66,7 @@ public sealed class LocationControllerGeneratorTerrain
         ground.Center = new Vector3(0, -0.5f, 0);
         // Swamps collide with their meshes, but the relief is shallow enough for paths to use the flat surface.
         if (!view.DisableGroundCollider)
-        {
             container.NavigationSurface?.Build(ground);
-            container.TightSurface?.Build(ground);
-        }
         ground.Enabled = !view.DisableGroundCollider && !view.GroundSwamp;
     }
 
