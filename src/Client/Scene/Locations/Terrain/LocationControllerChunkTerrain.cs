@@ -154,10 +154,10 @@ public sealed class LocationControllerChunkTerrain
             var position = chunk.Position + local;
             if (location.Generator.Zones.GrasslessZonesContains(position))
                 continue;
-            var (a, b) = Noise.GetRiggedBillowValue(position);
+            var a = Noise.GetRiggedValue(position);
             var height =
                 View.GroundSwamp ? SwampHeight(Noise.GetSwampValue(position))
-                : View.GroundSnow ? SnowDrift(a, b) * 0.1f
+                : View.GroundSnow ? SnowDrift(a, Noise.GetRiggedBillowValue(position).B) * 0.1f
                 : 0;
             if (height < 0)
                 a = 0;
@@ -178,7 +178,8 @@ public sealed class LocationControllerChunkTerrain
                 }
             );
         }
-        return [.. tufts.OrderByDescending(static tuft => tuft.Order)];
+        tufts.Sort(static (a, b) => b.Order.CompareTo(a.Order));
+        return tufts;
     }
 
     void BuildReeds()

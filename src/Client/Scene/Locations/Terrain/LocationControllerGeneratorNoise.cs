@@ -13,10 +13,14 @@ public sealed class LocationControllerGeneratorNoise(LocationModel location)
     /// <summary>Both roughly 0 to 1.</summary>
     public (float A, float B) GetRiggedBillowValue(Vector3 position)
     {
-        var a = (CoherentNoise.Ridged.At(location.NoiseShiftA + position * location.NoiseScaleA) + 1) / 2;
+        var a = GetRiggedValue(position);
         var b = (CoherentNoise.Billow.At(location.NoiseShiftB + position * location.NoiseScaleB) + 1) / 2 * (1 - a);
         return (a, b);
     }
+
+    /// <summary>A alone, at half the cost.</summary>
+    public float GetRiggedValue(Vector3 position) =>
+        (CoherentNoise.Ridged.At(location.NoiseShiftA + position * location.NoiseScaleA) + 1) / 2;
 
     /// <summary>Roughly -4 to 4.</summary>
     public float GetSwampValue(Vector3 position) =>
