@@ -11,7 +11,6 @@ using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
-using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
