@@ -13,7 +13,7 @@ sealed class Stock(Player player, LocationModel? home, IEnumerable<KeyValuePair<
         ? []
         : [.. ItemStores.Find(home).Select(static store => store.Contents)];
 
-    /// <summary>What open tasks still take, with all materials.</summary>
+    /// <summary>Amounts that open tasks still take, with all materials.</summary>
     Dictionary<string, int> Needed => field ??= AddMaterials();
 
     public int CountCarried(string itemId) => player.Character.OwnedAmount(itemId);
