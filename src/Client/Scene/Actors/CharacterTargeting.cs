@@ -41,7 +41,7 @@ sealed class CharacterTargeting
 
     readonly CharacterController view;
 
-    /// <summary>Enemies on the screen in this frame.</summary>
+    /// <summary>Enemies on the screen in this frame, with those that have just fallen.</summary>
     readonly List<CharacterModel> enemies = [];
 
     bool isAttacked;

@@ -77,7 +77,9 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         DeactivateQuest();
         shown = next;
         Reason = reason;
-        Log.Debug($"Guidance of '{next.Quest?.Id}', place '{next.Place}': {step?.ToString() ?? "the task itself"}");
+        Log.Debug(
+            $"Guidance of '{next.Quest?.Id}', scope {context.Scope}, place '{next.Place}': {step?.ToString() ?? "the task itself"}"
+        );
         // Selects the task's recipe when the craft window opens.
         recipeId = errand.FindRecipe(context.Manager.Player!, context.Manager.LocationsManager)?.Id ?? "";
         context.Manager.CraftAssistRegistry.SetActive(recipeId);

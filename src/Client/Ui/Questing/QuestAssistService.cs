@@ -303,7 +303,7 @@ public sealed class QuestAssistService : ISystem
     {
         var planned = candidates.ConvertAll(quest => (Quest: quest, Priority: PlanPriority(quest)));
         Log.Debug(
-            $"Tasks to guide, scope {CurrentContext.Scope}, attack '{attack?.Guide}': "
+            $"Tasks to guide, scope {CurrentContext.Scope}, attack {attack?.Guide ?? "none"}: "
                 + string.Join(", ", planned.Select(static candidate => $"{candidate.Quest.Id} {candidate.Priority}"))
         );
         var first = planned.Find(static candidate => candidate.Priority < GuidancePriority.WaitsAtHome).Quest;
