@@ -58,8 +58,7 @@ static class NamedRecords
         foreach (var (main, control) in FixedActionsResolverDescription.Sequences.Values)
         foreach (var id in main.Append(control).OfType<string>())
             yield return ("location_actions", id);
-        // Waiting for a station is guided like loading it, and learning a recipe like crafting.
-        foreach (var action in Enum.GetValues<SupplyAction>().Except([SupplyAction.Wait, SupplyAction.Learn]))
-            yield return ("errand_guides", action.ToString().ToLowerInvariant());
+        foreach (var action in Enum.GetValues<SupplyAction>())
+            yield return ("errand_guides", SupplyStep.GetGuide(action));
     }
 }

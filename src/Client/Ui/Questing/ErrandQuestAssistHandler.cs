@@ -242,9 +242,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
             return CanLeadTo(next) ? Travel(next.Place) : [];
         var kind =
             next.IsFarFromSite ? "site"
-            : step is { Action: SupplyAction.Wait } ? "work"
-            : step is { Action: SupplyAction.Learn } ? "craft"
-            : step is not null ? step.Action.ToString().ToLowerInvariant()
+            : step is not null ? SupplyStep.GetGuide(step.Action)
             : goal.Furniture != "" ? "furniture"
             : "targets";
         var guides = Fill(

@@ -70,4 +70,14 @@ public sealed record SupplyStep(
     int Amount = 1,
     bool IsRest = false,
     bool LacksRoom = false
-);
+)
+{
+    /// <summary>Returns the id of the errand guide that shows how to take such a step.</summary>
+    public static string GetGuide(SupplyAction action) =>
+        action switch
+        {
+            SupplyAction.Learn => "craft",
+            SupplyAction.Wait => "work",
+            _ => action.ToString().ToLowerInvariant(),
+        };
+}
