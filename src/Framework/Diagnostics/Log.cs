@@ -47,9 +47,21 @@ public static class Log
             var now = DateTime.UtcNow;
             var line = $"{now:HH:mm:ss.fff} {level, -7} {subject}{text}";
             if (level >= TerminalLevels[channel])
-                Console.Error.WriteLine(line);
+                WriteToTerminal(line);
             File?.WriteLine($"{now:yyyy-MM-dd} {line}");
             Listeners.Value?.Invoke(level, text);
+        }
+    }
+
+    static void WriteToTerminal(string line)
+    {
+        try
+        {
+            Console.Error.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // The terminal was closed; the game goes on or saves and quits.
         }
     }
 }

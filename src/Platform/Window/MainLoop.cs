@@ -13,9 +13,10 @@ public static class MainLoop
     public static void Run(World world, GameWindow window)
     {
         var mainThread = SynchronizationContext.Current!;
-        // Logout and Ctrl+C quit as cleanly as closing the window.
+        // Logout, Ctrl+C and closing the terminal quit as cleanly as closing the window.
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, Quit);
         using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, Quit);
+        using var hangUp = PosixSignalRegistration.Create(PosixSignal.SIGHUP, Quit);
         var due = Stopwatch.GetTimestamp();
         while (!world.Application.HasQuit)
         {
