@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
+using Emberhold.Client.App.Play;
 using Emberhold.Client.Scene.Construction.Structures;
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
@@ -26,6 +27,19 @@ namespace Emberhold.Art.Tests.Play;
 [Collection(nameof(StageRun))]
 public sealed class HomeDefenceTests : RaidFixture
 {
+    [Fact]
+    public void ProwlerIsNotInTheHutWhenThePlayerComesHome()
+    {
+        Enter();
+        var hut = FightStages.BuildPen(Battle, 18, 14);
+        var outside = hut + new Vector3(0, 0, 6);
+        var wolf = FightStages.Spawn(Battle, "wolf", outside);
+        wolf.SetPointOfInterest("home", hut);
+        Battle.Location.MarkInitialSpawnCompleted();
+        CharacterPlacement.Populate(Battle.BattleContext.Player, Battle.LocationController, static _ => { });
+        Assert.Equal(outside, wolf.Position);
+    }
+
     [Theory]
     [InlineData("simple", false)]
     [InlineData("window", true)]

@@ -162,8 +162,12 @@ public static class CharacterPlacement
                 continue;
             if (slots.TryDequeue(out var slot))
                 EnsureInitialTransform(character, slot.Position, slot.Rotation);
-            // Characters that chased the player to the exit would otherwise wait there.
-            if (!character.IsDead && character.CheckPointOfInterest(HomePoint))
+            // Characters that chased the player to the exit would otherwise wait there. The point of a prowler may lie in the hut.
+            if (
+                !character.IsDead
+                && character.CheckPointOfInterest(HomePoint)
+                && !location.HasFloor(character.GetPointOfInterest(HomePoint))
+            )
                 character.SetPosition(character.GetPointOfInterest(HomePoint), sendEvent: false, strictConfirm: false);
             if (location.Description.IsUnique(character.AvatarDescription.Id))
                 character.InitPosition();
