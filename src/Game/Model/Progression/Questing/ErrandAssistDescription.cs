@@ -88,7 +88,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
             .Prepend((Errand: this, Count: count))
             .DistinctBy(static task => task.Errand)
             .SelectMany(task => task.Errand.FindGoods(player, home, task.Count));
-        var plan = new SupplyPlan(player, locations, reserved, gathered);
+        var plan = new SupplyPlan(player, locations, reserved, gathered, LocationId);
         var search = new ItemSearch(player, locations);
         var piece = FindPiece(home);
         var isMissing = Furniture != "" && piece is null;

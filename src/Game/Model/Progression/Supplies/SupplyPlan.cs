@@ -18,11 +18,13 @@ namespace Emberhold.Game.Model.Progression.Supplies;
 /// over is free.
 /// </param>
 /// <param name="gathered">The material that the player is gathering; may be empty. If it is found here, it is finished first.</param>
+/// <param name="goalPlace">The location where the items are needed; may be empty. What grows there is not fetched from home.</param>
 public sealed class SupplyPlan(
     Player player,
     LocationsManager locations,
     IEnumerable<KeyValuePair<string, int>>? reserved = null,
-    string gathered = ""
+    string gathered = "",
+    string goalPlace = ""
 )
 {
     const string HomeId = LocationModel.HomeId;
@@ -214,7 +216,7 @@ public sealed class SupplyPlan(
             return new Supply(false, [new SupplyStep(SupplyAction.Gather, itemId, floor)], missing);
         if (search.FindLostBag(itemId) is { } place)
             return new Supply(false, [Take(itemId, place)], missing);
-        var left = missing - Claim($"{itemId} at home", missing, stock.CountAtHome(itemId));
+        var left = missing - Claim($"{itemId} at home", missing, GrowsAtGoal(itemId) ? 0 : stock.CountAtHome(itemId));
         if (left == 0)
             return new Supply(true, [Take(itemId)], missing);
         left -= Claim($"{itemId} in the inbox", left, player.ShopInbox.CountAvailable(itemId));
@@ -222,6 +224,10 @@ public sealed class SupplyPlan(
             : FindLoot(itemId) is { } loot ? new Supply(false, [loot], left)
             : new Supply(false, Make(itemId, left), left);
     }
+
+    /// <summary>Whether the item grows here, where it is needed. False for materials, since most stations stand at home.</summary>
+    bool GrowsAtGoal(string itemId) =>
+        open.Count == 0 && goalPlace != HomeId && locations.IsHere(goalPlace) && search.IsFoundHere(itemId);
 
     int Claim(string key, int amount, int owned)
     {
