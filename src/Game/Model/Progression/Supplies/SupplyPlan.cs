@@ -114,8 +114,9 @@ public sealed class SupplyPlan(
         var quickest = ways.Where(static way => way.Steps.Count > 0)
             .OrderByDescending(IsPossible)
             .ThenBy(static way => way.Steps.Count)
-            .ThenByDescending(way => way.Steps.Exists(step => locations.IsHere(step.LocationId)))
+            .ThenByDescending(way => way.Steps.Exists(CanDoHere))
             .ThenByDescending(static way => way.IsAtHand)
+            .ThenBy(static way => way.Steps.Exists(static step => step.Action == SupplyAction.Gather))
             .FirstOrDefault();
         // What leads to nothing is not begun.
         return MakeRoom(quickest.Steps?.OrderBy(CanDoNow).ThenBy(Rank).First());

@@ -81,6 +81,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_thirst", "home", "herbs 3,berries 1", "", "Gather wood, home")]
     [InlineData("quest_thirst", "home", "hide 1,sinew 1,wood 2", "", "Gather herbs, home")]
     [InlineData("quest_thirst", "home", "waterskin 1,wood 2", "", "Fire full_waterskin, home")]
+    [InlineData("quest_thirst", "home", "waterskin 1,wood 2,berries 1", "", "Fire full_waterskin, home")]
     [InlineData("quest_thirst", "home", "", "stove broth 1", "Take broth, home")]
     [InlineData("quest_thirst", "Trees_01_1", "herbs 3,berries 1,wood 2", "", "Fire herbal_tea, Trees_01_1")]
     [InlineData("quest_thirst", "Trees_01_1", "waterskin 1", "", "Gather wood, Trees_01_1")]
@@ -161,6 +162,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_thirst", "", "hide 2,sinew 1", "herbs berries wood Fire herbal_tea Use")]
     [InlineData("quest_thirst", "berry_bush", "hide 2,sinew 1", "hide sinew wood waterskin Fire full_waterskin Use")]
     [InlineData("quest_thirst", "berry_bush", "hide 1,sinew 1", "hide at Trees_01_1")]
+    [InlineData("quest_thirst", "", "waterskin 1,wood 2,berries 1", "waterskin wood Fire full_waterskin Use")]
     [InlineData("quest_hunger", "", "", "mushrooms wood Fire roasted_mushrooms Use")]
     [InlineData("quest_hunger", "mushroom_patch", "", "raw_meat at Trees_01_1")]
     public void BeforeAnAttackEveryStepToADrinkOrMealCanBeDoneHere(
