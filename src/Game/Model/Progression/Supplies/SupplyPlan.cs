@@ -413,11 +413,11 @@ public sealed class SupplyPlan(
                 ?? search.FindBreakInTools(source).FirstOrDefault(id => stock.CountUsable(id) == 0);
         if (tool is not null && PlanAlone(() => ObtainTool(tool)).Steps is { Count: > 0 } steps)
             return steps;
-        // At home, a tool is mended that would break in the camp.
+        // At home, a tool is mended that would break in the camp, unless that takes another tool.
         var worn = source.BreakInTools.Keys.FirstOrDefault(id =>
             stock.CountCarried(id) > 0 && stock.CountUsable(id, source.BreakInTools[id]) == 0
         );
-        if (worn is not null && locations.IsHere(HomeId) && Mend(worn) is [{ LocationId: HomeId }] mending)
+        if (worn is not null && locations.IsHere(HomeId) && Mend(worn) is [{ LocationId: HomeId, GoalId: "" }] mending)
             return mending;
         // For a single find, the player can make room on the spot.
         var hasRoom = !source.IsItem || source.IsSingleFind || source.FitsInto(player.Character.Inventories);

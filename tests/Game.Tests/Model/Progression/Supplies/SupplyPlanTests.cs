@@ -3,6 +3,7 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Model.Construction;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
 using Emberhold.Game.Model.Players.Resources;
@@ -412,6 +413,26 @@ public sealed class SupplyPlanTests : WorldFixture
         var step = FindNext("quest_18_card")!;
         Assert.Equal(expected, step.ItemId);
         Assert.NotEqual(SupplyAction.Store, step.Action);
+    }
+
+    /// <summary>Mending takes 2 iron, whose ore takes a pickaxe.</summary>
+    [Theory]
+    [InlineData("iron 2", "Take iron")]
+    [InlineData("bog_ore 4,wood 1", "Take bog_ore")]
+    [InlineData("wood 9,stone 9", "Gather punched_card")]
+    [InlineData("wood 9,stone 9,fibre 9", "Gather punched_card")]
+    public void WornAxeIsMendedBeforeARaidUnlessThatTakesAnotherTool(string stored, string expected)
+    {
+        var crate = Empty(Enter("home"), "hut_crate");
+        AddFurniture("furniture_bloomery");
+        AddFurniture("furniture_gun_bench", 6);
+        LearnEverySkill();
+        Give(crate, stored);
+        Carry("iron_axe 1,c4_explosive 1");
+        var axe = Player.Character.Inventories.GetStacksById<IDurabilityInventoryStack>("iron_axe").Single();
+        axe.ReduceDurabilityByFractionOfMax(0.9);
+        var step = FindNext("quest_18_card")!;
+        Assert.Equal(expected, $"{step.Action} {step.ItemId}");
     }
 
     /// <param name="burnt">Seconds since its only piece of wood was lit; -1 for a cold station.</param>
