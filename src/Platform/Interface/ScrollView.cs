@@ -126,9 +126,9 @@ public sealed class ScrollView : Component, ILateUpdate, IPotentialDrag, IBeginD
     public void Scroll(PointerEvent e)
     {
         // A horizontal-only view maps the vertical wheel to its own axis.
-        var notches = IsVertical ? new Vector2(e.Scroll.X, e.Scroll.Y) : new Vector2(e.Scroll.X - e.Scroll.Y, 0);
+        var notches = IsVertical ? e.Scroll : new Vector2(e.Scroll.X - e.Scroll.Y, 0);
         velocity = Vector2.Zero;
-        wheel += MaskAxes(new Vector2(notches.X, -notches.Y)) * Notch;
+        wheel -= MaskAxes(notches) * Notch;
     }
 
     public void LateUpdate()

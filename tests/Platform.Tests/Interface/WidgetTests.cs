@@ -203,6 +203,20 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(6392 - 400, list.Content.AnchoredPosition.Y, 0.5);
     }
 
+    [Fact]
+    public void WheelTurnedDownScrollsAHorizontalListForward()
+    {
+        var list = PutList(100);
+        (list.IsHorizontal, list.IsVertical) = (true, false);
+        list.Content.Size = new Vector2(3000, 400);
+        var middle = screen.CenterOf(list.Object);
+        screen.Frame(input => input.Move(middle));
+        var start = list.Content.AnchoredPosition.X;
+        screen.Frame(static input => input.Scroll(new Vector2(0, -2)));
+        screen.Run(1);
+        Assert.Equal(start - 192, list.Content.AnchoredPosition.X, 0.5);
+    }
+
     /// <summary>Keeps horizontal drags and forwards vertical ones, like an inventory cell.</summary>
     sealed class Cell(ScrollView list) : Component, IBeginDrag, IDrag, IEndDrag
     {
