@@ -313,6 +313,18 @@ public sealed class AttackKeyTests : RaidFixture
         Assert.Equal(expected, (Hero.EnemyTarget.Item as CharacterModel)?.AvatarDescription.Id ?? "");
     }
 
+    [Fact]
+    public void DeerInFrontIsATargetWhileAnAttackerIsShutInFarAway()
+    {
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(pen + new Vector3(0, 0, 9));
+        Spawn("wolf", pen, fights: true);
+        var deer = Spawn("deer", Hero.Position + Vector3.UnitX * 1.6f, fights: false);
+        Hero.Face(deer.Position);
+        Play.Run(0.7);
+        Assert.Equal(deer, Hero.EnemyTarget.Item);
+    }
+
     /// <summary>The keg is nearer and in the open.</summary>
     [Theory]
     [InlineData(false)]

@@ -44,6 +44,7 @@ sealed class CharacterTargeting
     /// <summary>Enemies on the screen in this frame, with those that have just fallen.</summary>
     readonly List<CharacterModel> enemies = [];
 
+    /// <summary>True while an enemy attacks that is in plain sight or in range.</summary>
     bool isAttacked;
 
     /// <summary>True while an enemy in plain sight attacks from out of range.</summary>
@@ -138,7 +139,7 @@ sealed class CharacterTargeting
                 continue;
             enemies.Add(npc);
             var (isAttacker, isVisible) = (IsAttacker(npc), !WeaponStrike.IsBlocked(Model.Position, npc.Position));
-            isAttacked |= isAttacker;
+            isAttacked |= isAttacker && (isVisible || distance < Range);
             isAttackedFromAfar |= isAttacker && isVisible && distance > Range && !npc.IsDead;
             isEnemyInFront |= isVisible && distance < Range && Model.GetAngleTo(npc.Position - Model.Position) < 90;
         }
