@@ -180,8 +180,6 @@ public class DpadController : ControllerBase
             || start.Y > screen.Y / 2;
     }
 
-    protected virtual void ShowView(bool visible) => DpadContainer.DpadView.Active = visible;
-
     /// <summary>The gesture events are static and would otherwise keep a destroyed d-pad alive.</summary>
     protected override void OnDestroyed() => UnsubscribeFromGestures();
 
@@ -214,7 +212,7 @@ public class DpadController : ControllerBase
     void SetVisible(bool visible)
     {
         isVisible = visible;
-        ShowView(visible);
+        DpadContainer.DpadView.Active = visible;
         CancelDrag();
     }
 
@@ -276,6 +274,4 @@ public sealed class QuickButtonDpadController : DpadController
 
     protected override bool IsWrongGesturePosition(in TouchControllerGesture gesture) =>
         DpadContainer.DpadTransform.Contains(World.Interface.ScreenToWorld(gesture.StartPosition));
-
-    protected override void ShowView(bool visible) { }
 }
