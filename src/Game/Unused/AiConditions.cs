@@ -327,7 +327,8 @@ public sealed class VarPeriodNodeConditionDescription(DataNode node) : Behaviour
 public sealed class VarPeriodNodeCondition(VarPeriodNodeConditionDescription description)
     : BehaviourNodeCondition<VarPeriodNodeConditionDescription>(description)
 {
-    public override bool Check(Agent npc) => npc.Now < npc.Owner.GetVar(Description.Key) + Description.Period;
+    public override bool Check(Agent npc) =>
+        npc.Player.TimeNow < npc.Owner.GetVar(Description.Key) + Description.Period;
 }
 
 public sealed class ExpiringVarNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)
@@ -339,7 +340,7 @@ public sealed class ExpiringVarNodeConditionDescription(DataNode node) : Behavio
 public sealed class ExpiringVarNodeCondition(ExpiringVarNodeConditionDescription description)
     : BehaviourNodeCondition<ExpiringVarNodeConditionDescription>(description)
 {
-    public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Var) < npc.Now;
+    public override bool Check(Agent npc) => npc.Owner.GetVar(Description.Var) < npc.Player.TimeNow;
 }
 
 public sealed class AggressionNodeConditionDescription(DataNode node) : BehaviourNodeConditionDescription(node)

@@ -2,6 +2,7 @@ using Emberhold.Framework.Core;
 using Emberhold.Framework.Data;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Game.Core;
+using Emberhold.Game.Core.Ticking;
 using Emberhold.Game.Model.Entities;
 using Emberhold.Game.Model.Rules;
 
@@ -90,7 +91,7 @@ public sealed class GlobalMapEvent : Identified, IModel
     /// <summary>Ends the run and frees its point.</summary>
     public void End()
     {
-        var arguments = new Arguments { ["event_end_ts"] = Ts };
+        var arguments = new Arguments { ["event_end_ts"] = player.Context.TsNow.ToGameTime(Ts) };
         (Ts, StartTs) = (-1, 0);
         Description.CompletePlayerReward.AwardIsolated(player, arguments);
         if (MapLocation is not null)

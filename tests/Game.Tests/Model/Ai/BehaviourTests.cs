@@ -84,6 +84,21 @@ public sealed class BehaviourTests() : ActionFixture(Records)
     }
 
     [Fact]
+    public void TimeInAVariableIsAGameTime()
+    {
+        // While the game is closed, the play clock stands still.
+        Game.Clock.Sync(Game.Clock.Now + 8 * 3600);
+        var npc = Reaver();
+        npc.Owner.SetVar("now", Game.Clock.Now);
+        var hasExpired = Read<IBehaviourNodeConditionDescription>("""{"type": "expiring_var", "var": "now"}""").Build();
+        var isNew = Read<IBehaviourNodeConditionDescription>("""{"type": "var_period", "key": "now", "period": 10}""")
+            .Build();
+        Assert.True(isNew.Check(npc) && !hasExpired.Check(npc));
+        Game.Clock.Update(11);
+        Assert.True(hasExpired.Check(npc) && !isNew.Check(npc));
+    }
+
+    [Fact]
     public void DeadPlayerIsNoPrey()
     {
         var npc = Reaver();
