@@ -73,8 +73,8 @@ public sealed class HomeDefenceTests : RaidFixture
 
     [Theory]
     [InlineData(0, 5, 40)]
-    [InlineData(1, 55, 62)]
-    [InlineData(2, 60, 62)]
+    [InlineData(1, 55, 60)]
+    [InlineData(2, 58, 60)]
     public void StampedeBreaksWattleButLeavesBeforeLogsFall(int grade, double earliest, double latest)
     {
         Enter();
