@@ -56,10 +56,11 @@ try
     if (folder is not null)
     {
         // Multicore JIT: compiles in the background what the last start needed, while the boot screen waits.
+        const string profile = "startup.profile";
         ProfileOptimization.SetProfileRoot(UserFolder.Path);
-        ProfileOptimization.StartProfile("startup.profile");
+        ProfileOptimization.StartProfile(profile);
         // It has been read, and is written anew at the end. A damaged one ends the process, but only once.
-        File.Delete(Path.Combine(UserFolder.Path, "startup.profile"));
+        File.Delete(Path.Combine(UserFolder.Path, profile));
     }
     var preferences = new PreferenceStore(Path.Combine(UserFolder.Path, "preferences.json"));
     using var window = new GameWindow("Emberhold", WindowPreferences.Read(preferences, options.Size));

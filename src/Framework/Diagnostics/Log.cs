@@ -53,15 +53,13 @@ public static class Log
         }
     }
 
-    static void WriteToTerminal(string line)
+    /// <summary>Never throws: the terminal may have been closed while the game goes on, or saves and quits.</summary>
+    internal static void WriteToTerminal(string line)
     {
         try
         {
             Console.Error.WriteLine(line);
         }
-        catch (IOException)
-        {
-            // The terminal was closed; the game goes on or saves and quits.
-        }
+        catch (IOException) { }
     }
 }

@@ -31,7 +31,7 @@ public sealed class LogFile(string path, long maxBytes = 2 << 20) : IDisposable
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
         {
-            Console.Error.WriteLine($"Cannot write the log file {path}: {exception.Message}");
+            Log.WriteToTerminal($"Cannot write the log file {path}: {exception.Message}");
             Dispose();
         }
     }

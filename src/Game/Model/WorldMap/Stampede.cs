@@ -29,7 +29,7 @@ public sealed class StampedeDescription(string id, DataNode node) : GlobalMapEve
     /// <summary>Places the animals.</summary>
     public LocationEventActionDescription Herd { get; } = node.GetDescription<LocationEventActionDescription>("herd");
 
-    /// <summary>Seconds that the player has to hold out, unless all animals die.</summary>
+    /// <summary>Seconds that the player has to hold out, unless all animals die. Checked once a second.</summary>
     public int Duration { get; } = node.GetInt("duration");
 
     /// <summary>Seconds in which the animals then run off.</summary>
