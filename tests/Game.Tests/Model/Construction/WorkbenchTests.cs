@@ -30,6 +30,26 @@ public sealed class WorkbenchTests : BaseFixture
         Assert.Equal((watched as FuelWorkbench)?.GetFuelTs(), (left as FuelWorkbench)?.GetFuelTs());
     }
 
+    /// <summary>Five units of fuel burn exactly as long as six crafts take.</summary>
+    [Fact]
+    public void FuelFinishesItsLastCraftAfterAReloadAtAnyMoment()
+    {
+        var stove = Start("stove", 12, 5);
+        List<string> saves = [];
+        for (var i = 0; i < 40; i++)
+        {
+            Pass(stove, 0.7);
+            saves.Add(Builder.ToSavedText());
+        }
+        Game.Clock.Update(300);
+        foreach (var saved in saves)
+        {
+            var left = Load(saved).Builder.GetFurnitureModel(0, 0)!.Get<Workbench>("workbench");
+            left.Update(Player);
+            Assert.Equal(6, left.OutputInventories.StackAmount("plank"));
+        }
+    }
+
     [Theory]
     [InlineData("saw", 4, 0, StopWorkbenchState.StackEmpty, 1120)]
     [InlineData("saw", 40, 0, StopWorkbenchState.ItemsFull, 1600)]

@@ -227,6 +227,9 @@ public abstract class Workbench : Entity, IWorkbench
     {
         // The quotient is derived from the remainder, so that rounding cannot make the two disagree.
         var remainder = seconds % period;
+        // Saved times are rounded, so that after a reload the work can miss the end of a craft by a tiny fraction.
+        if (period - remainder < 1e-6)
+            remainder = 0;
         return (remainder, Math.Min(Math.Round((seconds - remainder) / period), int.MaxValue).ToInt());
     }
 
