@@ -5,6 +5,7 @@ using Emberhold.Client.Common.Kit;
 using Emberhold.Client.Ui.Hud.Notices;
 using Emberhold.Client.Ui.InventoryScreen.Outfits;
 using Emberhold.Client.Ui.InventoryScreen.Stations;
+using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Rules;
@@ -147,13 +148,37 @@ public sealed class StationDialogTests : ScreenFixture
     [InlineData("crank_gun", false)]
     public void AllyTakesOnlyWeaponsThatItCanHold(string weapon, bool isTaken)
     {
-        var position = Player.Character.Position + System.Numerics.Vector3.UnitZ * 30;
-        var ally = Scene.Battle.Location.SpawnNpcModel("raider", position, 0, Player)!;
         Fill(Bag, $"{weapon}:1");
-        Open("equip_npc", ("character_controller", Scene.Battle.Characters[ally]));
+        var ally = OpenAlly();
         ally.Equip.ClearCells();
         Drag(Bag.Cells[0], ally.TaggedEquip["weapon"]);
         Assert.Equal((isTaken, isTaken), (Bag.IsEmpty, ally.Equip.StackAmount(weapon) == 1));
+    }
+
+    [Fact]
+    public void EverythingThatAnAllyIsGivenCanBeSeen()
+    {
+        var ally = OpenAlly("wave_event_2_main_npc");
+        Assert.All([.. ally.Equip.Cells, .. ally.Inventories.Cells], cell => Assert.Contains(cell, ViewModel.Slots));
+    }
+
+    [Fact]
+    public void EquipButtonArmsTheAlly()
+    {
+        Fill(Bag, "spear:1");
+        var ally = OpenAlly();
+        ally.Equip.ClearCells();
+        Click(Bag.Cells[0]);
+        Click(Ui.UseButton.Button);
+        Assert.Equal(("", "spear:1"), (Contents(Bag), Contents(ally.Equip)));
+    }
+
+    /// <summary>The body has copies of the ally's things.</summary>
+    [Fact]
+    public void ScreenOfAnAllyClosesAtHisDeath()
+    {
+        OpenAlly().HarmSelf(1000);
+        Assert.Null(OpenDialog);
     }
 
     [Fact]
@@ -245,6 +270,14 @@ public sealed class StationDialogTests : ScreenFixture
         var station = StationStages.CreateFurniture<WorkbenchFurnitureBuilding>(Scene, id);
         Open(station is WeaponStandFurnitureBuilding ? "weapon_stand" : "conversion", ("workbench", station.Workbench));
         return station.Workbench;
+    }
+
+    CharacterModel OpenAlly(string avatar = "raider")
+    {
+        var position = Player.Character.Position + Vector3.UnitZ * 30;
+        var ally = Scene.Battle.Location.SpawnNpcModel(avatar, position, 0, Player)!;
+        Open("equip_npc", ("character_controller", Scene.Battle.Characters[ally]));
+        return ally;
     }
 
     void AssertStatus(string term)

@@ -244,7 +244,7 @@ public class InventoryButtonsHandler : InventoryHandler
     bool CanDelete(InventoryCellController view) => !deleteStackLock && view.CellModel!.CheckRemove(null);
 
     InventoryCellController? FindEquipView(InventoryCellController view) =>
-        view.Inventories == Character.Equip ? null : ViewOf(FindEquipInventoryCell(view.CellModel!.Stack!));
+        view.Inventories == Equipment ? null : ViewOf(FindEquipInventoryCell(view.CellModel!.Stack!));
 
     void TakeInventory(IInventories from, IInventories to)
     {

@@ -33,6 +33,7 @@ public class InventoryHandler : IDisposable
         (Manager, ViewModel, LootInventories) = (manager, viewModel, lootInventories);
         (this.dragItem, this.lootScroll) = (dragItem, lootScroll);
         Character = manager.Player!.Character;
+        Equipment = Character.Equip;
         viewModel.UsesDoubleClick = useDoubleClick;
         UntilDisposed.OnSelected(viewModel.CurrentSelected, OnSelected);
         UntilDisposed.OnSelected(viewModel.CurrentDoubleClick, OnDoubleClicked);
@@ -56,6 +57,9 @@ public class InventoryHandler : IDisposable
 
     /// <summary>Raised for a stack that did not fit into the backpack.</summary>
     public event Action<IInventoryStack>? LootTakeFailed;
+
+    /// <summary>What the "equip" button fills. The player's own by default.</summary>
+    public IInventories Equipment { get; set; }
 
     protected Cleanup UntilDisposed { get; } = new();
 
@@ -84,8 +88,9 @@ public class InventoryHandler : IDisposable
 
     /// <summary>Returns the equipment cell with the highest priority for the stack; the first wins a tie.</summary>
     public TagInventoryCell? FindEquipInventoryCell(IInventoryStack stack) =>
-        Character
-            .TaggedEquip.Values.Where(cell => cell.Check(stack) && cell.GetPriority(stack.Id) >= 0)
+        Equipment
+            .Cells.OfType<TagInventoryCell>()
+            .Where(cell => cell.Check(stack) && cell.GetPriority(stack.Id) >= 0)
             .MaxBy(cell => cell.GetPriority(stack.Id));
 
     public virtual void Dispose()

@@ -48,6 +48,13 @@ public sealed class EquipNpcDialog : OutfitDialog
         foreach (var (view, cell) in InventoryCells.Zip(character.Inventories.Cells))
             BindCell(view, character.Inventories, cell);
         UntilClosed.Add(Figure).Init(Manager, character);
-        return BindEquipment(character.Equip);
+        character.OnMakeDrop += OnAllyDead;
+        UntilClosed.Add(() => character.OnMakeDrop -= OnAllyDead);
+        var handler = BindEquipment(character.Equip);
+        handler.Equipment = character.Equip;
+        return handler;
     }
+
+    // The body holds copies of what it wears.
+    void OnAllyDead(CharacterModel ally) => DialogsController!.HideDialog();
 }
