@@ -10,6 +10,7 @@ using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Construction.Workbenches;
 using Emberhold.Game.Model.Items.Stacks;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -299,6 +300,22 @@ public sealed class StructureTests : IDisposable
         Assert.False(steam.Active);
         Assert.Equal(0, home.Battle.Character.Stats["cleanliness"].GetAmount(), 1.0);
         Assert.Equal((water - 1, 1), (home.Bag.StackAmount("full_waterskin"), home.Bag.StackAmount("waterskin")));
+    }
+
+    /// <summary>Water from a quick slot frees no room in the bag.</summary>
+    [Fact]
+    public void SaunaReturnsTheWaterskinEvenIfTheBagIsFull()
+    {
+        var hero = home.Battle.Character;
+        hero.Inventories.ClearCells();
+        home.Bag.Give("stone", 20 * home.Bag.CellsCount());
+        hero.TaggedEquip["quick"].Add(home.References.InventoryStacks["full_waterskin"].CreateStack());
+        home.Use(home.AddFurniture("furniture_sauna"));
+        home.Battle.BattleUiController.Container.OverlayDialogsController.CompleteCleanliness!.ConfirmButton!.Click();
+        Assert.Equal(
+            (0, 1),
+            (hero.OwnedAmount("full_waterskin"), home.Play.Game.Player!.ShopInbox.CountAvailable("waterskin"))
+        );
     }
 
     [Fact]

@@ -26,11 +26,6 @@ public sealed class ItemUse(
 
     public IInventoryStack Stack => stack;
 
-    /// <summary>
-    /// Set during the check if the use will consume the last unit, so that later steps can count on the freed cell.
-    /// </summary>
-    public bool ClearsCell { get; set; }
-
     /// <summary>Arguments for the item's rules: "player", "character" and, if present, "location".</summary>
     public IArguments Arguments { get; } =
         location is null

@@ -23,21 +23,13 @@ public sealed class NullInventoryItemBehaviour(DataNode node) : InventoryItemBeh
 /// <summary>Consumes one unit and removes the stack when it runs out.</summary>
 public sealed class ConsumeInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
-    public override bool Check(ItemUse use)
-    {
-        use.ClearsCell = IsLast(use);
-        return base.Check(use);
-    }
-
     public override void Use(ItemUse use)
     {
-        var isLast = IsLast(use);
+        var isLast = use.Stack.GetAmount() <= 1;
         use.Stack.ChangeAmount(-1);
         if (isLast)
             use.Inventories.RemoveStack(use.Stack);
     }
-
-    static bool IsLast(ItemUse use) => use.Stack.GetAmount() <= 1;
 }
 
 public sealed class RewardInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)

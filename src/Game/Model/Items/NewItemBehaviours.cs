@@ -2,36 +2,25 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Data;
 using Emberhold.Game.Model.Items.Storage;
+using Emberhold.Game.Shop.Inbox;
 
 namespace Emberhold.Game.Model.Items;
 
-/// <summary>Base class of behaviours that produce an item. Unusable if the product would not fit.</summary>
+/// <summary>Base class of behaviours that produce an item. What has no room beside the used one or in the bag goes to the inbox.</summary>
 public abstract class ProductInventoryItemBehaviour(DataNode node) : InventoryItemBehaviour(node)
 {
-    public override bool Check(ItemUse use) =>
-        base.Check(use) && (CreateProduct(use.Player) is not { } product || HasRoom(use, product));
-
     public override void Use(ItemUse use)
     {
         if (
             CreateProduct(use.Player) is { } product
             && !use.Inventories.Add(product).Result
-            && use.Inventories != use.Character.Bag()
+            && !use.Character.Bag().Add(product).Result
         )
-            use.Character.Bag().Add(product);
+            use.Player.Inbox().Deliver(product.Id, product.GetAmount());
     }
 
     /// <summary>Creates the product of the next use, or returns null.</summary>
     protected abstract IInventoryStack? CreateProduct(IEntity player);
-
-    static bool HasRoom(ItemUse use, IInventoryStack product)
-    {
-        var room = use.Inventories.StackAmountFreeSpace(product);
-        if (use.Inventories != use.Character.Bag())
-            room += use.Character.Bag().StackAmountFreeSpace(product);
-        return room >= product.GetAmount()
-            || use.ClearsCell && use.Inventories.Cells.Any(cell => cell.Stack == use.Stack && cell.Check(product));
-    }
 }
 
 public sealed class NewItemInventoryItemBehaviour(DataNode node) : ProductInventoryItemBehaviour(node)

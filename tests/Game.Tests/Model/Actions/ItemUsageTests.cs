@@ -48,6 +48,17 @@ public sealed class ItemUsageTests() : ActionFixture(StaticData)
     }
 
     [Fact]
+    public void WaterInAQuickSlotCanBeDrunkWhileTheBagIsFull()
+    {
+        Hero.Inventories.Give("stone", 20 * Hero.Inventories.CellsCount());
+        Hero.Stats["thirst"].SetAmount(90);
+        var slot = Hero.TaggedEquip["quick"];
+        slot.Add(Game.References.InventoryStacks["full_waterskin"].CreateStack());
+        Assert.True(ItemUsage.TryUse(new ItemUse(Player, Location, Hero, Hero.Equip, slot.Stack!)));
+        Assert.Equal((40, 1), (Hero.Stats["thirst"].GetAmount(), Player.ShopInbox.CountAvailable("waterskin")));
+    }
+
+    [Fact]
     public void PetBoxIsUsedUpOnlyIfTheKennelHasRoom()
     {
         var kennel = BuildKennel();

@@ -116,21 +116,16 @@ public sealed class UseTests : IDisposable
         Assert.Equal(7, game.Player.Resource("coins").GetAmount());
     }
 
-    [Theory]
-    // Consuming the last unit frees a cell for the product.
-    [InlineData(1, true, true)]
-    [InlineData(1, false, false)]
-    [InlineData(2, true, false)]
-    public void UseIsRejectedIfTheProductDoesNotFit(int amount, bool consumes, bool possible)
+    [Fact]
+    public void ConsumingTheLastUnitFreesItsCellForTheProduct()
     {
-        const string flask = """{"type": "new_item", "item": "flask"}""";
         var use = Hold(
-            $$"""{"type": "composite", "behaviours": [{{(consumes ? Consume : "{\"type\": \"null\"}")}}, {{flask}}]}""",
-            amount
+            $$"""{"type": "composite", "behaviours": [{{Consume}}, {"type": "new_item", "item": "flask"}]}""",
+            1
         );
         use.Inventories.Add(game.References.InventoryStacks["flask"].CreateStack());
-        Assert.Equal(possible, Use(use));
-        Assert.Equal(possible ? 2 : 1, use.Inventories.StackAmount("flask"));
+        Assert.True(Use(use));
+        Assert.Equal(2, use.Inventories.StackAmount("flask"));
     }
 
     [Fact]
