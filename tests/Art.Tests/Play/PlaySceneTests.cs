@@ -1,6 +1,7 @@
 using System.Numerics;
 using System.Runtime.CompilerServices;
 using Emberhold.Art.Stages;
+using Emberhold.Client.App.Boot;
 using Emberhold.Client.Common.Pools;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Scene.Play;
@@ -12,6 +13,7 @@ using Emberhold.Game.Model.Actors.Avatars;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Scenes;
 using Xunit;
 
 namespace Emberhold.Art.Tests.Play;
@@ -273,6 +275,40 @@ public sealed class PlaySceneTests
         hand.Clear();
         hand.Add(RaidStages.CreateStack(play.Battle, weapon));
         Assert.Equal(isGiven, play.Game.References.Actions["gift_enemy"].Check(play.Game.Player!, Arguments.None));
+    }
+
+    [Fact]
+    public void RestartOnTheDeathScreenAwardsWhatRevivingDoes()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
+        var player = play.Game.Player!;
+        player.SetServerId("global_server");
+        play.World.Preferences.SetInt("death_count", 1);
+        play.Battle.Character.HarmSelf(1000);
+        // Loads the hollow without its deer.
+        play.Game.LocationsManager.Init(player, EmptyRaw.Default);
+
+        new StartSceneInitializationStep(play.Game).ExecuteAsync(default).Forget();
+        play.Run(6);
+
+        // The deer are due at once instead of eight minutes after the first visit.
+        Assert.Equal(1, player.Resources["birch_hollow_resets"].GetAmount());
+        Assert.Equal("spear", Assert.Single(player.ShopInbox.Items).Description.Id);
+    }
+
+    [Fact]
+    public void RestartInAWildPlaceLeavesItForTheMap()
+    {
+        using var play = new PlayFixture(static game => RaidStages.GoTo(game, "Trees_01_1"));
+        var player = play.Game.Player!;
+        player.SetServerId("global_server");
+        // The second restart is on the map.
+        for (var restart = 0; restart < 2; restart++)
+        {
+            new StartSceneInitializationStep(play.Game).ExecuteAsync(default).Forget();
+            play.Run(6);
+            Assert.Equal(1, player.Resources["map_visits"].GetAmount());
+        }
     }
 
     [Fact]

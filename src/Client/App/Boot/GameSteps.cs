@@ -186,7 +186,7 @@ public sealed class SocialServicesInitializationStep(GameManager manager) : Game
     }
 }
 
-/// <summary>Enters the first scene, reviving a dead character first.</summary>
+/// <summary>Enters the first scene, which revives a dead character.</summary>
 public sealed class StartSceneInitializationStep(GameManager manager) : GameLoadStep
 {
     internal const string FirstServer = "global_server";
@@ -231,11 +231,13 @@ public sealed class StartSceneInitializationStep(GameManager manager) : GameLoad
     {
         var (movement, locations) = (player.GlobalMapMovement, manager.LocationsManager);
         var (isDead, isAtHome) = (player.Character.IsDead, movement.InsideHomeLocation);
-        if (isAtHome ? isDead || !player.FirstSession : !isDead)
+        if (!isAtHome && !isDead && movement.IsInsideLocation)
+            locations.LeaveLocations();
+        if (!isAtHome || isDead || !player.FirstSession)
             locations.SetAsCurrent(null);
         if (isDead)
         {
-            player.ReviveCharacter();
+            player.SetRevive();
             movement.SetLocationToHome();
             locations.FreeMapLocation(movement.LastGlobalMapLocationDescription);
         }
