@@ -15,11 +15,18 @@ namespace Emberhold.Client.App.Boot;
 // Boot steps that build the game from the save and enter the first scene.
 
 /// <summary>Stops gameplay in the current scene before a restart.</summary>
-public sealed class StopBattleStep(GameManager manager) : GameLoadStepSync
+public sealed class StopBattleStep(GameManager manager) : GameLoadStep
 {
     public override string StepId => "stop_battle";
 
-    protected override void Run() => manager.GameSceneManager.CurrentScene?.SceneController?.Stop();
+    protected override async Task<StepResult> RunAsync()
+    {
+        // A scene that is stopped while it loads would never finish.
+        while (manager.GameSceneManager.IsSwitching)
+            await Frame.Next();
+        manager.GameSceneManager.CurrentScene?.SceneController?.Stop();
+        return StepResult.Success;
+    }
 }
 
 /// <summary>Saves the current player and reloads it against new static data.</summary>
