@@ -42,6 +42,8 @@ public sealed class LocationsManager : ISaveManager
         {
             foreach (var character in location.Characters)
             {
+                // The save may come from the middle of a visit.
+                character.EndVisit();
                 reset.Award(character);
                 character.Effects.Init();
             }

@@ -148,6 +148,16 @@ public sealed class LocationStoreTests() : WorldFixture(Data)
             (Hare().States["stun"].Activated, Hare().States["busy"].Activated, Hare().States["default"].Activated);
     }
 
+    /// <summary>By such a variable, reavers know that they have rested since the last visit.</summary>
+    [Fact]
+    public void ReloadEndsTheVisitForTheCharactersThere()
+    {
+        Load();
+        Locations.Current!.Characters.CreateAvatar("hare", default, Player)!.SetVar("is_rested", 1);
+        Load(Locations.ToSavedText());
+        Assert.Equal(0, Locations.Current!.Characters.Single().GetVar("is_rested"));
+    }
+
     [Theory]
     [InlineData("{}", null)]
     [InlineData("""{"last_update": 1, "builder": {"furnitures": {"items": {}}}}""", null)]
