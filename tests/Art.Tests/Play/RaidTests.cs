@@ -781,6 +781,13 @@ public sealed class RaidTests : RaidFixture
     }
 
     [Fact]
+    public void ArrowLeadsToTheHealer()
+    {
+        Enter("herbwife_tent", keepCharacters: true);
+        Assert.True(Battle.BattleUiController.Container.HealerFollowPointer.PointerIcon.Enabled);
+    }
+
+    [Fact]
     public void ThiefFillsItsSackOnceAndStaysInTheLocation()
     {
         Enter("lost_sledge");

@@ -10,8 +10,17 @@ sealed class FollowMarkerCharacterExtension : CharacterExtensionBase
 {
     public override void Init()
     {
+        var isMarked = false;
         Cleanup.Add(() => Controller.SetPointedAt(false));
-        FollowState("nps_follow_marker", Controller.SetPointedAt);
+        FollowState(
+            "nps_follow_marker",
+            marked =>
+            {
+                // The first call leaves the arrow to a healer who has taken it.
+                if (marked != isMarked)
+                    Controller.SetPointedAt(isMarked = marked);
+            }
+        );
         DisposeOnDeath();
     }
 }
