@@ -417,6 +417,7 @@ public sealed class BattleController : SceneControllerBase, IMainSceneController
             return;
         Manager.QuestAssistService?.SwitchToGlobalMapContext();
         DialogsController.HideDialog();
+        Manager.DialogsManager.DialogsController.HideDialog();
         // Unbinding keeps any further screen dialog from opening over the death screen.
         Manager.ModelView.DialogsModel.ClearDialogs();
         Manager.ModelView.DialogsModel.HideAllOverlayDialogs();

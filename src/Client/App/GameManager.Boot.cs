@@ -174,6 +174,7 @@ public sealed partial class GameManager
     void PrepareRestart()
     {
         LoadCompleted = false;
+        AnalyticsService.RunIsolated(DialogsManager.DialogsController.HideDialog);
         AnalyticsService.SetLogKey(LifecyclePhase, "init");
     }
 

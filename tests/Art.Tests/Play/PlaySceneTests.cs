@@ -148,6 +148,19 @@ public sealed class PlaySceneTests
         Assert.Equal(!wasOpen, play.Game.ModalDialogsManager!.CloseAppDialog.IsShow);
     }
 
+    [Fact]
+    public void DeathScreenStaysRedAndNoWindowCoversIt()
+    {
+        using var play = new PlayFixture();
+        var views = play.Game.ModelView;
+        views.DialogsModel.Open("stats");
+        views.ModalDialogModelView.Open("customization");
+        play.Battle.Character.Stats["health"].SetAmount(0);
+        play.Run(3);
+        Assert.False(views.IsAnyDialogOpen);
+        Assert.Equal(1, play.Battle.BattleUiController.DamageVignet.Group.Alpha);
+    }
+
     [Theory]
     [InlineData("hare", "Killed by: Hare")]
     [InlineData("hare", "Killed by: Unna (Hare)", "Unna")]

@@ -275,7 +275,8 @@ public sealed class BattleUiController : ControllerBase, IUiController, IUpdate
 
     void OnHealthChanged(IResource resource, double oldAmount, double newAmount)
     {
-        if (newAmount < oldAmount && (!IsUiEnabled || newAmount < health.Maximum * LowHealthFraction))
+        // A flash would fade the overlay that stays on after death.
+        if (newAmount > 0 && newAmount < oldAmount && (!IsUiEnabled || newAmount < health.Maximum * LowHealthFraction))
             DamageVignet.Show();
     }
 }
