@@ -166,6 +166,21 @@ public sealed class ThrowTests : RaidFixture
     }
 
     [Fact]
+    public void KeyReleasedUnderTheQuestionWhetherToQuitThrowsNothing()
+    {
+        Arm("pitch_pot");
+        Input.Press(Key.Q);
+        Play.Run(0.5);
+        Press(Key.Escape);
+        Input.Release(Key.Q);
+        Play.Run(0.5);
+        Play.Game.ModalDialogsManager!.CloseAppDialog.CancelButton.Click();
+        Play.Run(2.5);
+        Assert.Equal(3, Left);
+        AssertFree();
+    }
+
+    [Fact]
     public void WallInFrontKeepsTheItem()
     {
         Arm("pitch_pot");

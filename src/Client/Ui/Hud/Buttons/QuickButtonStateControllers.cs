@@ -112,9 +112,13 @@ public sealed class QuickUseDpadButtonStateController(ButtonBinding binding) : Q
             QuickContainer.SetDpadControllerVisibility(true);
     }
 
+    /// <summary>A release under a window, such as the question whether to quit, ends the aim instead of throwing.</summary>
     public override void Up()
     {
-        base.Up();
+        if (Context.DialogModelView.CurrentOverlayDialogs.Count > 0)
+            Character.States.Activate(StateIds.CancelAction);
+        else
+            base.Up();
         HideDpad();
     }
 
