@@ -81,6 +81,8 @@ public sealed class OverheatInventoryStack(WeaponInventoryStackDescription descr
             return;
         AddHeat(-elapsed, maxTemperature);
         LastShootingTime = clock.Now;
+        if (CheckTemperatureMin())
+            SetCurrentOverheatState(false);
     }
 
     /// <summary>Applies spin-down for the elapsed time.</summary>

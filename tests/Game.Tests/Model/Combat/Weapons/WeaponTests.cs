@@ -26,7 +26,7 @@ public sealed class WeaponTests : IDisposable
         gun.UpdateCurrentRotation(game.Clock, 3);
         gun.UpdateCurrentTemperature(game.Clock, 5);
         gun.UpdateCurrentTemperature(game.Clock, 5);
-        Assert.Equal((1.5, 0), (gun.Rotation, gun.Temperature));
+        Assert.Equal((1.5, 0, false), (gun.Rotation, gun.Temperature, gun.CurrentOverheatState));
         Assert.True(gun.CheckTemperatureMin());
 
         gun.AddHeat(4.995, 5);
