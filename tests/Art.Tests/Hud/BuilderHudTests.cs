@@ -274,6 +274,18 @@ public sealed class BuilderHudTests : HudFixture
         Assert.StartsWith("Wattle Wall", Tooltip);
     }
 
+    /// <summary>An upgrade would cost its price and leave the wall in ruins.</summary>
+    [Fact]
+    public void SelectedWallThatBreaksOffersNoUpgrade()
+    {
+        BuilderUi.Open();
+        var wall = Base.Walls.First(static wall => !wall.IsBroken);
+        Select(Builder.BuilderGridWall, wall.X, wall.Y);
+        Assert.Equal("Destroy Upgrade", Offered);
+        wall.DamageBuilding(Player, Battle.Location, wall.Health, awardSiegeReward: false);
+        Assert.Equal("", Offered);
+    }
+
     [Theory]
     [InlineData(0, true, false)]
     [InlineData(8, false, false)]

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.InventoryScreen;
 using Emberhold.Art.Stages;
 using Emberhold.Client.Ui.Hud.Buttons;
 using Emberhold.Client.Unused;
@@ -6,6 +7,7 @@ using Emberhold.Framework.Data;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Gathering;
@@ -310,6 +312,16 @@ public sealed class ButtonTests : HudFixture
         Assert.Equal(("Axe", "Show"), Look());
 
         (string, string) Look() => (button.Icon.Sprite!.Name, button.Highlight.StateName);
+    }
+
+    [Fact]
+    public void UseButtonOffersToRepairWhatBreaksInReach()
+    {
+        var stove = StationStages.CreateFurniture<IFurnitureBuilding>(new PlayScreens(Battle), "stove");
+        Battle.Location.Builder.AddExistingFurnitureBuilding(stove, 1, 1, sendEvent: true);
+        Hero.UseTarget.Item = stove;
+        stove.DamageBuilding(Player, Battle.Location, stove.Health, awardSiegeReward: false);
+        Assert.Equal("Repair", Panel.UseController.Container.Icon.Sprite!.Name);
     }
 
     [Theory]

@@ -162,8 +162,13 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
     void OnBrokenStateChanged(IBuilding building, bool isBroken)
     {
         UpdateState(isBroken);
-        if (isBroken)
-            PlayDestruction();
+        // The use button shows whether it uses or repairs the structure.
+        if (Manager.Player!.Character.UseTarget is var target && target.Item == building)
+            target.CallSelected(building);
+        if (!isBroken)
+            return;
+        BuilderController.Tool.Release(this);
+        PlayDestruction();
     }
 
     void PlayDestruction()

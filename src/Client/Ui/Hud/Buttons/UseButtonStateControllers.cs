@@ -37,7 +37,7 @@ public class UseButtonStateController(ButtonBinding binding) : ButtonStateContro
         Container.Icon.Sprite = GetSprite(icon ?? "") ?? ((UseContainer)Container).DefaultSprite;
         ShowAvailable(icon is not null);
         var label = ((UseContainer)Container).TargetLabel;
-        label.Text = icon is null || target is null ? "" : GetName(target);
+        label.Text = icon is not null && State.GetTarget(Character) is { } used ? GetName(used) : "";
         label.Object.Parent!.Active = label.Text != "";
     }
 
