@@ -50,11 +50,13 @@ public sealed class InventoryIsEmptyRequirement(DataNode node) : Requirement(nod
     public override bool Check(IEntity entity, IArguments arguments) => entity.Get<IInventories>(inventory).IsEmpty;
 }
 
-/// <summary>Met if one more unit of an item fits, counting a cell that paying the price would free.</summary>
+/// <summary>Met if an amount of an item (1 by default) fits, counting a cell that paying the price would free.</summary>
 public class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
 {
     [DslAllowedValues("inventories", "equip", "slots")]
     readonly string inventory = node.GetString("inventory", "inventories");
+
+    readonly int amount = node.GetInt("amount", 1);
 
     [DslField(type: "inventory_stacks")]
     public OrderedDictionary<string, int> PriceStacks { get; } = node.TryGetIntDictionary("price_stacks");
@@ -66,8 +68,7 @@ public class InventoryEmptySlotRequirement(DataNode node) : Requirement(node)
     {
         var stack = entity.Context.References.InventoryStacks[RewardStack].CreateStack(1);
         var inventories = GetInventories(entity);
-        return inventories.FreeCellsCount(stack) > 0
-            || inventories.CheckMerge(stack)
+        return inventories.StackAmountFreeSpace(stack) >= amount
             || PriceStacks.Any(price => FreesCell(inventories, stack, price.Key, price.Value));
     }
 

@@ -63,6 +63,18 @@ public sealed class CraftingTests : IDisposable
         Assert.False(player.Researches.IsCraftRequirementMet("arrow"));
     }
 
+    /// <summary>The recipe yields three.</summary>
+    [Theory]
+    [InlineData(17, true)]
+    [InlineData(18, false)]
+    public void ThrowingStonesAreMadeOnlyIfAllFit(int carried, bool isAllowed)
+    {
+        Bag.Give("throwing_stone", carried);
+        Bag.Give("stone", 20 * (Bag.CellsCount() - 1));
+
+        Assert.Equal(isAllowed, game.References.Recipes["throwing_stone"].Check(player, Arguments.None));
+    }
+
     [Fact]
     public void ResetRefundsPointsAndKeepsStartingResearches()
     {
