@@ -35,14 +35,18 @@ public sealed class WildPlaceTests : WorldFixture
 
     /// <summary>Guidance for hides leads home once the last deer is dead, and from there back.</summary>
     [Theory]
-    [InlineData(0, true)]
-    [InlineData(1, false)]
-    public void ComingHomeResetsTheHollowAtOnceIfAllDeerAreDead(int left, bool isReset)
+    [InlineData(0, false, true)]
+    [InlineData(0, true, true)]
+    [InlineData(1, false, false)]
+    public void ComingHomeResetsTheHollowAtOnceIfAllDeerAreDead(int left, bool dies, bool isReset)
     {
         var before = EnterWithDeer("Trees_01_1");
         before.Characters.CreateAvatar("deer", Vector3.Zero, Player);
         foreach (var deer in before.Characters.Skip(left))
             deer.Stats["health"].SetAmount(0);
+        // A dead player is home on the map before the place is left.
+        if (dies)
+            Player.GlobalMapMovement.SetLocationToHome();
         Enter("home");
         Assert.Equal(isReset, Enter("Trees_01_1") != before);
     }
