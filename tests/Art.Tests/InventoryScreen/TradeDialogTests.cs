@@ -65,6 +65,19 @@ public sealed class TradeDialogTests : ScreenFixture
     }
 
     [Fact]
+    public void SubmitKeyUsesTheSelectionUntilThereIsSomethingToTrade()
+    {
+        Player.Character.Stats["hunger"].SetAmount(60);
+        Fill(Bag, "berries:3");
+        Click(Bag.Cells[0]);
+        Press(Key.F);
+        Assert.Equal("berries:2", Contents(Bag));
+        Fill(Counter, "hide:6");
+        Press(Key.F);
+        Assert.Equal("berries:2 cloth:4", Contents(Bag));
+    }
+
+    [Fact]
     public void ClosingReturnsGoodsToTheBagAsSoonAsThereIsRoom()
     {
         Fill(Counter, "hide:6");

@@ -37,7 +37,7 @@ public sealed class TradeDialog : InventoryDialog
 
     PlayerTraderModel Trader => Player.PlayerTraderModel;
 
-    protected override void OnInit() => TradeButton.Button.Clicked += () => OnSubmit();
+    protected override void OnInit() => TradeButton.Button.Clicked += Trade;
 
     protected override InventoryButtonsHandler Bind()
     {
@@ -59,18 +59,20 @@ public sealed class TradeDialog : InventoryDialog
         UntilClosed.OnInventory(counter, UpdatePriceInfo);
         UntilClosed.OnInventory(Player.Character.Inventories, UpdatePriceInfo);
         UpdatePriceInfo(counter);
-        return new InventoryTradeButtonsHandler(Manager, SceneController!, InventoryUiController, Trader);
+        return new InventoryTradeButtonsHandler(Manager, SceneController!, InventoryUiController, Trader)
+        {
+            MainButton = TradeButton.Button,
+        };
     }
 
-    protected override bool OnSubmit()
+    void Trade()
     {
         if (ViewModel.IsDragging || !Trader.CheckTrade())
-            return false;
+            return;
         Trader.Trade();
         Manager.PlaySound(UiSounds.TakeLoot);
         Manager.AnalyticsManager.SendTraderBuy(Trader.RecipeId);
         UpdatePriceInfo(counter!);
-        return true;
     }
 
     void StopBartering()
