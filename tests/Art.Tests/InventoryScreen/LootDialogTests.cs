@@ -11,6 +11,19 @@ namespace Emberhold.Art.Tests.InventoryScreen;
 
 public sealed class LootDialogTests : ScreenFixture
 {
+    /// <summary>It is taken from what the player carries.</summary>
+    [Fact]
+    public void SnareInAChestCannotBeSet()
+    {
+        var chest = Chest("snare:1");
+        Open("loot", ("inventories", chest));
+        Click(chest.Cells[0]);
+        Assert.False(Ui.UseButton.Interactable);
+        Click(chest.Cells[0], times: 2);
+        Click(Bag.Cells[0]);
+        Assert.True(Ui.UseButton.Interactable);
+    }
+
     [Theory]
     [InlineData("", "character", "", "", null)]
     [InlineData("", "loot", "", "", "loot")]

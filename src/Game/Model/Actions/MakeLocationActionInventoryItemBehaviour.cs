@@ -1,5 +1,6 @@
 using Emberhold.Framework.Data;
 using Emberhold.Game.Core.Data;
+using Emberhold.Game.Model.Actions.Scripted;
 using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Locations;
 
@@ -17,7 +18,7 @@ public sealed class MakeLocationActionInventoryItemBehaviour(DataNode node) : In
     public LocationActionDescriptionBase ActionDescription => References.Instance.LocationActions[action];
 
     public override bool Check(ItemUse use) =>
-        use.Location is LocationModel { Actions.IsRunning: true } && base.Check(use);
+        use.Location is LocationModel { Actions.IsRunning: true } && CanPlace(use) && base.Check(use);
 
     public override void Use(ItemUse use)
     {
@@ -32,6 +33,11 @@ public sealed class MakeLocationActionInventoryItemBehaviour(DataNode node) : In
             && character == use.Character
             && running.GetDescription() == ActionDescription;
     }
+
+    /// <summary>An item that is put down is taken from what the character carries, so one in a chest does not do.</summary>
+    bool CanPlace(ItemUse use) =>
+        ActionDescription is not PlaceItemLocationActionDescription { CompleteActionId: var id }
+        || References.Instance.Actions[id].Price.Check(use.Player, use.Arguments);
 }
 
 sealed class LocationActionItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>

@@ -309,9 +309,8 @@ public class InventoryButtonsHandler : InventoryHandler
             : ItemUsage.FindBlocker(itemUser.UseOf(view)) switch
             {
                 UseBlocker.Defecation => ButtonsViewTerm("defecate_blocks_use_label"),
-                // Items that restore nothing, such as traps, can only be used in a location.
-                UseBlocker.NoEffect when itemUser.UseOf(view).Location is null && !Restores(view.CellModel!.Stack!) =>
-                    "ui_inventory_use_not_here",
+                // Items that restore nothing, such as traps, can only be used in a location, and not from a chest.
+                UseBlocker.NoEffect when !Restores(view.CellModel!.Stack!) => "ui_inventory_use_not_here",
                 UseBlocker.NoEffect => "ui_inventory_use_not_needed",
                 UseBlocker.AtWork => "ui_inventory_use_at_work",
                 UseBlocker.NotAtHome => "ui_inventory_use_only_at_home",
