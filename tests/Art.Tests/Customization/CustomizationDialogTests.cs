@@ -76,6 +76,24 @@ public sealed class CustomizationDialogTests : ScreenFixture
         Assert.Equal((false, 0), (Widgets.Root.Active, passedOn));
     }
 
+    /// <summary>The window for names lets clicks through before it has faded.</summary>
+    [Fact]
+    public void PenPressedWhileTheNameWindowClosesHasNoEffectOnTheNextName()
+    {
+        var (rename, name) = (Scene.Game.ModalDialogsManager!.RenameDialog, Player.Name);
+        Host.ShowDialog(CustomizationDialog.Id, null);
+        Widgets.RemameButton.Click();
+        rename.Hide();
+        Widgets.RemameButton.Click();
+        Run(0.6);
+        rename.SetName("Pip");
+        rename.Show();
+        Run(0.6);
+        rename.InputText.Text = "Bramble";
+        Click(rename.ConfirmButton!);
+        Assert.Equal(name, Player.Name);
+    }
+
     [Fact]
     public void SwitchingGenderRestoresTheStartingHaircut()
     {

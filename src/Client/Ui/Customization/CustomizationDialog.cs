@@ -180,7 +180,8 @@ public sealed class CustomizationDialog : DialogController
 
     void Rename()
     {
-        var dialog = Manager.ModalDialogsManager!.RenameDialog;
+        if (Manager.ModalDialogsManager!.RenameDialog is not { CanBeUsed: true } dialog)
+            return;
         dialog.SetName(target.Name);
         dialog.OnConfirm += name => Container.NameLabel.Text = target.Name = name;
         dialog.Show();
