@@ -393,6 +393,16 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Fact]
+    public void WolfWithoutAiStandsStill()
+    {
+        var wolf = Spawn("wolf", 5);
+        wolf.IsAiDriven.Value = false;
+        var start = wolf.Position;
+        play.Run(3);
+        Assert.Equal(start, wolf.Position);
+    }
+
+    [Fact]
     public void FailingBehaviourIsReportedOnceAndCostsOnlyItsOwner()
     {
         const string broken = """

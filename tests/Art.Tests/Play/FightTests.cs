@@ -197,7 +197,7 @@ public sealed class FightTests : RaidFixture
     {
         Enter();
         Hero.Wear("spear");
-        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(45) * 3);
+        var reaver = FightStages.Spawn(Battle, "raider", Hero.Position + Angles.Direction(45) * 1.5f);
         reaver.IsAiDriven.Value = false;
         Play.Run(0.3);
         Input.Press(way);

@@ -10,6 +10,8 @@ public sealed class AiSystem(BattleContext context) : RateSystem<CharacterModel>
 {
     protected override void Update(CharacterModel character, double deltaTime)
     {
+        if (!character.IsAiDriven.Value)
+            return;
         try
         {
             character.Behaviour.Update(deltaTime, new Agent(context, character));
