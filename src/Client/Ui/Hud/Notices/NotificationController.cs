@@ -91,7 +91,11 @@ public sealed class NotifyHudController : PooledTextController
     {
         ShowText(notice.Text, Colors[notice.HudType]);
         AlphaAnimation.Duration = Math.Max(ShortestStay, notice.ReadingSeconds);
-        AlphaAnimation.AddOnFinish(_ => Dispose());
+        AlphaAnimation.AddOnFinish(_ =>
+        {
+            if (HasPool)
+                Dispose();
+        });
         AlphaAnimation.Play(false);
         return AlphaAnimation.Duration;
     }
