@@ -157,7 +157,7 @@ public sealed class ShiftingEffectLine(LineRenderer line, Particles tip) : Compo
     public void Start()
     {
         line.Tint = Colors[RandomSource.Cosmetic.Range(0, Colors.Length)];
-        line.StartWidth = line.EndWidth = Transform.LocalScale.X * 30;
+        line.StartWidth = line.EndWidth = Transform.WorldScale.X * 30;
         tip.Play();
         StartRoutine(Shoot());
     }

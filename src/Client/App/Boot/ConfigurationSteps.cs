@@ -111,6 +111,8 @@ public sealed class PatchNoteResolveStep(GameManager manager) : GameLoadStep
 
     public override string StepId => "patch_note_loading";
 
+    protected override bool CanBlockBoot => false;
+
     protected override async Task<StepResult> RunAsync()
     {
         var (context, preferences) = (manager.Context, manager.World.Preferences);

@@ -133,7 +133,7 @@ sealed class TutorialPlayerCharacterExtension : TutorialExtensionBase
             inRange.Add(found);
     }
 
-    void OnExit(Collider other) => inRange.RemoveAll(listed => listed.Collider == other);
+    void OnExit(Collider other) => inRange.Remove(other.GetComponent<ITargetController>()!);
 
     void FindTarget()
     {

@@ -213,6 +213,8 @@ public sealed class GlobalMapLocationPointController(GlobalMapController map, Gl
 
         var isHome = Location.Id == Map.Movement.HomeLocationId;
         PointWhileGuided(marker.RootTransform, marker.Icon.Sprite, isHome ? Pointers.HomePointer : null);
+        if (isHome)
+            return;
         if (Location.CodeLocation != "")
         {
             var code = Map.Movement.CodeLocationsCollection[Location.CodeLocation];

@@ -189,8 +189,7 @@ public sealed partial class GlobalMapMovement
         ChangeSpeed?.Invoke(this);
     }
 
-    int GetEnergyPrice(double seconds) =>
-        Math.Min(Math.Ceiling(seconds / SecondsPerEnergy).ToInt(), Energy.MaxAmount.ToInt());
+    int GetEnergyPrice(double seconds) => Math.Min(Math.Ceiling(seconds / SecondsPerEnergy), Energy.MaxAmount).ToInt();
 
     float GetRoundedDistance() => (float)Math.Round(GetDistance(), 2, MidpointRounding.ToEven);
 

@@ -22,6 +22,8 @@ public sealed class ShopInboxCumulativeBoxItem : ShopInboxGachaItem
                 Box(player).Description.RewardStages[stage].RewardsGenerator.Rewards[indexes[0]].Award(player);
                 indexes.RemoveAt(0);
             }
+        // The next one of a stack is filled anew.
+        boxRewards.Value = [];
         Count--;
     }
 

@@ -106,8 +106,11 @@ public sealed class ShopPackCooldownByExpiringResourceLogic(
     double threshold;
     bool isLocked;
 
+    /// <summary>0 for a counter that never expires.</summary>
     double SecondsLeft =>
-        window.Begin + window.Period * (Math.Truncate((Now - window.Begin) / window.Period) + 1) - Now;
+        window.Period == 0
+            ? 0
+            : window.Begin + window.Period * (Math.Truncate((Now - window.Begin) / window.Period) + 1) - Now;
 
     public override void Dispose() => resource.AmountChanged -= OnAmountChanged;
 

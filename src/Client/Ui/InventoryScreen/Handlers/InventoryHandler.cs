@@ -5,6 +5,7 @@ using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Game.Core;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Items.Cells;
+using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Platform.Interface;
 
@@ -156,7 +157,7 @@ public class InventoryHandler : IDisposable
         if (cell.Stack is not { } stack || CheckIgnore(cell) || !cell.CheckRemove(null))
             return 0;
         var amount = stack.GetAmount();
-        if (to == Backpack && from != Character.Equip)
+        if (to == Backpack && from != Character.Equip && stack is LimitedInventoryStack)
             stack.ChangeAmount(Character.FillQuickSlots(stack.Id, amount) - amount);
         if (to.AddToWritable(stack).Result)
             from.RemoveStack(stack);

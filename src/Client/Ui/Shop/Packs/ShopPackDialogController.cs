@@ -23,7 +23,7 @@ public class ShopPackDialogController : PurchaseDialog
 
     protected List<SingleRewardInfo> Rewards { get; private set; } = [];
 
-    protected override bool IsOnSale => base.IsOnSale && payment?.Check() == true;
+    protected override bool IsOnSale => base.IsOnSale && (payment is not CompositePayment || payment.Check());
 
     /// <summary>Sets it up and shows it, unless it is already in use.</summary>
     public void Open(ShopPackViewDescription pack)
