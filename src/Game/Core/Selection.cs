@@ -23,4 +23,11 @@ public sealed class Selection<T>
 
     /// <summary>Raises the event again with the current value.</summary>
     public void CallSelected(T? oldItem) => Selected?.Invoke(this, oldItem, Item);
+
+    /// <summary>Raises the event again if the item, whose state has changed, is the current value.</summary>
+    public void Refresh(T item)
+    {
+        if (Equals(item, Item))
+            CallSelected(item);
+    }
 }

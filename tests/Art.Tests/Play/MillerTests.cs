@@ -2,6 +2,7 @@ using System.Numerics;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Game.Model.Actors;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations.Objects;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Hosting;
@@ -53,6 +54,28 @@ public sealed class MillerTests : RaidFixture
         Play.Run(0.5);
 
         Assert.Same(miller, Hero.UseTarget.Item);
+    }
+
+    [Fact]
+    public void WhatTheMillerWasGivenCanBeTakenFromHisBody()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Living(Miller).Single();
+        miller.Wear("arbalest");
+        Play.Teleport(miller.Position - Vector3.UnitZ);
+        Hero.Face(miller.Position);
+        Play.Run(0.5);
+        var icon = Battle.BattleUiController.Container.MainUiController.Container.UseController.Container.Icon;
+        Assert.Equal("Talk", icon.Sprite!.Name);
+
+        miller.Harm(1000, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, null, default));
+        Play.Run(3);
+        Assert.Equal("Chest", icon.Sprite!.Name);
+
+        Press(Key.E);
+        Play.RunUntil(() => Battle.DialogsController.CurrentDialog is not null, 3);
+        Press(Key.F);
+        Assert.Equal(1, Hero.OwnedAmount("arbalest"));
     }
 
     /// <summary>The guided miller stands a step further on.</summary>

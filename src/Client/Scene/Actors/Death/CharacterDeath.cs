@@ -115,6 +115,8 @@ sealed class CharacterDeath : IDisposable
             view.EnemyTargetChecker.HideController();
         }
         Model.States.Activate(StateIds.CancelAction);
+        // The use button shows whether it talks to a character or searches its body.
+        view.Manager.Player!.Character.UseTarget.Refresh(Model);
     }
 
     void SetLivingParts(bool alive)

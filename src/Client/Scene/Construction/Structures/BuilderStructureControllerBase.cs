@@ -163,8 +163,7 @@ public abstract class BuilderStructureControllerBase : ControllerBase, ILocation
     {
         UpdateState(isBroken);
         // The use button shows whether it uses or repairs the structure.
-        if (Manager.Player!.Character.UseTarget is var target && target.Item == building)
-            target.CallSelected(building);
+        Manager.Player!.Character.UseTarget.Refresh(building);
         if (!isBroken)
             return;
         BuilderController.Tool.Release(this);
