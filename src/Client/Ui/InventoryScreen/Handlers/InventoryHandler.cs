@@ -59,7 +59,7 @@ public class InventoryHandler : IDisposable
     /// <summary>Raised for a stack that did not fit into the backpack.</summary>
     public event Action<IInventoryStack>? LootTakeFailed;
 
-    /// <summary>What the "equip" button fills. The player's own by default.</summary>
+    /// <summary>The equipment that the "equip" button fills, by default the player's own.</summary>
     public IInventories Equipment { get; set; }
 
     protected Cleanup UntilDisposed { get; } = new();
