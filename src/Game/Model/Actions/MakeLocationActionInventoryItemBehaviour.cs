@@ -37,7 +37,7 @@ public sealed class MakeLocationActionInventoryItemBehaviour(DataNode node) : In
     /// <summary>An item that is put down is taken from what the character carries, so one in a chest does not do.</summary>
     bool CanPlace(ItemUse use) =>
         ActionDescription is not PlaceItemLocationActionDescription { CompleteActionId: var id }
-        || References.Instance.Actions[id].Price.Check(use.Player, use.Arguments);
+        || use.Player.Context.References.Actions[id].Price.Check(use.Player, use.Arguments);
 }
 
 sealed class LocationActionItemBehaviourTypes : TypeTable<IInventoryItemBehaviour>

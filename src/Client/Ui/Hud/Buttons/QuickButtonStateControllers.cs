@@ -115,7 +115,7 @@ public sealed class QuickUseDpadButtonStateController(ButtonBinding binding) : Q
     /// <summary>A release under a window, such as the question whether to quit, ends the aim instead of throwing.</summary>
     public override void Up()
     {
-        if (Context.DialogModelView.CurrentOverlayDialogs.Count > 0)
+        if (Scene.BattleUiController.IsCovered)
             Character.States.Activate(StateIds.CancelAction);
         else
             base.Up();

@@ -23,6 +23,7 @@ public class ShopPackDialogController : PurchaseDialog
 
     protected List<SingleRewardInfo> Rewards { get; private set; } = [];
 
+    // Each option checks itself; only a composite has a requirement of its own besides.
     protected override bool IsOnSale => base.IsOnSale && (payment is not CompositePayment || payment.Check());
 
     /// <summary>Sets it up and shows it, unless it is already in use.</summary>
