@@ -165,18 +165,20 @@ public sealed class ThrowTests : RaidFixture
         AssertFree();
     }
 
-    [Fact]
-    public void KeyReleasedUnderTheQuestionWhetherToQuitThrowsNothing()
+    [Theory]
+    [InlineData(Key.Q, "quick")]
+    [InlineData(Key.T, "second_quick")]
+    public void KeyReleasedUnderTheQuestionWhetherToQuitThrowsNothing(Key key, string slot)
     {
-        Arm("pitch_pot");
-        Input.Press(Key.Q);
+        Arm("pitch_pot", slot);
+        Input.Press(key);
         Play.Run(0.5);
         Press(Key.Escape);
-        Input.Release(Key.Q);
+        Input.Release(key);
         Play.Run(0.5);
         Play.Game.ModalDialogsManager!.CloseAppDialog.CancelButton.Click();
         Play.Run(2.5);
-        Assert.Equal(3, Left);
+        Assert.Equal(3, Hero.TaggedEquip[slot].Stack!.GetAmount());
         AssertFree();
     }
 
@@ -225,14 +227,14 @@ public sealed class ThrowTests : RaidFixture
         Assert.True(reach[1] < reach[0] - 0.2f, $"The hand went from {reach[0]} to {reach[1]}");
     }
 
-    void Arm(string item)
+    void Arm(string item, string slot = "quick")
     {
         Enter();
         foreach (
             var resource in Location.ResourceObjects.Where(resource => resource.Position.GroundDistance(Origin) < 14)
         )
             resource.Amount = 0;
-        Hero.TaggedEquip["quick"].Add(RaidStages.CreateStack(Battle, item, 3));
+        Hero.TaggedEquip[slot].Add(RaidStages.CreateStack(Battle, item, 3));
         Play.Teleport(Origin);
         Play.Run(6);
     }

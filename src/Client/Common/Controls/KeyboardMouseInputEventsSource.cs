@@ -25,7 +25,7 @@ public sealed class KeyboardMouseInputEventsSource : AbstractInputEventsSource
         Bind(Polling.InPlay, "shop_button", "Z", "Shop", c.ShopButtonDown, c.ShopButtonUp);
         Bind(Polling.InPlay, "builder_button", "B", "Builder", c.BuilderButtonDown, c.BuilderButtonUp);
         Bind(
-            Polling.InPlay,
+            Polling.Always,
             "second_quick_button",
             "T",
             "SecondQuickSlot",
