@@ -402,6 +402,21 @@ public sealed class HomecomingTests : IDisposable
         Assert.All(Guests, guest => Assert.InRange(Vector3.Distance(guest.Position, Hero.Position), 0.85f, 6));
     }
 
+    /// <summary>The ending's message would vanish with the scene.</summary>
+    [Fact]
+    public void TalkThatEndsAsThePlayerLeavesIsHeldAgain()
+    {
+        play = new PlayFixture(static game => game.StartQuests(), Starting("quest_19_hearth"));
+        play.Run(0.5);
+        Place.SetTrigger("guests_told", true);
+        Place.Leave();
+        play.Run(0.5);
+        play.Revisit();
+        play.Teleport(Fire + 1.2f * Vector3.UnitX);
+        var message = new PlayScreens(play.Battle).Overlays.ShowMessageNotifyDialog!;
+        play.RunUntil(() => message.IsShow, 90);
+    }
+
     [Fact]
     public void VisitorGreetsAPlayerInItsPlace()
     {

@@ -30,7 +30,9 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
 
     public void Update(double deltaTime)
     {
-        if (!isPaused && (elapsed += deltaTime) >= IntervalSeconds)
+        // The message of a task that ends as the player leaves would vanish with the scene. At home it can wait.
+        var isLeavingHome = locations.Current is { Id: LocationModel.HomeId, ControlActions.IsRunning: false };
+        if (!isPaused && !isLeavingHome && (elapsed += deltaTime) >= IntervalSeconds)
             Count();
     }
 
