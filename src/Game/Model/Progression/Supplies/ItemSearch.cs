@@ -39,9 +39,9 @@ sealed class ItemSearch(Player player, LocationsManager locations)
                 && locations.GlobalMap.Description.FindPlace(id).Requirements.Check(player, Arguments.None)
                 && (locations.GlobalMap.Peek(id) is not { } known || Offers(known, source))
             )
-                // A place with nothing left fills up again once the player has been home.
+                // A place with nothing left fills up again once the player has been home, but a looted camp only after its time.
                 ?? (
-                    locations.LastVisited == locations.Home
+                    locations.LastVisited == locations.Home && source.BreakInTools.Count == 0
                         ? source.Places.Find(static id => id != LocationModel.HomeId)
                         : null
                 )

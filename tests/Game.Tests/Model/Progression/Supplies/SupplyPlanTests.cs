@@ -350,6 +350,17 @@ public sealed class SupplyPlanTests : WorldFixture
         string? FindHide() => new SupplyPlan(Player, Locations).FindNext([new("hide", 1)])?.LocationId;
     }
 
+    /// <summary>A new camp comes only after the looted one, which every visit prolongs.</summary>
+    [Fact]
+    public void LootedCampIsLeftAlone()
+    {
+        var camp = Enter("reaver_stockade");
+        camp.Builder.Furnitures.OfType<SafeContainerFurnitureBuilding>().Single().Inventories.ClearCells();
+        Enter("home");
+        Carry("iron_axe 1,c4_explosive 1");
+        Assert.Equal("home", FindNext("quest_18_card")!.LocationId);
+    }
+
     [Theory]
     [InlineData("", null)]
     [InlineData("spear 30", "home")]
