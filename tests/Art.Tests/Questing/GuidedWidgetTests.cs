@@ -52,16 +52,48 @@ public sealed class GuidedWidgetTests : GuidanceFixture
     }
 
     [Theory]
-    [InlineData("pup_hound", "ui_hud_bag_button")]
-    [InlineData("pup_ember", "ui_hud_bag_button")]
-    [InlineData("foundling", null)]
-    public void AnyPupInTheBagIsAdopted(string carried, string? expected)
+    [InlineData("pup_hound 1", true, "ui_hud_bag_button")]
+    [InlineData("pup_ember 1", true, "ui_hud_bag_button")]
+    [InlineData("foundling 1", true, null)]
+    [InlineData("pup_hound 1,furniture_kennel 1", false, "ui_hud_build_button")]
+    public void AnyPupInTheBagIsAdoptedOnceAKennelStands(string carried, bool hasKennel, string? expected)
     {
         Enter();
-        Bag.Give(carried, 1);
+        if (hasKennel)
+            Location.AddFurniture(Player, "furniture_kennel", 15, 14);
+        Give(Bag, carried);
+        Play.Teleport(new Vector3(2, 0, -2));
         Guide(Player.Quests["quest_12"]);
         Play.Run(0.5);
         Assert.Equal(expected, MarkedWidget);
+    }
+
+    [Fact]
+    public void LostHatchetIsCraftedAgainBeforeTheSpruceIsFelled()
+    {
+        Enter();
+        Bag.ClearCells();
+        Give(Bag, "wood 2,flint 1,fibre 3");
+        Play.StartTutorialAt("05");
+        Play.Run(0.5);
+        Assert.Equal("ui_hud_craft_button", MarkedWidget);
+        Bag.Give("hatchet", 1);
+        Play.Run(1.5);
+        Assert.Equal((null, true), (MarkedWidget, HasTrail));
+    }
+
+    /// <summary>The task asks for as many walls as the hut had at first.</summary>
+    [Fact]
+    public void HutWithTooFewWallsLeadsToTheBuildButtonOnceAllAreUpgraded()
+    {
+        Enter();
+        var builder = Location.Builder;
+        builder.RemoveWall(builder.Walls.First(), sendEvent: true, useFx: false);
+        foreach (var part in builder.Foundaments.Concat(builder.Walls).ToList())
+            part.Grade(Player);
+        Guide(Player.Quests["quest_13_walls"]);
+        Play.Run(0.5);
+        Assert.Equal("ui_hud_build_button", MarkedWidget);
     }
 
     [Theory]

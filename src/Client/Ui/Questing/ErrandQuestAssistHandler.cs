@@ -243,7 +243,7 @@ public sealed class ErrandQuestAssistHandler(QuestAssistContext context, ErrandA
         var kind =
             next.IsFarFromSite ? "site"
             : step is not null ? SupplyStep.GetGuide(step.Action)
-            : goal.Furniture != "" ? "furniture"
+            : goal.Furniture != "" && goal.Targets.Count == 0 ? "furniture"
             : "targets";
         var guides = Fill(
             kind,

@@ -102,7 +102,7 @@ public sealed class ErrandAssistDescription(DataNode node) : QuestAssistDescript
         var next =
             UseAny.Count > 0 ? plan.FindNextToUse(UseAny)
             : Source != "" ? plan.FindSource(Source)
-            : plan.FindNext(needs, (Make, count));
+            : plan.FindNext(needs, isMissing ? default : (Make, count));
         if (isMissing && !plan.CanDoHere(next))
             next = plan.TakeAlong(FindSiteGoods(player), Furniture) ?? next;
         // With a full bag, part of the material is used up first.

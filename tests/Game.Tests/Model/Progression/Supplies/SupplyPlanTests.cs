@@ -65,6 +65,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_14_winch", "home", "plank 6,rope 2,iron 2,fibre 5", "", "Craft rope, ")]
     [InlineData("quest_19", "home", "barley 1", "herb_bed", "Work barley with barley, home")]
     [InlineData("quest_19", "home", "", "herb_bed barley 3", "Take barley, home")]
+    [InlineData("quest_19", "home", "barley 1,furniture_herb_bed 1", "", "Place furniture_herb_bed, home")]
     [InlineData("quest_13_stakes", "home", "wood 5,fibre 5,spear 30", "basket", "Store furniture_stakes, home")]
     [InlineData("quest_09_stove", "Trees_01_1", "furniture_stove 1", "", "Place furniture_stove, home")]
     [InlineData("quest_13_walls", "home", "hatchet 1", "sawhorse", "Gather wood, home")]
