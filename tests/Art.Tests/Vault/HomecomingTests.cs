@@ -122,6 +122,29 @@ public sealed class HomecomingTests : IDisposable
         Assert.Equal(1, Hero.OwnedAmount("furniture_herb_bed"));
     }
 
+    [Theory]
+    [InlineData("quest_19", "", 1)]
+    [InlineData("long_table", "", 1)]
+    [InlineData("long_table", "bag", 0)]
+    [InlineData("long_table", "basket", 0)]
+    [InlineData("long_table", "strongbox", 0)]
+    [InlineData("long_table", "bed", 0)]
+    public void KeeperSendsSeedToPlayersWhoHaveNoneLeft(string quest, string place, int expected)
+    {
+        play = new PlayFixture(static game => game.StartQuests());
+        Player.Quests[quest].Activate();
+        var store =
+            place is "" or "bag" ? Hero.Inventories
+            : place == "bed" ? BuildHerbBed().Workbench.OutputInventories
+            : ((ContainerFurnitureBuilding)Place.AddFurniture(Player, $"furniture_{place}", 10, 10)).Inventories;
+        if (place != "")
+            store.Give("barley", 1);
+
+        play.Run(8);
+
+        Assert.Equal(expected, Player.ShopInbox.CountAvailable("barley"));
+    }
+
     [Fact]
     public void GuestsComeWhileTheBarleyRipensAndTheirTalkAtTheFireLeadsToTheEnding()
     {
