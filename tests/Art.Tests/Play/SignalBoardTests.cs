@@ -31,7 +31,7 @@ public sealed class SignalBoardTests : RaidFixture
     [Theory]
     [InlineData(0)]
     [InlineData(1)]
-    public void TowerCanBeClimbedOnceTheFerryRuns(int tier)
+    public void TowerCanBeClimbedOnceTheFerryRunsAndOpensTheSecondQuickSlot(int tier)
     {
         Enter("ferry_landing");
         Resource("tier").SetAmount(tier);
@@ -42,5 +42,6 @@ public sealed class SignalBoardTests : RaidFixture
         Press(Key.E, 0.5);
 
         Assert.Equal((tier, tier == 0), (Resource("tower_climbed").GetAmount(), ladder.CheckUse));
+        Assert.Equal(tier, Resource("energy_subscription").GetAmount());
     }
 }
