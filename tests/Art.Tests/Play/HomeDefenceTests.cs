@@ -314,6 +314,26 @@ public sealed class HomeDefenceTests : RaidFixture
     }
 
     [Fact]
+    public void HomeKeepsOnlyTheLastHerdsBodiesThatHoldSomething()
+    {
+        Enter();
+        for (var herd = 0; herd < 2; herd++)
+        {
+            Announce(0);
+            Play.RunUntil(() => Living("boar").Count > 0, 4);
+            Assert.DoesNotContain(Location.Characters, static boar => boar.IsDead);
+            Living("boar").ForEach(static boar => boar.Stats["health"].SetAmount(0));
+            Play.RunUntil(() => !Location.CheckTrigger("stampede"), 4);
+        }
+        var (bodies, searched) = (Location.Characters.Count, Location.Characters.First());
+        searched.Inventories.ClearCells();
+
+        Play.Revisit();
+
+        Assert.Equal((bodies - 1, false), (Location.Characters.Count, Location.Characters.Contains(searched)));
+    }
+
+    [Fact]
     public void StampedeClockWaitsForThePlayerToComeHome()
     {
         Enter("old_quarry");
@@ -335,13 +355,17 @@ public sealed class HomeDefenceTests : RaidFixture
             Assert.False(Location.HasFloor(place.Generate(Play.Game.Player!, Location)));
     }
 
-    [Fact]
-    public void ProwlerComesAgainAlthoughTheLastOneStillLives()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void ProwlerTakesThePlaceOfTheLastOne(bool isDead)
     {
         Enter();
         var player = Play.Game.Player!;
         ((ExperienceResource)Resource("experience")).LevelUp(player, 4, Arguments.None);
         var last = Location.Characters.CreateAvatar("lone_wolf", Hero.Position + Vector3.UnitX * 30, player)!;
+        if (isDead)
+            last.Stats["health"].SetAmount(0);
         Play.Game.DayNightTimeManager.SetDeviceTime(false, 23);
         Play.RunUntil(() => !Location.Characters.Contains(last), 45);
         Assert.Single(Location.Characters);
