@@ -187,6 +187,24 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Theory]
+    [InlineData("wolf")]
+    [InlineData("bear")]
+    [InlineData("boar")]
+    [InlineData("raider")]
+    public void HunterShotFromAClosedHutRunsAway(string avatar)
+    {
+        var hut = FightStages.BuildPen(play.Battle, 18, 14, wall: "window");
+        play.Teleport(hut);
+        var hunter = FightStages.Spawn(play.Battle, avatar, hut + 6 * Vector3.UnitZ);
+        play.Run(0.5);
+        hunter.Harm(
+            5,
+            CharacterDamageHit.FromCharacter(Hero, Hero, DamageDeliveryKind.Ability, null, Hero.Position, null, 0)
+        );
+        play.RunUntil(() => hunter.Position.GroundDistance(hut) > 7.5f, 6);
+    }
+
+    [Theory]
     [InlineData(true)]
     [InlineData(false)]
     public void HunterLosesOnlyAPlayerWhoStaysOutOfSight(bool hides)
