@@ -78,7 +78,7 @@ static class Bear
                 new BodyClips(Idle, Walk, Run, Hit, Die) { WalkFraction = WalkSpeed / RunSpeed },
                 new ActionClips("ActionAttackMeleeFists", Idle, Swipe) { Impact = 0.5f }
             ),
-            Radius: 0.65f,
+            Radius: 0.5f,
             Height: 1.4f
         );
 

@@ -10,6 +10,7 @@ using Emberhold.Platform.Scenes;
 namespace Emberhold.Art.Actors;
 
 /// <summary>A kind of animated body: skeleton, state machine and size. Without a mesh it is a human dressed from the catalogue.</summary>
+/// <param name="Radius">Metres. Paths are planned for humans, so a body that is much wider gets stuck between trees.</param>
 sealed record Figure(string Name, Skeleton Skeleton, Mesh? Mesh, AnimatorMachine Machine, float Radius, float Height)
 {
     static readonly Material Material = CreateMaterial(Color.White);

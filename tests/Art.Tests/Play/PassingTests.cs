@@ -1,5 +1,6 @@
 using System.Numerics;
 using Emberhold.Art.Stages;
+using Emberhold.Art.Tests.Actors;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Ai;
@@ -54,6 +55,18 @@ public sealed class PassingTests : IDisposable
             },
             6
         );
+    }
+
+    /// <summary>Paths are planned for a human body.</summary>
+    [Fact]
+    public void BearFollowsItsPathBetweenTwoObstacles()
+    {
+        var hero = play.Battle.Character;
+        foreach (var side in (float[])[-4.55f, 4.55f])
+            play.AddObstacle(hero.Position + new Vector3(side, 0, 3), new Vector3(8, 2, 0.5f));
+        play.Run(0.1);
+        FightStages.Spawn(play.Battle, "bear", hero.Position + 6 * Vector3.UnitZ).SetPlayerTarget();
+        play.RunUntil(() => hero.Health() < 100, 12);
     }
 
     (Vector3 Start, Vector3 Goal) FindWay(bool isAtCorner)

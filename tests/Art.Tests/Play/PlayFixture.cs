@@ -8,6 +8,8 @@ using Emberhold.Client.Ui.Questing;
 using Emberhold.Framework.Diagnostics;
 using Emberhold.Framework.Numbers;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Navigation;
+using Emberhold.Platform.Physics;
 using Emberhold.Platform.Scenes;
 using Emberhold.Platform.Tests;
 using Xunit;
@@ -89,6 +91,15 @@ sealed class PlayFixture : IDisposable
         Game.GameSceneManager.UnloadScene();
         RunUntil(() => !Game.GameSceneManager.IsSwitching);
         PlayStage.Enter(Game);
+    }
+
+    public void AddObstacle(Vector3 position, Vector3 size)
+    {
+        var obstacle = World.Scene.Create("obstacle");
+        obstacle.Layer = Layers.Obstacle;
+        obstacle.Transform.Position = position;
+        obstacle.AddComponent(new BoxCollider { Size = size });
+        obstacle.AddComponent(new NavigationObstacle { Size = size });
     }
 
     public void RemoveCharacters() =>
