@@ -79,6 +79,21 @@ public sealed class CreatureTests : IDisposable
         play.RunUntil(() => prey.Position.GroundDistance(Hero.Position) > 7, 8);
     }
 
+    /// <summary>The player stands in the only way out.</summary>
+    [Fact]
+    public void PreyWhoseWayThePlayerBlocksIsCornered()
+    {
+        play.AddObstacle(Hero.Position + new Vector3(-0.7f, 0, 2), new Vector3(0.5f, 2, 4));
+        play.AddObstacle(Hero.Position + new Vector3(0.7f, 0, 2), new Vector3(0.5f, 2, 4));
+        play.AddObstacle(Hero.Position + new Vector3(0, 0, 4), new Vector3(2, 2, 0.5f));
+        play.Run(0.1);
+        var deer = Spawn("deer", 0);
+        deer.SetPosition(Hero.Position + 1.2f * Vector3.UnitZ, sendEvent: true, strictConfirm: true);
+        var nodes = new List<string>();
+        ((StateMachineBehaviour)((ExternalBehaviour)deer.Behaviour).Behaviour).NodeChanged += nodes.Add;
+        play.RunUntil(() => nodes.Contains("cornered"), 10);
+    }
+
     [Theory]
     [InlineData(true, false)]
     [InlineData(false, true)]

@@ -26,7 +26,7 @@ public abstract class WalkTreeNode<TDescription>(TDescription description)
     : BehaviourTreeNode<TDescription>(description)
     where TDescription : MovementTreeNodeDescription
 {
-    ILocationAction? move;
+    MovePathLocationAction? move;
 
     public override void Init() => move = null;
 
@@ -36,6 +36,12 @@ public abstract class WalkTreeNode<TDescription>(TDescription description)
             return SUCCESS;
         if (move is { CurrentStatus: not LocationActionStatus.Complete })
             return RUNNING;
+        if (move is { Stalled: true })
+        {
+            // Stays idle for one step, so that prey that runs into the player notices that it is cornered.
+            move = null;
+            return FAIL;
+        }
         if (!npc.IsIdle || FindPath(npc.Position, approach) is not { } path)
             return FAIL;
         move = npc.Walk(path, Description.SpeedModifier);
