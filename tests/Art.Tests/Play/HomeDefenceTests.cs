@@ -98,6 +98,19 @@ public sealed class HomeDefenceTests : RaidFixture
         Assert.Equal(wall.Description.Health, wall.Health);
     }
 
+    [Fact]
+    public void BoarOnItsWayHomeLeavesAWallThatItTouches()
+    {
+        Enter();
+        var pen = FightStages.BuildPen(Battle, 18, 14);
+        var boar = FightStages.Spawn(Battle, "boar", pen + new Vector3(1, 0, 4));
+        boar.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        new Agent(Battle.BattleContext, boar).Walk([boar.Position, pen + Vector3.UnitX], 1);
+        Play.RunUntil(() => boar.Position.GroundDistance(pen) < 3, 3);
+        Play.Run(0.5);
+        Assert.Empty(Location.Actions.Current.OfType<AttackWallLocationAction>());
+    }
+
     /// <summary>One of them has run into the wall on its way round.</summary>
     [Fact]
     public void BoarsLeaveTheWallsOnceTheStampedeIsOver()

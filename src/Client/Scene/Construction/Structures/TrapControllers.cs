@@ -105,7 +105,7 @@ public sealed class TrapWireStructureController : BuilderStructureControllerBase
     }
 }
 
-/// <summary>A trigger around a wall: members of a horde batter the wall for as long as they touch it.</summary>
+/// <summary>A trigger around a wall: members of a horde that fight batter the wall for as long as they touch it.</summary>
 public sealed class WallDamageController : Component, ITriggerReceiver
 {
     /// <summary>Null for a draft.</summary>
@@ -113,7 +113,11 @@ public sealed class WallDamageController : Component, ITriggerReceiver
 
     public void TriggerEntered(Collider trigger, Collider other)
     {
-        if (Building is not { IsBroken: false } || HordeMemberOf(other) is not { IsDead: false } attacker)
+        if (
+            Building is not { IsBroken: false }
+            || HordeMemberOf(other) is not { IsDead: false } attacker
+            || !attacker.Model.States[StateIds.Fighting].Activated
+        )
             return;
         if (attacker.IsExistOnBattle)
             attacker.AttackWall(Building);
