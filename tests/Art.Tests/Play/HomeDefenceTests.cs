@@ -160,6 +160,18 @@ public sealed class HomeDefenceTests : RaidFixture
     }
 
     [Fact]
+    public void CompanionShutInTheHutJoinsAFightRightOutsideItsWall()
+    {
+        Enter();
+        var hut = FightStages.BuildPen(Battle, 18, 14);
+        Play.Teleport(hut + 3.2f * Vector3.UnitX);
+        FightStages.Spawn(Battle, "hound", hut + Vector3.UnitX);
+        var wolf = FightStages.Spawn(Battle, "wolf", hut + 7 * Vector3.UnitX);
+        var health = wolf.Health();
+        Play.RunUntil(() => wolf.Health() < health, 15);
+    }
+
+    [Fact]
     public void GrowlingCompanionDoesATrickAtOnce()
     {
         Enter();
