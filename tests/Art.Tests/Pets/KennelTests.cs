@@ -364,6 +364,20 @@ public sealed class KennelTests : ScreenFixture
         Assert.InRange(Vector3.Distance(hound.Position, battle.Character.Position), 0, 4);
     }
 
+    /// <summary>A visit home begins beside the bed.</summary>
+    [Fact]
+    public void PetInTheYardIsOutsideWhileThePlayerIsIndoors()
+    {
+        var location = Scene.Battle.Location;
+        PetStages.AddAdult(Scene, kennel, "pup_hound");
+        Scene.Battle.Character.SetPosition(location.Description.Hut, sendEvent: true, strictConfirm: true);
+        Assert.True(location.HasFloor(Scene.Battle.Character.Position));
+        Pets.DragItemTo(0, 0, Player.PlayerInventory("pets_walk_around"), 0, 0, create: false);
+        Run(0.5);
+        var pet = location.Characters.Single(static character => character.Name == "Bramble");
+        Assert.False(location.HasFloor(pet.Position));
+    }
+
     [Fact]
     public void CompanionPlaysWhileAskedTo()
     {
