@@ -152,6 +152,19 @@ public sealed class CreatureTests : IDisposable
         play.RunUntil(() => idle.TargetPlayer, 12);
     }
 
+    [Theory]
+    [InlineData("hound", 0)]
+    [InlineData("hound", 5)]
+    [InlineData("yard_hound_0", 0)]
+    [InlineData("yard_hound_0", 8)]
+    public void PetDoesNotStayInsideThePlayersBody(string avatar, double idleSeconds)
+    {
+        var pet = FightStages.Spawn(play.Battle, avatar, Hero.Position + 2 * Vector3.UnitX);
+        play.Run(idleSeconds);
+        play.Teleport(pet.Position + 0.1f * Vector3.UnitX);
+        play.RunUntil(() => pet.Position.GroundDistance(Hero.Position) > 0.7f, 2);
+    }
+
     [Fact]
     public void WolfThatWakesAwayFromHomeWalksBack()
     {
