@@ -44,6 +44,24 @@ public sealed class MillerTests : RaidFixture
     }
 
     [Fact]
+    public void MillerDoesNotTurnHisBackBetweenTwoBlows()
+    {
+        Enter("stranded_miller", keepCharacters: true);
+        var miller = Living(Miller).Single();
+        Play.Run(0.3);
+        miller.SetPosition(miller.Position + 4 * Vector3.UnitX, sendEvent: true, strictConfirm: true);
+        var reaver = FightStages.Spawn(Battle, "raider", miller.Position + Vector3.UnitX);
+        reaver.SetBehaviour(Play.Game.References.Behaviours["keeper"]);
+        Location.SetTrigger("miller_ready", true);
+        Play.RunUntil(() => reaver.Health() < 95, 5);
+        for (var time = 0.0; time < 5; time += 0.05)
+        {
+            Play.Run(0.05);
+            Assert.True(reaver.IsDead || miller.GetAngleTo(reaver.Position - miller.Position) < 90);
+        }
+    }
+
+    [Fact]
     public void MillerCanBeEquippedWithABodyAtHisFeet()
     {
         Enter("stranded_miller", keepCharacters: true);
