@@ -6,7 +6,7 @@ namespace Emberhold.Client.App;
 /// </summary>
 public sealed class ApplicationPauseResolver
 {
-    public const int MaxPauseSeconds = 18000;
+    const int MaxPauseSeconds = 18000;
 
     readonly GameManager manager;
     double pauseStartTs;
@@ -33,7 +33,7 @@ public sealed class ApplicationPauseResolver
             return;
         // Negative when the system clock was set back.
         var pauseSeconds = manager.RequestManager.LocalTs - pauseStartTs;
-        if (pauseSeconds > MaxPauseSeconds)
+        if (pauseSeconds > MaxPauseSeconds && !manager.Build.IsServerEmbedded)
         {
             manager.ModalDialogsManager!.ShowConnectionNotFoundDialog("21");
         }

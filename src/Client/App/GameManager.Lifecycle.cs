@@ -27,7 +27,7 @@ public sealed partial class GameManager
     /// <summary>
     /// Pause length in seconds after which the scene restarts. The game stood still meanwhile, so it need not.
     /// </summary>
-    public int PauseTime { get; set; } = ApplicationPauseResolver.MaxPauseSeconds;
+    public int PauseTime { get; set; } = int.MaxValue;
 
     void SubscribeToApplication()
     {

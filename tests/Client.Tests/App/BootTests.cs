@@ -651,14 +651,15 @@ public sealed class BootTests : IDisposable
     /// <param name="pauseTime">Pause length after which the scene restarts; null for the default.</param>
     /// <param name="scenes">Number of scene starts, including the first.</param>
     [Theory]
-    [InlineData(59, 60, 1, "")]
-    [InlineData(61, 60, 2, "")]
-    [InlineData(61, null, 1, "")]
-    [InlineData(17_999, null, 1, "")]
-    [InlineData(18_001, null, 1, "#21")]
-    public void LongPauseRestartsScene(int away, int? pauseTime, int scenes, string dialog)
+    [InlineData(59, 60, true, 1, "")]
+    [InlineData(61, 60, true, 2, "")]
+    [InlineData(61, null, true, 1, "")]
+    [InlineData(300_000, null, true, 1, "")]
+    [InlineData(17_999, null, false, 1, "")]
+    [InlineData(18_001, null, false, 1, "#21")]
+    public void LongPauseRestartsScene(int away, int? pauseTime, bool isServerEmbedded, int scenes, string dialog)
     {
-        Launch();
+        Launch(isServerEmbedded: isServerEmbedded);
         manager.PauseTime = pauseTime ?? manager.PauseTime;
         Until(() => IsPlaying);
         manager.Player!.Character.SwitchConsumable(true);
@@ -788,7 +789,8 @@ public sealed class BootTests : IDisposable
         bool withScene = true,
         GameSystemInfo? system = null,
         string? serverFolder = null,
-        string? startLink = null
+        string? startLink = null,
+        bool isServerEmbedded = true
     )
     {
         test = new TestWorld();
@@ -802,7 +804,7 @@ public sealed class BootTests : IDisposable
                 () =>
                     new SceneTemplate(() => new SceneObject($"{child} controller").AddComponent(new TestScene()).Object)
             );
-        var build = new GameBuild([server.StartUrl]) { IsServerEmbedded = true };
+        var build = new GameBuild([server.StartUrl]) { IsServerEmbedded = isServerEmbedded };
         manager = TestGame.CreateManager(test.World, build, system ?? Machine, serverFolder);
         subscribe?.Invoke(manager.GameLoader);
         manager.StartGame();
