@@ -54,7 +54,8 @@ public sealed partial class GameManager
             // Not shown at the start of a session, only on a return home, and never above an open dialog.
             if (
                 !isFirstScene
-                && GameSceneManager.CurrentScene?.SceneController is BattleController { IsHome: true }
+                && GameSceneManager.CurrentScene?.SceneController
+                    is BattleController { IsHome: true, Character.IsDead: false }
                 && !ModelView.DialogsModel.IsAnyOpen
             )
                 DailySupply.TryShowOnce();

@@ -1,3 +1,4 @@
+using Emberhold.Client.App;
 using Emberhold.Client.Ui.Customization;
 using Emberhold.Client.Ui.DailySupply;
 using Emberhold.EndToEnd.Playthrough;
@@ -147,6 +148,26 @@ public sealed class InterruptionTests : IDisposable
         new Monkey(player, new Random(20016)).AssertControlsWork();
 
         Assert.False(player.Game.PauseService.IsPaused);
+    }
+
+    /// <summary>It would pause the game under the death screen, whose keys then do nothing.</summary>
+    [Fact]
+    public void DailySupplyStaysAwayIfThePlayerDiesAsHomeLoads()
+    {
+        using var session = Arrive(out var player);
+        player.Game.Player!.BoolFlags[DailyLoginSupplyDialogStartup.TutorialCompleteFlagId].SetActive(true);
+        player.Game.Player.Resources["tier"].SetAmount(1);
+        var left = player.Battle;
+        left.Location.Leave();
+        player.WaitUntil(() =>
+            player.Game.GameSceneManager.CurrentScene?.SceneController
+                is BattleController { IsSystemsWorking: true } home
+            && home != left
+        );
+        player.Character.HarmSelf(1000);
+        player.Wait(4);
+        player.Press(Key.F);
+        player.WaitUntil(() => !player.Character.IsDead);
     }
 
     static void Minimise(ScriptedPlayer player, double seconds)
