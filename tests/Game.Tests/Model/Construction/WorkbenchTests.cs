@@ -136,6 +136,24 @@ public sealed class WorkbenchTests : BaseFixture
         Assert.Equal("2 planks, 16 wood, 10 s, working", Describe(saw));
     }
 
+    /// <summary>A change of the contents first spends the time until then.</summary>
+    [Fact]
+    public void IngredientThatIsUsedUpAtThisMomentIsNeitherDraggedNorSplit()
+    {
+        var saw = Start("saw", 2, 0);
+        var bag = new Inventories();
+        bag.AddPart("cell");
+        bag.Give("wood", 5);
+        Game.Clock.Update(60);
+        saw.InputInventories.DragItemTo(0, 0, bag, 0, 0, create: true);
+        Assert.Equal(("1 planks, 0 wood, 0 s, stopped", 5), (Describe(saw), bag.StackAmount("wood")));
+
+        saw.InputInventories.Give("wood", 2);
+        Game.Clock.Update(60);
+        saw.InputInventories.Split(0, 0);
+        Assert.Equal("2 planks, 0 wood, 0 s, stopped", Describe(saw));
+    }
+
     [Fact]
     public void TotemAwardsOnlyWhileAttachedAndReattachingDuplicatesNothing()
     {

@@ -232,6 +232,8 @@ public sealed class Inventories : IInventories
     public void Split(int inventoryIndex, int cellIndex)
     {
         CallInventoriesChange();
+        if (!CheckSplit(inventoryIndex, cellIndex))
+            return;
         var stack = CellAt(inventoryIndex, cellIndex).Stack!;
         var target = FindEmptyCell(stack, writableOnly: true)!.Cell;
         var amount = stack.GetAmount();
@@ -437,15 +439,16 @@ public sealed class Inventories : IInventories
 
     static void Swap(IInventoryCell from, IInventoryCell to)
     {
-        var stack = from.Stack;
-        ClearCell(from);
+        // A workbench may have used it up at this moment.
+        if (from.Stack is not { } stack)
+            return;
+        from.Clear();
         if (to.Stack is { } other)
         {
             to.Clear();
             from.Add(other);
         }
-        if (stack is not null)
-            to.Add(stack);
+        to.Add(stack);
     }
 
     static void ClearCell(IInventoryCell cell)
