@@ -148,7 +148,7 @@ static class SettingsScreen
         }
     }
 
-    /// <param name="key">What is printed on the key, or its term.</param>
+    /// <param name="key">The name or the term of the key.</param>
     static void AddKeyCap(SceneObject row, string key)
     {
         var cap = SceneObject.Rectangle("key", row).Sized(height: 34);
@@ -158,6 +158,6 @@ static class SettingsScreen
         if (key.StartsWith("ui_", StringComparison.Ordinal))
             cap.AddText(style, key);
         else
-            cap.AddText(style).Text = key;
+            cap.AddText(style).Text = KeyTip.NameOf(key);
     }
 }

@@ -65,6 +65,9 @@ public sealed class Input
 
     public bool HasGamepad { get; set; }
 
+    /// <summary>Returns what the player's keyboard layout prints on a key.</summary>
+    public Func<Key, string> NameOf { get; set; } = static key => key.ToString();
+
     public bool IsAnythingHeld => held.Count + heldButtons.Count + padHeld.Count > 0;
 
     public bool IsHeld(Key key) => held.Contains(key);

@@ -125,6 +125,7 @@ public sealed unsafe class GameWindow : IDisposable
         world.Graphics.Open(GetFunction);
         UpdateScreenMetrics(world.Screen);
         world.Input.HasGamepad = SDL_HasGamepad();
+        world.Input.NameOf = NameOf;
     }
 
     /// <summary>Dispatches all pending window events. Closing the window asks the application to quit.</summary>
@@ -267,6 +268,15 @@ public sealed unsafe class GameWindow : IDisposable
             (Key.Z, SDL_Keycode.SDLK_Y) => Key.Y,
             (var key, _) => key,
         };
+
+    /// <summary>Returns what the layout prints on the key that <see cref="ToKey"/> maps to this one.</summary>
+    static string NameOf(Key key)
+    {
+        var letter = SDL_GetKeyFromScancode((SDL_Scancode)key, SDL_Keymod.SDL_KMOD_NONE, true);
+        return letter is SDL_Keycode.SDLK_Y or SDL_Keycode.SDLK_Z && key is Key.Y or Key.Z
+            ? key.ToString()
+            : SDL_GetKeyName(letter) ?? "";
+    }
 
     /// <summary>Converts window points (origin top left) to screen pixels (origin bottom left).</summary>
     static Vector2 ToScreen(Screen screen, float x, float y) =>

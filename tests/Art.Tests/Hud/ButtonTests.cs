@@ -14,6 +14,7 @@ using Emberhold.Game.Model.Locations.Gathering;
 using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Game.ModelViews.Buttons;
 using Emberhold.Platform.Hosting;
+using Emberhold.Platform.Interface;
 using Emberhold.Platform.Scenes;
 using Xunit;
 
@@ -387,6 +388,28 @@ public sealed class ButtonTests : HudFixture
         Assert.False(Panel.SettingsController.Container.KeyboardTip.Active);
         Game.InputController.SetKeyboardEnable(false);
         Assert.False(button.Container.KeyboardTip.Active);
+    }
+
+    [Fact]
+    public void KeyTipsFollowTheKeyboardLayout()
+    {
+        World.Input.NameOf = key => key == Key.Z ? "W" : key.ToString();
+        World.Texts.Language = "German";
+        Assert.Equal(
+            ("W", "B", "Strg"),
+            (
+                Panel.StoreButtonController.Container.KeyboardTipText.Text,
+                Panel.BuilderButtonController.Container.KeyboardTipText.Text,
+                Panel.SneakController.Container.KeyboardTipText.Text
+            )
+        );
+        // Screens are built with the scene.
+        Play.Revisit();
+        new PlayScreens(Battle).Open("settings");
+        Assert.DoesNotContain(
+            World.Scenes.SelectMany(static scene => scene.Objects),
+            static root => root.GetComponentsInChildren<Label>().Exists(static label => label.Text == "Z")
+        );
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Emberhold.Client.App;
 using Emberhold.Client.Common.Controls;
+using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
 
 namespace Emberhold.Client.Common.Kit;
@@ -20,9 +21,10 @@ public sealed class KeyTip(string binding, SceneObject root, CustomText label) :
         }
     }
 
-    /// <summary>Returns what is printed on a key in the current language.</summary>
+    /// <summary>Returns what is printed on a key in the current language and keyboard layout.</summary>
     public static string NameOf(string key) =>
-        World.Current.Texts.TryTranslate($"ui_key_{key.ToLowerInvariant()}") ?? key;
+        World.Current.Texts.TryTranslate($"ui_key_{key.ToLowerInvariant()}")
+        ?? (Enum.TryParse<Key>(key, out var known) ? World.Current.Input.NameOf(known) : key);
 
     protected override void OnEnabled()
     {
