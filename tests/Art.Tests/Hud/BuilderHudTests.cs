@@ -348,6 +348,7 @@ public sealed class BuilderHudTests : HudFixture
         foreach (var x in (int[])[17, 18])
         {
             MoveDraft(Builder.BuilderGridFurniture, x, 20);
+            Assert.Equal(x == 17 ? null : World.Texts.Translate("ui_builder_limit_reached"), Tooltip);
             Press<OkBuildButton>();
         }
         Assert.Equal(World.Texts.Translate("ui_builder_limit_reached"), Tooltip);

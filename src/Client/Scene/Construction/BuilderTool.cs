@@ -331,7 +331,11 @@ public sealed class BuilderTool(BuilderController builder)
     public string GetDraftRefusal()
     {
         var view = Draft!.StructureView;
-        return view.StructureType == StructureType.Wall || IsOnWrongFloor(view) ? view.RequirementString
+        return view.StructureType == StructureType.Furniture
+            && moved is null
+            && Furniture.Check(view, CurrentCell) == ECheckPlaceFurnitureState.ERROR_LIMIT
+                ? view.MaxCountString
+            : view.StructureType == StructureType.Wall || IsOnWrongFloor(view) ? view.RequirementString
             : builder.IsBlocked(view, CurrentCell) ? "ui_builder_blocked"
             : builder.GetFootprint(view, CurrentCell).Any(HasOtherFurniture) ? "ui_builder_needs_room"
             : view.RequirementString;

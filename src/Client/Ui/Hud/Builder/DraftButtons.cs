@@ -79,10 +79,11 @@ public sealed class OkBuildButton()
 
     void Place(StructureView view, Vector3 place)
     {
-        var result = Tool.TryCompleteFurnitureBuildingInModel(out var building, checkOnly: false);
-        if (result != ECheckPlaceFurnitureState.OK)
+        if (
+            Tool.TryCompleteFurnitureBuildingInModel(out var building, checkOnly: false) != ECheckPlaceFurnitureState.OK
+        )
         {
-            Refuse(result == ECheckPlaceFurnitureState.ERROR_LIMIT ? view.MaxCountString : Tool.GetDraftRefusal());
+            Refuse(Tool.GetDraftRefusal());
             return;
         }
         Analytics.SendBuilderPlace(building!.Description.Id, building.Description.Type, 0);
