@@ -4,6 +4,7 @@ using Emberhold.Art.Tests.Actors;
 using Emberhold.Client.Scene.Effects;
 using Emberhold.Client.Scene.Markers;
 using Emberhold.Client.Ui.Hud.Notices;
+using Emberhold.Client.Ui.Tooltips;
 using Emberhold.Framework.Numbers;
 using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
@@ -11,7 +12,9 @@ using Emberhold.Game.Model.Actions;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Combat.Attacks;
 using Emberhold.Game.Model.Combat.Weapons;
+using Emberhold.Game.Model.Items;
 using Emberhold.Game.Model.Locations.Objects;
+using Emberhold.Game.Model.Players.Resources;
 using Emberhold.Platform.Drawing;
 using Emberhold.Platform.Hosting;
 using Emberhold.Platform.Scenes;
@@ -118,6 +121,34 @@ public sealed class FightTests : RaidFixture
 
         Assert.Equal((givesWay, givesWay), (wasStunned, target.Position.GroundDistance(position) > 0.4f));
         Assert.False(target.States[StateIds.Stun].Activated);
+    }
+
+    /// <summary>The target stands close, because a masterwork bow hits harder at a distance.</summary>
+    [Fact]
+    public void EveryWeaponHitsAsHardAsItsCardSays()
+    {
+        Enter();
+        // Bows shoot by themselves.
+        Hero.States.Activate(StateIds.Auto);
+        foreach (var item in Play.Game.References.Items.Values.OfType<WeaponItemDescription>())
+        {
+            Hero.Equip.ClearCells();
+            Hero.Wear(item.Id);
+            Hero.Stats["health"].SetAmount(100);
+            var target = Place("wolf", 1.4f);
+            target.Stat<LimitedResource>("health").BoostAmount = 500;
+            target.Stats["health"].SetAmount(500);
+            var (shown, hasMatched) = (ItemStats.Damage(Play.Game.References, item.WeaponDescription, null), false);
+            target.OnHit += (_, damage, _, _, _, _) => hasMatched |= damage >= shown && damage < shown * 1.1f;
+            // Some blows are critical.
+            for (var blow = 0; blow < 4 && !hasMatched; blow++)
+            {
+                Battle.BattleContext.AddAction(Hero.Weapon.AttackActionDescriptionId, Hero, target);
+                Play.Run(2.5);
+            }
+            Assert.True(hasMatched, item.Id);
+            Location.Characters.RemoveItem(target);
+        }
     }
 
     [Fact]
