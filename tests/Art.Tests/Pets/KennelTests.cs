@@ -334,7 +334,8 @@ public sealed class KennelTests : ScreenFixture
         weariness.SetAmount(70);
         Assert.True(paw.Root.Active);
 
-        weariness.SetAmount(100);
+        weariness.SetAmount(90);
+        Assert.Equal(paw.DamageColor, paw.Icon.Color);
         wolf = FightStages.Spawn(battle, "wolf", battle.Character.Position - Vector3.UnitX * 4);
         var health = wolf.Stats["health"].GetAmount();
         Run(3);
