@@ -49,6 +49,21 @@ public sealed class CombatViewTests
     }
 
     [Fact]
+    public void LeavingWithAnArrowInABodyIsNoError()
+    {
+        using var play = new PlayFixture();
+        var player = play.Battle.Character;
+        player.Wear("bow");
+        player.States.Activate(StateIds.AttackPressed);
+        Attack(play, play.Spawn("bear", 6).Model);
+        play.Run(1.5);
+        player.States.Deactivate(StateIds.AttackPressed);
+        play.RunUntil(() => Shown<AttachedArrowFx>(play).Any());
+        play.Battle.Location.Leave();
+        play.Run(4);
+    }
+
+    [Fact]
     public void DangerZoneGoesWhenTheAttackerDiesDuringTheWindUp()
     {
         using var play = new PlayFixture();

@@ -58,7 +58,7 @@ public sealed class AttachedArrowFx : PoolItemController, IUpdate
 
     public void Update()
     {
-        if ((timeLeft -= World.Time.Delta) < 0 || FollowObject.Target is { } body && !body.Object.Exists())
+        if (HasPool && ((timeLeft -= World.Time.Delta) < 0 || FollowObject.Target is { } body && !body.Object.Exists()))
             Dispose();
     }
 
