@@ -42,6 +42,8 @@ static class GameContent
         return writer.GetString();
     }
 
+    public static IEnumerable<string> Ids(string family) => Document.GetNode(family).Keys;
+
     /// <summary>The client registers these with its views.</summary>
     sealed class SimpleViewTypes : TypeTable<LocationActionViewDescriptionBase>
     {

@@ -23,6 +23,13 @@ namespace Emberhold.Art.Tests.Hud;
 public sealed class ButtonTests : HudFixture
 {
     [Fact]
+    public void EveryButtonHasATooltip() =>
+        Assert.All(
+            Hud.Object.GetComponentsInChildren<UiButtonControllerBase>(includeInactive: true),
+            button => Assert.DoesNotContain("ui_", World.Texts.Translate($"ui_action_{button.KeyId}"))
+        );
+
+    [Fact]
     public void KeysAndClicksSwitchThePerks()
     {
         Tap(Key.LeftControl);

@@ -1,4 +1,5 @@
 using System.Numerics;
+using Emberhold.Art.Actors.Equipment;
 using Emberhold.Art.Items;
 using Emberhold.Framework.Content;
 using Emberhold.Framework.Data;
@@ -31,6 +32,16 @@ public sealed class ItemTests
             var item = world.Assets.Find<Template>(path)?.Create().GetComponentInChildren<MeshRenderer>();
             Assert.True(item?.Mesh?.VertexCount is >= 20 and <= 4000, $"{id} has {item?.Mesh?.VertexCount} vertices");
         }
+    }
+
+    [Theory]
+    [InlineData("weapon_views")]
+    [InlineData("tools_view")]
+    public void EveryWeaponAndToolCanBeHeld(string family)
+    {
+        var held = HeldItems.List.Select(static item => item.Id).Append("");
+        var views = References.GetNode(family);
+        Assert.Empty(views.Keys.Select(id => views.GetNode(id).GetString("pool_id")).Except(held));
     }
 
     [Fact]

@@ -22,16 +22,11 @@ public sealed class AvatarContentTests : IDisposable
 
     public void Dispose() => game.Dispose();
 
+    public static TheoryData<string> Avatars =>
+        [.. GameContent.Ids("avatars"), .. GameContent.Ids("avatar_extensions")];
+
     [Theory]
-    [InlineData("player")]
-    [InlineData("hare")]
-    [InlineData("deer")]
-    [InlineData("wolf")]
-    [InlineData("bear")]
-    [InlineData("raider")]
-    [InlineData("lone_wolf")]
-    [InlineData("old_bear")]
-    [InlineData("raider_hunter")]
+    [MemberData(nameof(Avatars))]
     public void EveryAvatarSpawnsRoundTripsAndDies(string avatar)
     {
         var forest = new TestEntity("forest", game.Context);
@@ -48,7 +43,14 @@ public sealed class AvatarContentTests : IDisposable
         Assert.Equal(saved, loaded.ToSavedText());
 
         character.Harm(int.MaxValue, CharacterDamageHit.Unowned(DamageDeliveryKind.Trap, "pit", default));
-        Assert.Equal((true, avatar != "player"), (character.IsDead, !character.Inventories.IsEmpty));
+        // Villagers and hounds take no damage.
+        character.Stats["health"].SetAmount(0);
+        character.CheckAndMakeDrop();
+        Assert.True(character.IsDead);
+        Assert.Equal(
+            character.AvatarDescription.InventoryItems.Exists(static item => item.MinAmount > 0),
+            !character.Inventories.IsEmpty
+        );
         Assert.Empty(game.TakeReports());
     }
 }
