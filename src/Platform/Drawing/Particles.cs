@@ -98,16 +98,6 @@ public sealed class Particles : Renderer, ILateUpdate
                 part.IsPlaying = false;
     }
 
-    /// <summary>Stops and removes all particles.</summary>
-    public void StopNow()
-    {
-        foreach (var part in Object.GetComponentsInChildren<Particles>(includeInactive: true))
-        {
-            part.IsPlaying = false;
-            part.particles.Clear();
-        }
-    }
-
     public void LateUpdate()
     {
         if (Look is { } look && IsAlive)

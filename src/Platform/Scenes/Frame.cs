@@ -6,11 +6,6 @@ public static class Frame
     /// <summary>Resumes in the next frame, after its updates.</summary>
     public static Task Next(CancellationToken token = default) => World.Current.Waits.Next.Add(0, token);
 
-    /// <summary>
-    /// Resumes after this frame's late updates, before rendering; in the next frame if that point has passed.
-    /// </summary>
-    public static Task AfterLateUpdate(CancellationToken token = default) => World.Current.Waits.Late.Add(0, token);
-
     /// <summary>Resumes after this frame has been rendered.</summary>
     public static Task End(CancellationToken token = default) => World.Current.Waits.End.Add(0, token);
 
@@ -41,8 +36,6 @@ public static class Frame
 sealed class FrameWaits(FrameTime time)
 {
     public Point Next { get; } = new(time, notInSameFrame: true);
-
-    public Point Late { get; } = new(time);
 
     public Point End { get; } = new(time);
 

@@ -145,7 +145,6 @@ public sealed class World : IDisposable
         Costs.End(FramePhase.Animation);
 
         Hooks.LateUpdate();
-        Waits.Late.Complete();
         MainThread.Drain();
         Costs.End(FramePhase.LateUpdates);
 

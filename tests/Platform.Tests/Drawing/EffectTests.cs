@@ -187,8 +187,6 @@ public sealed class EffectTests : DrawnScene
         particles.Emits = true;
         Test.Tick(0.1);
         Assert.NotEqual(0, particles.Count);
-        particles.StopNow();
-        Assert.False(particles.IsAlive);
     }
 
     [Fact]

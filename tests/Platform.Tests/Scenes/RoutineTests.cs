@@ -217,16 +217,12 @@ public class RoutineTests
         Assert.Equal([], log);
         test.Tick();
         source.Cancel();
-        Assert.Equal(["late 1"], log);
-        test.Tick();
-        Assert.Equal(["late 1", "next 2", "end 2"], log);
+        Assert.Equal(["next 1", "end 1"], log);
         test.Run(0.5);
-        Assert.Equal(["late 1", "next 2", "end 2", "seconds"], log);
+        Assert.Equal(["next 1", "end 1", "seconds"], log);
 
         async Task Flow()
         {
-            await Frame.AfterLateUpdate();
-            log.Add($"late {test.World.Time.Frame}");
             await Frame.Next();
             log.Add($"next {test.World.Time.Frame}");
             await Frame.End();
