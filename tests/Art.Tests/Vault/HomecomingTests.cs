@@ -140,9 +140,12 @@ public sealed class HomecomingTests : IDisposable
         if (place != "")
             store.Give("barley", 1);
 
-        play.Run(8);
-
-        Assert.Equal(expected, Player.ShopInbox.CountAvailable("barley"));
+        for (var meal = 0; meal < 2; meal++)
+        {
+            play.Run(31);
+            Assert.Equal(expected, Player.ShopInbox.CountAvailable("barley"));
+            Player.ShopInbox.Items.ToList().ForEach(Player.ShopInbox.RemoveItem);
+        }
     }
 
     [Fact]
