@@ -215,21 +215,26 @@ public sealed class CreatureTests : IDisposable
     }
 
     [Theory]
-    [InlineData("wolf")]
-    [InlineData("bear")]
-    [InlineData("boar")]
-    [InlineData("raider")]
-    public void HunterShotFromAClosedHutRunsAway(string avatar)
+    [InlineData("wolf", 6)]
+    [InlineData("wolf", 3)]
+    [InlineData("bear", 6)]
+    [InlineData("bear", 3)]
+    [InlineData("boar", 6)]
+    [InlineData("boar", 3)]
+    [InlineData("raider", 6)]
+    [InlineData("raider", 3)]
+    public void HunterShotFromAClosedHutRunsAway(string avatar, float distance)
     {
         var hut = FightStages.BuildPen(play.Battle, 18, 14, wall: "window");
         play.Teleport(hut);
-        var hunter = FightStages.Spawn(play.Battle, avatar, hut + 6 * Vector3.UnitZ);
-        play.Run(0.5);
+        var hunter = FightStages.Spawn(play.Battle, avatar, hut + distance * Vector3.UnitZ);
+        hunter.SetPlayerTarget();
+        play.Run(3);
         hunter.Harm(
             5,
             CharacterDamageHit.FromCharacter(Hero, Hero, DamageDeliveryKind.Ability, null, Hero.Position, null, 0)
         );
-        play.RunUntil(() => hunter.Position.GroundDistance(hut) > 7.5f, 6);
+        play.RunUntil(() => hunter.Position.GroundDistance(hut) > distance + 1.5f, 4);
     }
 
     [Theory]
