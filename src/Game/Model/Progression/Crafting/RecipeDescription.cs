@@ -17,11 +17,14 @@ public sealed class RecipeDescription(string id, DataNode node) : ActionDescript
     [DslEntityScope(EntityScope.Location)]
     public IReward LocationReward { get; } = node.TryGetDescription<IReward>("location_reward");
 
+    IEnumerable<IRequirement> Conditions => Requirement is AndRequirement all ? all.Requirements : [Requirement];
+
     /// <summary>Checks whether the requirement fails for want of room, and not for another of its conditions.</summary>
     public bool LacksOnlyRoom(IEntity player) =>
-        (Requirement is AndRequirement all ? all.Requirements : [Requirement]).All(condition =>
-            condition is InventoryEmptySlotRequirement || condition.Check(player)
-        );
+        Conditions.All(condition => condition is InventoryEmptySlotRequirement || condition.Check(player));
+
+    public bool HasRoom(IEntity player) =>
+        Conditions.OfType<InventoryEmptySlotRequirement>().All(room => room.Check(player, Arguments.None));
 
     /// <summary>Crafts without checking the requirement or price.</summary>
     /// <param name="location">The player's location; null while travelling.</param>

@@ -360,18 +360,18 @@ public sealed class SupplyPlan(
             .Stacks.Select(item => KeyValuePair.Create(item.Key, item.Value * amount))
             .ToList();
         if (isKnown && !recipe.LacksOnlyRoom(player))
-            return FindFire(materials, itemId);
+            return FindFire(materials, itemId, recipe.HasRoom(player));
         var steps = Finish(materials.ConvertAll(item => Obtain(item.Key, item.Value)), craft);
         return steps is not [var last] || last != craft ? steps
             : !isKnown && !isLearnable ? Gather(ExperienceId, 1)
-            : [NeedRoom(craft, hasRoom: recipe.Requirement.Check(player) || !recipe.LacksOnlyRoom(player))];
+            : [NeedRoom(craft, recipe.HasRoom(player))];
     }
 
     /// <summary>
     /// Returns the way to a fire, and before that to the materials: here if there is a fire and everything that is missing,
     /// otherwise at home.
     /// </summary>
-    List<SupplyStep> FindFire(List<KeyValuePair<string, int>> materials, string itemId)
+    List<SupplyStep> FindFire(List<KeyValuePair<string, int>> materials, string itemId, bool hasRoom)
     {
         var isHere = locations.Current is { FirePosition: not null } here && AddFuel(here).TrueForAll(IsWithinReach);
         var place = isHere ? locations.Current!.Id : HomeId;
@@ -387,7 +387,7 @@ public sealed class SupplyPlan(
                     ),
                 }
             ),
-            new SupplyStep(SupplyAction.Fire, itemId, place)
+            NeedRoom(new SupplyStep(SupplyAction.Fire, itemId, place), hasRoom)
         );
 
         List<KeyValuePair<string, int>> AddFuel(LocationModel? location) =>

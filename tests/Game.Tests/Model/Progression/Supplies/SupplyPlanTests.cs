@@ -84,6 +84,7 @@ public sealed class SupplyPlanTests : WorldFixture
     [InlineData("quest_thirst", "home", "hide 1,sinew 1,wood 2", "", "Gather herbs, home")]
     [InlineData("quest_thirst", "home", "waterskin 1,wood 2", "", "Fire full_waterskin, home")]
     [InlineData("quest_thirst", "home", "waterskin 1,wood 2,berries 1", "", "Fire full_waterskin, home")]
+    [InlineData("quest_thirst", "home", "herbs 6,berries 2,wood 4,spear 30", "", "Store herbal_tea, home")]
     [InlineData("quest_thirst", "home", "", "stove broth 1", "Take broth, home")]
     [InlineData("quest_thirst", "Trees_01_1", "herbs 3,berries 1,wood 2", "", "Fire herbal_tea, Trees_01_1")]
     [InlineData("quest_thirst", "Trees_01_1", "waterskin 1", "", "Gather wood, Trees_01_1")]
