@@ -8,6 +8,7 @@ using Emberhold.Client.Ui.InventoryScreen.Stations;
 using Emberhold.Client.Ui.Questing;
 using Emberhold.Game.Model.Actors;
 using Emberhold.Game.Model.Construction.Furniture;
+using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Progression.Questing;
 using Emberhold.Platform.Hosting;
 using Xunit;
@@ -85,6 +86,8 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
             player.Confirm(notice);
         else if (player.Dialog is WorkbenchDialog station)
             Operate(player, station);
+        else if (player.Dialog is LootDialog && FindMarkedStack(player) is not null)
+            Store(player);
         else if (player.Dialog is LootDialog)
             player.LootAll();
         else if (player.Dialog is BaseCollectionDialog)
@@ -113,13 +116,7 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
         if (panel.ResultCell is { CellModel.IsEmpty: false } product)
             player.TakeFrom(product);
         InventoryCellController[] slots = [panel.FuelCell, .. panel.MaterialCells];
-        while (
-            player.Character.Inventories.Cells.FirstOrDefault(cell =>
-                !cell.IsEmpty
-                && player.SlotOf(cell).Container.UiAssistTarget == player.Game.UiAssistHighlighter.ActiveTarget
-            )
-                is { Stack: { } stack } material
-        )
+        while (FindMarkedStack(player) is { Stack: { } stack } material)
         {
             player.Drag(
                 player.SlotOf(material),
@@ -130,10 +127,40 @@ sealed class GuidedChapter(string lastQuest, double timeLimit) : IChapter
         player.CloseDialog();
     }
 
+    /// <summary>Puts into the open crate what the guidance points at: the bag is full.</summary>
+    static void Store(ScriptedPlayer player)
+    {
+        var (hero, slots) = (player.Character, player.Game.InventoryViewModel.Slots);
+        while (FindMarkedStack(player) is { } surplus)
+        {
+            var free = slots.Keys.First(cell =>
+                cell.IsEmpty && !hero.Inventories.Cells.Contains(cell) && !hero.Equip.Cells.Contains(cell)
+            );
+            player.Drag(player.SlotOf(surplus), slots[free]);
+            player.Wait(0.6);
+        }
+        player.CloseDialog();
+    }
+
+    /// <summary>Returns the cell of the bag at which the guidance points, or null.</summary>
+    static IInventoryCell? FindMarkedStack(ScriptedPlayer player) =>
+        player.Character.Inventories.Cells.FirstOrDefault(cell =>
+            !cell.IsEmpty
+            && player.SlotOf(cell).Container.UiAssistTarget == player.Game.UiAssistHighlighter.ActiveTarget
+        );
+
     static void Click(ScriptedPlayer player, UiAssistTarget widget, Vector3? point, bool isBuilding)
     {
+        var furniture = player.Game.References.BuilderFurnitures;
         if (point is { } site && !isBuilding)
             player.WalkTo(site, distance: 6);
+        // Built in the middle of the hut, a large piece would shut the player in.
+        else if (
+            widget.Id == "ui_hud_build_button"
+            && player.Character.Inventories.Cells.FirstOrDefault(cell => furniture.ContainsKey(cell.Stack?.Id ?? ""))
+                is { Stack.Id: var id }
+        )
+            player.WalkToSite(id);
         else if (point is { } cell && widget.Object.GetComponentInParents<OkBuildButton>() is not null)
             player.ClickAt(cell);
         player.Click(widget);

@@ -1,3 +1,4 @@
+using System.Numerics;
 using Emberhold.Client.Ui.Hud.Builder;
 using Emberhold.Client.Ui.InventoryScreen.Cells;
 using Emberhold.Client.Ui.InventoryScreen.Collections;
@@ -24,21 +25,28 @@ static class HomeSteps
             player.Obtain(furnitureId);
             using var reservation = player.Reserve([furnitureId]);
             player.GoTo("home");
-            var (x, y) = player.FindSite(player.Game.References.BuilderFurnitures[furnitureId]);
-            var home = player.Battle.Location.Description;
-            player.WalkTo(home.GridPointToReal(x, y - 1), 0.4f);
+            var site = player.WalkToSite(furnitureId);
             player.UseItem(furnitureId);
             player.WaitUntil(() => player.Battle.BuilderController.Tool.Draft is not null);
             player.Wait(1);
-            player.ClickAt(home.GridPointToReal(x, y));
+            player.ClickAt(site);
             player.Click(player.FindAll<OkBuildButton>().Single().Button);
             player.Wait(0.5);
             player.Press(Key.Escape);
             player.Wait(1);
-            return Find() ?? throw new InvalidOperationException($"The {furnitureId} was not placed at {x}, {y}.");
+            return Find() ?? throw new InvalidOperationException($"The {furnitureId} was not placed at {site}.");
 
             IBuilding? Find() =>
                 player.Battle.Location.Builder.Furnitures.FirstOrDefault(item => item.Id == furnitureId);
+        }
+
+        /// <summary>Walks to a place at home where a piece of furniture can be built, and returns it.</summary>
+        public Vector3 WalkToSite(string furnitureId)
+        {
+            var (x, y) = player.FindSite(player.Game.References.BuilderFurnitures[furnitureId]);
+            var home = player.Battle.Location.Description;
+            player.WalkTo(home.GridPointToReal(x, y - 1), 0.4f);
+            return home.GridPointToReal(x, y);
         }
 
         /// <summary>Walks up to a piece of furniture and uses it.</summary>

@@ -15,6 +15,9 @@ namespace Emberhold.EndToEnd.Playthrough;
 /// <summary>Steps of the scripted player on the inventory, loot and crafting screens.</summary>
 static class InventorySteps
 {
+    /// <summary>More stacks of a material would only fill the bag.</summary>
+    const int MaxReservedStacks = 2;
+
     /// <summary>Crafts a recipe, learning it first if necessary.</summary>
     public static void Craft(this ScriptedPlayer player, string recipeId)
     {
@@ -108,7 +111,10 @@ static class InventorySteps
             while (
                 bag.FreeCellsCount() < cells
                 && bag
-                    .Cells.Where(cell => cell.Stack is { } stack && !player.Reserved.Contains(stack.Id))
+                    .Cells.Where(cell =>
+                        cell.Stack is { Id: var id }
+                        && (!player.Reserved.Contains(id) || player.CellsOf(id).Count > MaxReservedStacks)
+                    )
                     .MinBy(static cell => cell.Stack!.GetCost() * Math.Min(cell.Stack.GetAmount(), 3))
                     is { } junk
             )
