@@ -124,6 +124,8 @@ public sealed class HomecomingTests : IDisposable
 
     [Theory]
     [InlineData("quest_19", "", 1)]
+    [InlineData("quest_19", "bag", 0)]
+    [InlineData("quest_19", "sown", 0)]
     [InlineData("long_table", "", 1)]
     [InlineData("long_table", "bag", 0)]
     [InlineData("long_table", "basket", 0)]
@@ -135,6 +137,7 @@ public sealed class HomecomingTests : IDisposable
         Player.Quests[quest].Activate();
         var store =
             place is "" or "bag" ? Hero.Inventories
+            : place == "sown" ? BuildHerbBed().Workbench.InputInventories
             : place == "bed" ? BuildHerbBed().Workbench.OutputInventories
             : ((ContainerFurnitureBuilding)Place.AddFurniture(Player, $"furniture_{place}", 10, 10)).Inventories;
         if (place != "")

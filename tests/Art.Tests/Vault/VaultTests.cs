@@ -1,5 +1,4 @@
 using System.Numerics;
-using Emberhold.Art.Construction;
 using Emberhold.Art.Stages;
 using Emberhold.Art.Tests.Actors;
 using Emberhold.Art.Tests.Play;
@@ -15,7 +14,6 @@ using Emberhold.Game.Core;
 using Emberhold.Game.Core.Geometry;
 using Emberhold.Game.Model;
 using Emberhold.Game.Model.Actors;
-using Emberhold.Game.Model.Construction.Furniture;
 using Emberhold.Game.Model.Items.Stacks;
 using Emberhold.Game.Model.Items.Storage;
 using Emberhold.Game.Model.Locations;
@@ -500,27 +498,6 @@ public sealed class VaultTests : IDisposable
             (cleanliness.GetAmount(), Hero.OwnedAmount("full_waterskin"), Hero.OwnedAmount("waterskin"))
         );
         Assert.Equal((false, false), (rinse.WorkEffect.IsPlaying, Hero.States[StateIds.Busy].Activated));
-    }
-
-    [Theory]
-    [InlineData(0, 0, true)]
-    [InlineData(1, 0, false)]
-    [InlineData(0, 1, false)]
-    public void SpareBarleyIsSentOnlyIfNoneIsCarriedOrSown(int carried, int sown, bool isSent)
-    {
-        play = new PlayFixture(
-            static game => game.StartQuests(),
-            """{"quests": {"quest_19": {"start_requirement": {"type": "true"}}}}"""
-        );
-        var bed = (WorkbenchFurnitureBuilding)Floor.AddFurniture(Player, "furniture_herb_bed", 18, 14);
-        if (carried > 0)
-            Hero.Inventories.Give("barley", carried);
-        if (sown > 0)
-            bed.Workbench.InputInventories.Give("barley", sown);
-
-        play.Run(7);
-
-        Assert.Equal(isSent, Player.ShopInbox.GetItemsByIdOrderedByExpiry("barley").Any());
     }
 
     [Theory]
