@@ -359,6 +359,24 @@ public sealed class HomeDefenceTests : RaidFixture
     }
 
     [Fact]
+    public void HerdLeavesTheBodyInWhichThePlayerHasPutSomething()
+    {
+        Enter();
+        var (chest, other) = (Place("boar"), Place("boar"));
+        foreach (var boar in (CharacterModel[])[chest, other])
+            boar.Stats["health"].SetAmount(0);
+        chest.Inventories.Give("steel", 1);
+
+        Announce(0);
+        Play.RunUntil(() => Living("boar").Count > 0, 4);
+
+        Assert.Equal((true, false), (Location.Characters.Contains(chest), Location.Characters.Contains(other)));
+
+        CharacterModel Place(string avatar) =>
+            Location.Characters.CreateAvatar(avatar, Hero.Position + 9 * Vector3.UnitX, Play.Game.Player!)!;
+    }
+
+    [Fact]
     public void StampedeClockWaitsForThePlayerToComeHome()
     {
         Enter("old_quarry");

@@ -40,6 +40,15 @@ public sealed partial class CharacterModel
     /// <summary>True for a body whose belongings have been moved into loot inventories.</summary>
     public bool HoldsLoot => Inventories.InventoryParts is [{ Id: SmallLootId or LargeLootId }, ..];
 
+    /// <summary>True for a body into which the player has put something that its kind does not carry.</summary>
+    public bool HoldsBelongings =>
+        IsDead
+        && Inventories.Cells.Any(cell =>
+            cell.Stack is { Id: var id }
+            && !AvatarDescription.InventoryItems.Exists(item => item.ItemId == id)
+            && !AvatarDescription.EquipItems.Exists(item => item.ItemId == id)
+        );
+
     /// <summary>Attribution of the last damage taken. Remains valid after the attacker is gone.</summary>
     public DamageAttribution LastDamageAttribution { get; private set; }
 

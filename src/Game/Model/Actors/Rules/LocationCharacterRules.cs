@@ -37,7 +37,7 @@ public sealed class LocationCharactersRequirementReward : Reward
     }
 }
 
-/// <summary>Removes characters with the avatar ids, including their items.</summary>
+/// <summary>Removes characters with the avatar ids, including their items, but no body with belongings of the player's.</summary>
 [DslEntityScope(EntityScope.Location)]
 public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
 {
@@ -52,7 +52,9 @@ public sealed class LocationClearAvatarsReward(DataNode node) : Reward(node)
         var toRemove = entity
             .Characters()
             .Where(character =>
-                avatars.Contains(character.AvatarDescription.Id) && requirement.Check(character, arguments)
+                avatars.Contains(character.AvatarDescription.Id)
+                && !character.HoldsBelongings
+                && requirement.Check(character, arguments)
             )
             .ToList();
         toRemove.ForEach(entity.Characters().RemoveItem);
