@@ -26,13 +26,14 @@ public sealed class QuestProgressSystem(Player player, LocationsManager location
 
     public string Id => "quest_progress";
 
+    /// <summary>The message of a task that ended now would vanish with the scene. What is done at home still counts on the return.</summary>
+    bool IsLeavingHome => locations.Current is { Id: LocationModel.HomeId, ControlActions.IsRunning: false };
+
     public void Pause(bool pause) => isPaused = pause;
 
     public void Update(double deltaTime)
     {
-        // The message of a task that ends as the player leaves would vanish with the scene. At home it can wait.
-        var isLeavingHome = locations.Current is { Id: LocationModel.HomeId, ControlActions.IsRunning: false };
-        if (!isPaused && !isLeavingHome && (elapsed += deltaTime) >= IntervalSeconds)
+        if (!isPaused && (elapsed += deltaTime) >= IntervalSeconds && !IsLeavingHome)
             Count();
     }
 
