@@ -358,14 +358,16 @@ public sealed class HomeDefenceTests : RaidFixture
         Assert.Equal((bodies - 1, false), (Location.Characters.Count, Location.Characters.Contains(searched)));
     }
 
-    [Fact]
-    public void HerdLeavesTheBodyInWhichThePlayerHasPutSomething()
+    [Theory]
+    [InlineData("steel", 1)]
+    [InlineData("hide", 3)]
+    public void HerdLeavesTheBodyInWhichThePlayerHasPutSomething(string item, int amount)
     {
         Enter();
         var (chest, other) = (Place("boar"), Place("boar"));
         foreach (var boar in (CharacterModel[])[chest, other])
             boar.Stats["health"].SetAmount(0);
-        chest.Inventories.Give("steel", 1);
+        chest.Inventories.Give(item, amount);
 
         Announce(0);
         Play.RunUntil(() => Living("boar").Count > 0, 4);

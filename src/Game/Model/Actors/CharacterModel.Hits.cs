@@ -40,13 +40,16 @@ public sealed partial class CharacterModel
     /// <summary>True for a body whose belongings have been moved into loot inventories.</summary>
     public bool HoldsLoot => Inventories.InventoryParts is [{ Id: SmallLootId or LargeLootId }, ..];
 
-    /// <summary>True for a body into which the player has put something that its kind does not carry.</summary>
+    /// <summary>True for a body into which the player has put something that its kind does not carry, or not as much of.</summary>
     public bool HoldsBelongings =>
         IsDead
         && Inventories.Cells.Any(cell =>
             cell.Stack is { Id: var id }
-            && !AvatarDescription.InventoryItems.Exists(item => item.ItemId == id)
-            && !AvatarDescription.EquipItems.Exists(item => item.ItemId == id)
+            && Inventories.StackAmount(id)
+                > AvatarDescription
+                    .InventoryItems.Concat(AvatarDescription.EquipItems)
+                    .Where(item => item.ItemId == id)
+                    .Sum(static item => item.MaxAmount)
         );
 
     /// <summary>Attribution of the last damage taken. Remains valid after the attacker is gone.</summary>
