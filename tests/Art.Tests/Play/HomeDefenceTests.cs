@@ -364,18 +364,15 @@ public sealed class HomeDefenceTests : RaidFixture
     public void HerdLeavesTheBodyInWhichThePlayerHasPutSomething(string item, int amount)
     {
         Enter();
-        var (chest, other) = (Place("boar"), Place("boar"));
-        foreach (var boar in (CharacterModel[])[chest, other])
-            boar.Stats["health"].SetAmount(0);
+        var place = Hero.Position + 9 * Vector3.UnitX;
+        var (chest, other) = (FightStages.Spawn(Battle, "boar", place), FightStages.Spawn(Battle, "boar", place));
+        Living("boar").ForEach(static boar => boar.Stats["health"].SetAmount(0));
         chest.Inventories.Give(item, amount);
 
         Announce(0);
         Play.RunUntil(() => Living("boar").Count > 0, 4);
 
         Assert.Equal((true, false), (Location.Characters.Contains(chest), Location.Characters.Contains(other)));
-
-        CharacterModel Place(string avatar) =>
-            Location.Characters.CreateAvatar(avatar, Hero.Position + 9 * Vector3.UnitX, Play.Game.Player!)!;
     }
 
     [Fact]
